@@ -1,0 +1,58 @@
+#include "engine/base/Outline.h"
+
+#include <gtest/gtest.h>
+
+namespace engine {
+namespace {
+
+TEST(Outline, ReadsLinesValuesAndTheirIndentation) {
+    auto items = ParseOutline(R"(// a tower
+Tower "Archer \"A\"" size=(2, 2) color=#ff000080  // behind it
+    Roof 1.5
+        material=wood tint="a // b"
+    Door
+Wall
+)",
+                              "test");
+    ASSERT_EQ(items.size(), 2u);
+    const OutlineItem& tower = items[0];
+    EXPECT_EQ(tower.values, std::vector<std::string>{"Archer \"A\""});
+    EXPECT_EQ(*tower.FindField("size"), "(2, 2)");
+    ASSERT_EQ(tower.children.size(), 2u);
+    EXPECT_EQ(*tower.children[0].FindField("tint"), "a // b");
+    EXPECT_EQ(tower.children[0].line, 3);
+    EXPECT_EQ(items[1].word, "Wall");
+}
+
+TEST(Outline, MistakesNameFileAndLine) {
+    for (const char* text : {"A\n  x=", "A\nB \"open", "A\nB (1, 2", "A\nB x=1 x=2", "A\n\tB", "A\nB 1)"}) {
+        try {
+            ParseOutline(text, "file");
+            ADD_FAILURE() << "accepted: " << text;
+        } catch (const OutlineError& error) {
+            EXPECT_EQ(std::string(error.what()).rfind("file:2: ", 0), 0u) << error.what();
+        }
+    }
+}
+
+TEST(Outline, ValuesAreReadWholeOrNotAtAll) {
+    Vec3 vector(7);
+    EXPECT_TRUE(ReadValue("(1, -2.5, 3e2)", vector));
+    EXPECT_EQ(vector, Vec3(1, -2.5f, 300));
+    for (const char* text : {"(1, 2)", "(1, 2, x)", "1 2 3", "(1, 2, inf)", "nan", ""}) {
+        EXPECT_FALSE(ReadValue(text, vector)) << text;
+    }
+    EXPECT_EQ(vector, Vec3(1, -2.5f, 300));
+
+    Color color;
+    EXPECT_TRUE(ReadValue("#ff000080", color));
+    EXPECT_FLOAT_EQ(color.a, 128 / 255.0f);
+    EXPECT_FALSE(ReadValue("#ff00zz", color));
+
+    std::vector<std::string> texts;
+    EXPECT_TRUE(ReadValue("[one, \"two, three\", (4, 5)]", texts));
+    EXPECT_EQ(texts, (std::vector<std::string>{"one", "two, three", "(4, 5)"}));
+}
+
+}  // namespace
+}  // namespace engine
