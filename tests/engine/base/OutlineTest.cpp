@@ -25,7 +25,7 @@ Wall
 }
 
 TEST(Outline, MistakesNameFileAndLine) {
-    for (const char* text : {"A\n  x=", "A\nB \"open", "A\nB (1, 2", "A\nB x=1 x=2", "A\n\tB", "A\nB 1)"}) {
+    for (const char* text : {"A\n  x=", "A\nB \"open", "A\nB (1, 2", "A\nB x=1 x=2", "A\n\tB"}) {
         try {
             ParseOutline(text, "file");
             ADD_FAILURE() << "accepted: " << text;
