@@ -1,0 +1,26 @@
+#pragma once
+#include <filesystem>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace engine {
+
+/// The files that the game comes with, in the folder `assets/`. Paths are relative to it: "templates/Tower.txt".
+/// Any thread.
+class Assets {
+  public:
+    /// $FARROWGATE_ASSETS, else `assets` beside the program, else the one of the source tree.
+    static std::filesystem::path Folder();
+    /// For tests with assets of their own; an empty one goes back to the game's.
+    static void SetFolder(std::filesystem::path folder);
+
+    static bool Exists(std::string_view path);
+    /// The whole file as text or bytes; nothing when it is missing, which is logged.
+    static std::optional<std::string> Read(std::string_view path);
+    /// Files in `folder` and all below it whose name matches, sorted, as paths for `Read`: List("models", "*.txt").
+    static std::vector<std::string> List(std::string_view folder, const std::string& pattern);
+};
+
+}  // namespace engine
