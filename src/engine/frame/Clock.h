@@ -1,0 +1,40 @@
+#pragma once
+#include <cstdint>
+
+#include "engine/base/Service.h"
+
+namespace engine {
+
+/// Game time stops and slows with the time scale, real time doesn't; both stand still within a frame. Game rules ask
+/// this clock, never the wall.
+class Clock : public Service<Clock> {
+  public:
+    static constexpr float kLongestDelta = 0.25f;  ///< game time never jumps further in one frame
+
+    double Now() const { return now_; }     ///< game seconds since the start
+    float Delta() const { return delta_; }  ///< game seconds since the last frame
+    double RealNow() const { return realNow_; }
+    float RealDelta() const { return realDelta_; }
+    double SinceSceneLoad() const { return now_ - sceneLoadedAt_; }
+    uint64_t Frame() const { return frame_; }
+
+    float TimeScale() const { return timeScale_; }
+    void SetTimeScale(float scale) { timeScale_ = scale < 0 ? 0 : scale; }
+
+    /// For the frame loop and for tests.
+    void Advance(float realSeconds) {
+        realDelta_ = realSeconds < 0 ? 0 : realSeconds;
+        delta_ = (realDelta_ < kLongestDelta ? realDelta_ : kLongestDelta) * timeScale_;
+        now_ += delta_;
+        realNow_ += realDelta_;
+        ++frame_;
+    }
+    void MarkSceneLoaded() { sceneLoadedAt_ = now_; }
+
+  private:
+    double now_ = 0, realNow_ = 0, sceneLoadedAt_ = 0;
+    float delta_ = 0, realDelta_ = 0, timeScale_ = 1;
+    uint64_t frame_ = 0;
+};
+
+}  // namespace engine

@@ -1,0 +1,67 @@
+#pragma once
+#include <string_view>
+#include <vector>
+
+#include "engine/objects/Ref.h"
+
+namespace engine {
+
+class ComponentType;
+class Node;
+
+/// What a node can do. Its node owns it.
+///
+/// The engine calls, in this order: OnCreate (inside the making of its tree, when it is first active), OnEnable, and
+/// from the next frame on OnStart once, then OnUpdate and OnLateUpdate every frame. Only what a class overrides costs
+/// anything. What escapes from one of them ends that call alone and is logged.
+class Component : public Trackable {
+  public:
+    ~Component() override = default;
+
+    virtual void OnCreate() {}       ///< the whole tree around it exists already
+    virtual void OnEnable() {}       ///< after every OnCreate of its tree
+    virtual void OnStart() {}        ///< once, before the first update
+    virtual void OnFixedUpdate() {}  ///< before every physics step
+    virtual void OnUpdate() {}
+    virtual void OnLateUpdate() {}
+    virtual void OnMoved() {}  ///< its place in the world changed since somebody last read it: only take note here
+    virtual void OnParentChanged() {}  ///< running, and moved to another parent or another place among its siblings
+    virtual void OnDisable() {}
+    virtual void OnDestroy() {}  ///< its node still stands; not called when OnCreate never was
+    virtual void OnQuit() {}     ///< the program ends; everything still stands
+
+    Node& GetNode() const { return *node_; }
+    const ComponentType& Type() const { return *type_; }
+
+    bool IsEnabled() const { return isEnabled_; }
+    void SetEnabled(bool enabled);
+    /// Enabled on a node that is active in a running scene.
+    bool IsRunning() const { return isRunning_; }
+
+    /// Takes effect at the end of the frame.
+    void Destroy();
+    /// It is gone from its node at once; only its memory stays until the end of the frame.
+    void DestroyNow();
+
+  private:
+    friend class Node;
+    friend class ObjectLoop;
+    friend class HookList;
+
+    static constexpr uint32_t kNoSlot = ~0u;
+
+    void RefreshRunning();
+    void RunStart();
+    void Bury();
+
+    Node* node_ = nullptr;
+    const ComponentType* type_ = nullptr;
+    uint32_t slots_[4] = {kNoSlot, kNoSlot, kNoSlot, kNoSlot};  ///< where it stands in the lists of ObjectLoop
+    bool isEnabled_ = true;
+    bool isCreated_ = false;
+    bool isStarted_ = false;
+    bool isRunning_ = false;
+    bool isDying_ = false;
+};
+
+}  // namespace engine

@@ -1,0 +1,30 @@
+#include "engine/objects/ComponentType.h"
+
+namespace engine {
+namespace {
+
+std::unordered_map<std::string_view, const ComponentType*>& Registry() {
+    static std::unordered_map<std::string_view, const ComponentType*> types;
+    return types;
+}
+
+}  // namespace
+
+const ComponentType* ComponentType::Find(std::string_view name) {
+    auto found = Registry().find(name);
+    return found == Registry().end() ? nullptr : found->second;
+}
+
+bool ComponentType::Register(std::string_view name, const ComponentType& type) {
+    const_cast<ComponentType&>(type).name = name;
+    return Registry().emplace(type.name, &type).second;
+}
+
+const FieldType* ComponentType::FindField(std::string_view fieldName) const {
+    for (const auto& field : fields.all) {
+        if (field->Name() == fieldName) return field.get();
+    }
+    return nullptr;
+}
+
+}  // namespace engine

@@ -1,0 +1,43 @@
+#pragma once
+#include <memory>
+#include <string>
+#include <string_view>
+#include <unordered_map>
+
+#include "engine/base/Service.h"
+#include "engine/objects/Node.h"
+
+namespace engine {
+
+struct OutlineItem;
+
+/// Object trees written as readable text in assets/templates/, read at their first use:
+///
+///     Confirm                                     the root
+///         + Canvas order=51                       a component and its fields
+///         Core position=(0, 40, 0)                a child; also yaw, rotation, scale, active, layer
+///             OkBtn use=ui/Button Label/Text.text="OK"
+///
+/// `use` puts another template there. What differs follows: lines below name its nodes and components again, and
+/// PATH/Component.field=value (PATH/ may be left out) sets a single field in the same line. A field that refers to
+/// another node or its component is written as a path from its own node: `handle=../Door`; "." is the node itself.
+class Templates : public Service<Templates> {
+  public:
+    /// Where templates come from: the text of "NAME", or nothing when there is none.
+    using Source = std::function<std::optional<std::string>(const std::string& name)>;
+    explicit Templates(Source source) : source_(std::move(source)) {}
+
+    /// The tree to copy from, or to look at without making an instance. Null, and logged, when it is missing or broken.
+    const Node* Find(const std::string& name);
+    bool Has(const std::string& name);
+
+  private:
+    Source source_;
+    std::unordered_map<std::string, std::unique_ptr<Node>> known_;  // null for a missing or broken one
+    std::vector<std::string> beingRead_;
+};
+
+/// A live copy of the template; null, and logged, when there is none.
+Node* Instantiate(const std::string& templateName, Node* parent = nullptr);
+
+}  // namespace engine
