@@ -1,0 +1,54 @@
+#pragma once
+#include <memory>
+#include <vector>
+
+#include "engine/base/Service.h"
+#include "engine/objects/Callback.h"
+
+namespace engine {
+
+enum class TimeKind { Game, Real };  ///< game time stops in a pause
+
+/// Ends a delayed call; an empty or used up one does nothing.
+class DelayHandle {
+  public:
+    void Cancel() {
+        if (auto isActive = isActive_.lock()) *isActive = false;
+    }
+    bool IsWaiting() const {
+        auto isActive = isActive_.lock();
+        return isActive && *isActive;
+    }
+
+  private:
+    friend class Delays;
+    std::weak_ptr<bool> isActive_;
+};
+
+/// Calls something later, in order of time. Never inside the scheduling call, and not at all when the owner is gone.
+class Delays : public Service<Delays> {
+  public:
+    DelayHandle Call(float seconds, Callback<> callback, TimeKind time = TimeKind::Game, int times = 1);
+    template <class Object, class Function>
+    DelayHandle Call(float seconds, Object* owner, Function function, TimeKind time = TimeKind::Game, int times = 1) {
+        return Call(seconds, Callback<>(owner, function), time, times);
+    }
+    /// Drops all that still wait.
+    void Clear() { waiting_.clear(); }
+
+    /// For the frame loop.
+    void Update();
+
+  private:
+    struct Entry {
+        double at;
+        float gap;
+        TimeKind time;
+        int timesLeft;
+        Callback<> callback;
+        std::shared_ptr<bool> isActive;
+    };
+    std::vector<Entry> waiting_;
+};
+
+}  // namespace engine
