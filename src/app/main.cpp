@@ -1,3 +1,22 @@
-int main() {
-    return 0;
+#include <cstdio>
+#include <exception>
+
+#include "app/CommandLine.h"
+#include "engine/app/Engine.h"
+#include "engine/drive/Drive.h"
+
+int main(int argc, char** argv) {
+    try {
+        fg::CommandLine line = fg::ReadCommandLine(argc, argv);
+        if (line.isHelpWanted) {
+            std::fputs(fg::kUsage, stdout);
+            return 0;
+        }
+        engine::Engine engine(line.engine);
+        if (!line.driveFile.empty()) engine::Drive::Get().ReadFrom(line.driveFile);
+        return engine.Run();
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "farrowgate: %s\n", error.what());
+        return 1;
+    }
 }

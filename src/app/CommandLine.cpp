@@ -1,0 +1,74 @@
+#include "app/CommandLine.h"
+
+#include <charconv>
+#include <stdexcept>
+
+namespace fg {
+
+const char* const kUsage =
+    "farrowgate [options]\n"
+    "  --headless        no window and no sound; the game is the same\n"
+    "  --size 1280x720   of the window\n"
+    "  --data DIR        where the game stores its files\n"
+    "  --lang en|zh      instead of the system's language\n"
+    "  --seed N          the same chance every time\n"
+    "  --fast            as fast as the machine can, in fixed frames\n"
+    "  --drive FILE|-    plays by commands, one a line\n";
+
+namespace {
+
+template <class Number>
+Number ReadNumber(std::string_view text, const std::string& option) {
+    Number number{};
+    auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    if (error != std::errc() || end != text.data() + text.size()) {
+        throw std::runtime_error(option + ": '" + std::string(text) + "' is no number");
+    }
+    return number;
+}
+
+engine::IVec2 ReadSize(const std::string& text, const std::string& option) {
+    size_t cross = text.find('x');
+    if (cross == std::string::npos) throw std::runtime_error(option + " is written as 1280x720");
+    engine::IVec2 size{ReadNumber<int>(std::string_view(text).substr(0, cross), option),
+                       ReadNumber<int>(std::string_view(text).substr(cross + 1), option)};
+    if (size.x < 1 || size.y < 1 || size.x > 16384 || size.y > 16384) throw std::runtime_error("no window is " + text);
+    return size;
+}
+
+}  // namespace
+
+CommandLine ReadCommandLine(int argc, const char* const* argv) {
+    CommandLine line;
+    line.engine.title = "Farrowgate";
+    for (int i = 1; i < argc; ++i) {
+        std::string option = argv[i];
+        auto value = [&]() -> std::string {
+            if (i + 1 >= argc) throw std::runtime_error(option + " needs a value; see --help");
+            return argv[++i];
+        };
+        if (option == "--headless") {
+            line.engine.isHeadless = true;
+        } else if (option == "--fast") {
+            line.engine.isFast = true;
+        } else if (option == "--size") {
+            line.engine.windowSize = ReadSize(value(), option);
+        } else if (option == "--data") {
+            line.engine.dataFolder = value();
+        } else if (option == "--lang") {
+            line.engine.language = value();
+            if (line.engine.language != "en" && line.engine.language != "zh") throw std::runtime_error("--lang en|zh");
+        } else if (option == "--seed") {
+            line.engine.seed = ReadNumber<uint64_t>(value(), option);
+        } else if (option == "--drive") {
+            line.driveFile = value();
+        } else if (option == "--help" || option == "-h") {
+            line.isHelpWanted = true;
+        } else {
+            throw std::runtime_error("unknown option " + option + "; see --help");
+        }
+    }
+    return line;
+}
+
+}  // namespace fg

@@ -1,0 +1,106 @@
+#include "engine/app/Engine.h"
+
+#include <chrono>
+#include <random>
+#include <thread>
+
+#include "engine/base/Random.h"
+#include "engine/drive/Drive.h"
+#include "engine/files/Assets.h"
+#include "engine/frame/Clock.h"
+#include "engine/frame/Delays.h"
+#include "engine/frame/MainThread.h"
+#include "engine/frame/Routine.h"
+#include "engine/input/InputEvents.h"
+#include "engine/objects/ObjectLoop.h"
+#include "engine/objects/Scenes.h"
+#include "engine/objects/Templates.h"
+
+namespace engine {
+namespace {
+
+double SecondsOnTheWall() {
+    using namespace std::chrono;
+    return duration<double>(steady_clock::now().time_since_epoch()).count();
+}
+
+uint64_t SeedOrNew(uint64_t seed) {
+    return seed ? seed : std::random_device{}();
+}
+
+std::optional<std::string> ReadTemplate(const std::string& name) {
+    std::string path = "templates/" + name + ".txt";
+    return Assets::Exists(path) ? Assets::Read(path) : std::nullopt;
+}
+
+}  // namespace
+
+/// In the order of creation; destroyed in the opposite one.
+struct Engine::Parts {
+    explicit Parts(const EngineSettings& settings) : random(SeedOrNew(settings.seed)) {}
+
+    Clock clock;
+    Random random;
+    MainThread mainThread;
+    InputQueue input;
+    Templates templates{ReadTemplate};
+    Scenes scenes;
+    Routines routines;
+    Delays delays;
+    Drive drive;
+    ObjectLoop objects;
+};
+
+Engine::Engine(const EngineSettings& settings) : settings_(settings), parts_(std::make_unique<Parts>(settings_)) {}
+
+Engine::~Engine() {
+    parts_->objects.Quit();
+}
+
+void Engine::RunFrame(float realSeconds) {
+    Parts& parts = *parts_;
+    parts.clock.Advance(realSeconds);
+
+    parts.mainThread.RunPosted();
+
+    unsimulated_ += parts.clock.Delta();
+    while (unsimulated_ >= kPhysicsStep) {
+        unsimulated_ -= kPhysicsStep;
+        parts.objects.RunFixedUpdates();
+    }
+
+    parts.objects.RunStarts();
+    parts.objects.RunUpdates();
+    parts.routines.Update();
+    parts.delays.Update();
+    parts.objects.RunLateUpdates();
+    parts.objects.RunDestruction();
+
+    parts.routines.UpdateFrameEnd();
+    parts.scenes.RunRequestedLoad();
+}
+
+int Engine::Run() {
+    double last = SecondsOnTheWall();
+    while (!isQuitRequested_) {
+        double now = SecondsOnTheWall();
+        RunFrame(settings_.isFast ? kFastFrame : static_cast<float>(now - last));
+        last = now;
+        if (!settings_.isFast) WaitForNextFrame(now);
+    }
+    return exitCode_;
+}
+
+/// A window waits for the screen by itself; without one nothing else would keep the frames apart.
+void Engine::WaitForNextFrame(double frameStart) const {
+    int limit = frameLimit_ ? frameLimit_ : settings_.isHeadless ? 60 : 0;
+    if (!limit) return;
+    std::this_thread::sleep_for(std::chrono::duration<double>(frameStart + 1.0 / limit - SecondsOnTheWall()));
+}
+
+void Engine::RequestQuit(int exitCode) {
+    isQuitRequested_ = true;
+    exitCode_ = exitCode;
+}
+
+}  // namespace engine

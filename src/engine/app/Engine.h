@@ -1,0 +1,55 @@
+#pragma once
+#include <cstdint>
+#include <memory>
+#include <string>
+
+#include "engine/base/Math.h"
+#include "engine/base/Service.h"
+
+namespace engine {
+
+struct EngineSettings {
+    std::string title = "Game";
+    bool isHeadless = false;  ///< no window and no sound device; all else is the same
+    IVec2 windowSize{1280, 720};
+    std::string dataFolder;  ///< for everything that the game stores; empty for the user's own
+    std::string language;    ///< "en", "zh"; empty for the system's
+    uint64_t seed = 0;       ///< 0 for a new one each time
+    bool isFast = false;     ///< fixed frames, one after the other without waiting
+};
+
+/// Owns all parts of the engine and runs the frames. One at a time.
+class Engine : public Service<Engine> {
+  public:
+    static constexpr float kPhysicsStep = 0.02f;
+    static constexpr float kFastFrame = 1.0f / 60.0f;
+
+    explicit Engine(const EngineSettings& settings);
+    ~Engine();
+
+    const EngineSettings& Settings() const { return settings_; }
+
+    /// Frames until somebody asks to quit; gives the program's exit code.
+    int Run();
+    void RunFrame(float realSeconds);
+
+    void RequestQuit(int exitCode = 0);
+    bool IsQuitRequested() const { return isQuitRequested_; }
+
+    /// Frames a second at most; 0 leaves it to the screen.
+    void SetFrameLimit(int framesPerSecond) { frameLimit_ = framesPerSecond; }
+
+  private:
+    struct Parts;
+
+    void WaitForNextFrame(double frameStart) const;
+
+    EngineSettings settings_;
+    std::unique_ptr<Parts> parts_;
+    float unsimulated_ = 0;  // game seconds that the physics steps still owe
+    int frameLimit_ = 0;
+    int exitCode_ = 0;
+    bool isQuitRequested_ = false;
+};
+
+}  // namespace engine
