@@ -1,0 +1,256 @@
+#include "engine/sound/SoundDevice.h"
+
+#include <AL/al.h>
+#include <AL/alc.h>
+
+#include <condition_variable>
+#include <deque>
+#include <mutex>
+#include <random>
+#include <thread>
+
+#include "engine/sound/Instruments.h"
+#include "engine/sound/Score.h"
+#include "engine/sound/SoundRecipe.h"
+
+namespace engine {
+namespace {
+
+constexpr int kVoices = 48;
+constexpr int kStreamBuffers = 6;
+constexpr int kStreamFrames = 8192;  ///< of one buffer; all together are played in about a second
+constexpr auto kStreamCheck = std::chrono::milliseconds(100);
+
+/// Music on its way to a source.
+struct Stream {
+    Stream(const Score& score, const std::string& soundFont, bool loop) : player(score, soundFont, loop) {}
+    ScorePlayer player;
+    std::vector<ALuint> buffers;
+};
+
+struct Voice {
+    ALuint source = 0;
+    ClipRef clip;  ///< empty in a voice that was given back; it may still sound out
+    bool loop = false;
+    bool waits = false;  ///< until its clip is rendered
+    std::shared_ptr<Stream> stream;
+};
+
+std::vector<int16_t> ToPcm(const std::vector<float>& samples) {
+    std::vector<int16_t> pcm(samples.size());
+    for (size_t i = 0; i < samples.size(); ++i) {
+        pcm[i] = static_cast<int16_t>(std::lround(std::clamp(samples[i], -1.0f, 1.0f) * 32767));
+    }
+    return pcm;
+}
+
+void Upload(ALuint buffer, ALenum format, const std::vector<int16_t>& pcm) {
+    alBufferData(buffer, format, pcm.data(), static_cast<ALsizei>(pcm.size() * sizeof(int16_t)), kSampleRate);
+}
+
+}  // namespace
+
+struct SoundDevice::Work {
+    ALCdevice* device = nullptr;
+    ALCcontext* context = nullptr;
+    std::string soundFont;
+
+    std::mutex mutex;  ///< guards all below; nothing is rendered under it
+    std::condition_variable wake;
+    bool quits = false;
+    std::vector<Voice> voices;
+    std::deque<ClipRef> toRender;
+    std::map<ClipRef, ALuint> rendered;
+    std::minstd_rand chance;  ///< for the ear only, so that it leaves the game's own alone
+
+    std::thread thread;
+
+    ~Work() {
+        if (thread.joinable()) {
+            {
+                std::lock_guard lock(mutex);
+                quits = true;
+            }
+            wake.notify_one();
+            thread.join();
+        }
+        for (Voice& voice : voices) {
+            Clear(voice);
+            alDeleteSources(1, &voice.source);
+        }
+        for (auto& [clip, buffer] : rendered) alDeleteBuffers(1, &buffer);
+        alcMakeContextCurrent(nullptr);
+        if (context) alcDestroyContext(context);
+        if (device) alcCloseDevice(device);
+    }
+
+    static void Clear(Voice& voice) {
+        alSourceStop(voice.source);
+        alSourcei(voice.source, AL_BUFFER, 0);
+        if (voice.stream) {
+            alDeleteBuffers(static_cast<ALsizei>(voice.stream->buffers.size()), voice.stream->buffers.data());
+        }
+        voice.stream = nullptr;
+        voice.clip = nullptr;
+        voice.waits = false;
+    }
+
+    static bool Sounds(const Voice& voice) {
+        ALint state = 0;
+        alGetSourcei(voice.source, AL_SOURCE_STATE, &state);
+        return state == AL_PLAYING;
+    }
+
+    void StartEffect(Voice& voice, ALuint buffer) {
+        float vary = voice.clip->recipe->vary;
+        voice.waits = false;
+        alSourcei(voice.source, AL_BUFFER, static_cast<ALint>(buffer));
+        alSourcei(voice.source, AL_LOOPING, voice.loop);
+        alSourcef(voice.source, AL_PITCH, std::uniform_real_distribution<float>(1 - vary, 1 + vary)(chance));
+        alSourcePlay(voice.source);
+    }
+
+    void Run() {
+        std::unique_ptr<Instruments> instruments;  // of the effects; let go when all are rendered
+        std::unique_lock lock(mutex);
+        while (!quits) {
+            if (StartStream(lock) || FillStream(lock)) continue;
+            if (!toRender.empty()) {
+                RenderEffect(lock, instruments);
+                continue;
+            }
+            instruments = nullptr;
+            wake.wait_for(lock, kStreamCheck);
+        }
+    }
+
+    /// False when no music waits to begin.
+    bool StartStream(std::unique_lock<std::mutex>& lock) {
+        auto it = std::find_if(voices.begin(), voices.end(), [](auto& v) { return v.waits && v.clip->score; });
+        if (it == voices.end()) return false;
+        ClipRef clip = it->clip;
+        bool loop = it->loop;
+        lock.unlock();
+        auto stream = std::make_shared<Stream>(*clip->score, soundFont, loop);
+        lock.lock();
+        if (!it->waits || it->clip != clip || it->loop != loop) return true;  // it was stopped meanwhile
+        stream->buffers.resize(kStreamBuffers);
+        alGenBuffers(kStreamBuffers, stream->buffers.data());
+        it->stream = stream;
+        it->waits = false;
+        alSourcei(it->source, AL_LOOPING, AL_FALSE);
+        alSourcef(it->source, AL_PITCH, 1);
+        return true;
+    }
+
+    /// Renders on for one piece of music; false when all are far enough ahead.
+    bool FillStream(std::unique_lock<std::mutex>& lock) {
+        for (Voice& voice : voices) {
+            if (!voice.stream || !voice.clip) continue;
+            ALint queued = 0, played = 0;
+            alGetSourcei(voice.source, AL_BUFFERS_QUEUED, &queued);
+            alGetSourcei(voice.source, AL_BUFFERS_PROCESSED, &played);
+            if (queued == kStreamBuffers && played == 0) continue;
+
+            auto stream = voice.stream;
+            lock.unlock();
+            std::vector<int16_t> pcm = ToPcm(stream->player.Render(kStreamFrames));
+            lock.lock();
+            if (voice.stream != stream) return true;  // it was stopped meanwhile
+            ALuint buffer = stream->buffers[queued % kStreamBuffers];
+            if (queued == kStreamBuffers) alSourceUnqueueBuffers(voice.source, 1, &buffer);
+            Upload(buffer, AL_FORMAT_STEREO16, pcm);
+            alSourceQueueBuffers(voice.source, 1, &buffer);
+            if (!Sounds(voice)) alSourcePlay(voice.source);
+            return true;
+        }
+        return false;
+    }
+
+    void RenderEffect(std::unique_lock<std::mutex>& lock, std::unique_ptr<Instruments>& instruments) {
+        ClipRef clip = toRender.front();
+        toRender.pop_front();
+        if (rendered.contains(clip)) return;
+        lock.unlock();
+        if (!instruments) instruments = std::make_unique<Instruments>(soundFont);
+        std::vector<int16_t> pcm = ToPcm(RenderSound(*clip->recipe, *instruments));
+        lock.lock();
+        ALuint buffer = 0;
+        alGenBuffers(1, &buffer);
+        Upload(buffer, AL_FORMAT_MONO16, pcm);
+        rendered[clip] = buffer;
+        for (Voice& voice : voices) {
+            if (voice.waits && voice.clip == clip) StartEffect(voice, buffer);
+        }
+    }
+};
+
+std::unique_ptr<SoundDevice> SoundDevice::Open(const std::string& soundFont) {
+    auto work = std::make_unique<Work>();
+    work->soundFont = soundFont;
+    work->device = alcOpenDevice(nullptr);
+    if (work->device) work->context = alcCreateContext(work->device, nullptr);
+    if (!work->context || !alcMakeContextCurrent(work->context)) {
+        Log::Info("Sound: no device, the game is silent");
+        return nullptr;
+    }
+    for (int i = 0; i < kVoices; ++i) {
+        Voice voice;
+        alGenSources(1, &voice.source);
+        if (alGetError() != AL_NO_ERROR) break;
+        alSourcei(voice.source, AL_SOURCE_RELATIVE, AL_TRUE);
+        work->voices.push_back(voice);
+    }
+    work->thread = std::thread([w = work.get()] { w->Run(); });
+    return std::unique_ptr<SoundDevice>(new SoundDevice(std::move(work)));
+}
+
+SoundDevice::SoundDevice(std::unique_ptr<Work> work) : work_(std::move(work)) {}
+SoundDevice::~SoundDevice() = default;
+
+void SoundDevice::Prepare(ClipRef clip) {
+    std::lock_guard lock(work_->mutex);
+    work_->toRender.push_back(std::move(clip));
+    work_->wake.notify_one();
+}
+
+int SoundDevice::Play(ClipRef clip, bool loop, float volume) {
+    std::lock_guard lock(work_->mutex);
+    auto& voices = work_->voices;
+    auto it = std::find_if(voices.begin(), voices.end(), [](Voice& v) { return !v.clip && !Work::Sounds(v); });
+    if (it == voices.end()) return -1;
+    Work::Clear(*it);
+    it->clip = std::move(clip);
+    it->loop = loop;
+    alSourcef(it->source, AL_GAIN, volume);
+    auto buffer = work_->rendered.find(it->clip);
+    if (buffer != work_->rendered.end()) {
+        work_->StartEffect(*it, buffer->second);
+    } else {
+        it->waits = true;
+        if (it->clip->recipe) work_->toRender.push_front(it->clip);
+        work_->wake.notify_one();
+    }
+    return static_cast<int>(it - voices.begin());
+}
+
+void SoundDevice::SetVolume(int voice, float volume) {
+    alSourcef(work_->voices[voice].source, AL_GAIN, volume);
+}
+
+void SoundDevice::Stop(int voice) {
+    std::lock_guard lock(work_->mutex);
+    Work::Clear(work_->voices[voice]);
+}
+
+void SoundDevice::LetEnd(int voice) {
+    std::lock_guard lock(work_->mutex);
+    work_->voices[voice].clip = nullptr;
+    work_->voices[voice].waits = false;
+}
+
+void SoundDevice::SetMasterVolume(float volume) {
+    alListenerf(AL_GAIN, volume);
+}
+
+}  // namespace engine

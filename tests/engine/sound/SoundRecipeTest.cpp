@@ -1,0 +1,80 @@
+#include "engine/sound/SoundRecipe.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "engine/base/Outline.h"
+#include "engine/sound/Instruments.h"
+#include "engine/sound/Loudness.h"
+#include "engine/sound/SoundClip.h"
+#include "engine/sound/Sounds.h"
+
+namespace engine {
+namespace {
+
+std::vector<float> Render(const std::string& text) {
+    Instruments instruments("no such font");
+    return RenderSound(ReadSoundRecipe(text, "test"), instruments);
+}
+
+/// Upward crossings of zero in a part of the samples, per second.
+float Pitch(const std::vector<float>& samples, float from, float to) {
+    int count = 0;
+    size_t first = static_cast<size_t>(from * kSampleRate), last = static_cast<size_t>(to * kSampleRate);
+    for (size_t i = first; i + 1 < last; ++i) count += samples[i] < 0 && samples[i + 1] >= 0;
+    return static_cast<float>(count) / (to - from);
+}
+
+TEST(SoundRecipe, LayersHaveThePitchTimeAndLoudnessThatIsWritten) {
+    auto glide = Render("Sound level=-20\n  Sine pitch=(A3, 880) delay=0.5 attack=0.01 hold=0.98 decay=0.01");
+    EXPECT_EQ(glide.size(), static_cast<size_t>(1.5 * kSampleRate));
+    EXPECT_EQ(Pitch(glide, 0, 0.5f), 0);
+    EXPECT_NEAR(Pitch(glide, 0.5f, 0.6f), 235, 15);
+    EXPECT_NEAR(Pitch(glide, 1.4f, 1.5f), 820, 30);
+    EXPECT_NEAR(Loudness(glide, 1, 0.2f), -20, 0.5f);
+
+    auto noise = [](const char* filter) {
+        return Pitch(Render(fmt::format("Sound\n  Noise hold=1 {}=1000 sharp=10", filter)), 0.1f, 0.9f);
+    };
+    EXPECT_LT(noise("low"), 1000);
+    EXPECT_NEAR(noise("band"), 1250, 250);
+    EXPECT_GT(noise("high"), 5000);
+}
+
+TEST(SoundRecipe, MistakesNameTheirLine) {
+    for (const char* text : {"Sound\n  Bell", "Sound\n  Sine pitch=(1, 2, 3)", "Sound\n  Sine decay=-1",
+                             "Sound\n  Sine wobble=3", "Sound\n  Note Kazoo", "Sound\n  Noise low=(10, 0)"}) {
+        try {
+            ReadSoundRecipe(text, "test");
+            ADD_FAILURE() << "accepted: " << text;
+        } catch (const OutlineError& error) {
+            EXPECT_EQ(std::string(error.what()).rfind("test:2: ", 0), 0u) << error.what();
+        }
+    }
+    EXPECT_THROW(ReadSoundRecipe("", "test"), OutlineError);
+}
+
+TEST(Loudness, KnowsTheReferenceTone) {
+    std::vector<float> tone(2 * kSampleRate);
+    for (size_t i = 0; i < tone.size(); ++i) tone[i] = std::sin(2 * kPi * 997 * static_cast<float>(i) / kSampleRate);
+    EXPECT_NEAR(Loudness(tone, 1), -3.01f, 0.05f);
+}
+
+TEST(SoundAssets, AllCanBePlayedAndNoneIsClipped) {
+    std::string folder = FARROWGATE_SOURCE_DIR "/assets/sounds";
+    SoundSettings settings{folder, SoundSettings().soundFont, true};
+    Sounds sounds(settings);
+    Instruments instruments(settings.soundFont);
+    for (const auto& file : std::filesystem::directory_iterator(folder)) {
+        ClipRef clip = sounds.Load(file.path().stem());
+        ASSERT_TRUE(clip) << file.path();
+        if (!clip->recipe) continue;
+        std::vector<float> samples = RenderSound(*clip->recipe, instruments);
+        EXPECT_NEAR(Loudness(samples, 1, 0.2f), clip->recipe->level, 1) << clip->name << " is bent by the limiter";
+        EXPECT_LT(std::abs(samples.back()), 0.01f) << clip->name << " ends with a click";
+    }
+}
+
+}  // namespace
+}  // namespace engine

@@ -1,0 +1,93 @@
+#include "engine/sound/Sounds.h"
+
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+#include <filesystem>
+#include <fstream>
+#include <thread>
+
+#include "engine/sound/SoundSource.h"
+
+namespace engine {
+namespace {
+
+class SoundsTest : public testing::Test {
+  protected:
+    SoundsTest() {
+        std::filesystem::create_directories(folder_);
+        Write("Beep.sound", "Sound\n  Sine attack=0.1 hold=0.3 decay=0.1");
+        Write("Other.sound", "Same Beep");
+        Write("Self.sound", "Same Self");
+        Write("Broken.sound", "Sound\n  Sine pitch=high");
+        Write("Tune.score", "Score tempo=60 beats=2\n  Instrument a Flute\n  Section A\n    a \"A4:4 B\"\n  Play A A");
+    }
+    ~SoundsTest() override { std::filesystem::remove_all(folder_); }
+
+    void Write(const std::string& name, const std::string& text) { std::ofstream(folder_ / name) << text; }
+    SoundSettings Settings(bool silent) { return {folder_, "no such font", silent}; }
+
+    std::filesystem::path folder_ = std::filesystem::path(testing::TempDir()) / "sounds_test";
+};
+
+TEST_F(SoundsTest, SilentSourcesAreBusyForAsLongAsTheClipLasts) {
+    Sounds sounds(Settings(true));
+    SoundSource once, late, loop;
+    ClipRef beep = sounds.Load("Beep");
+    EXPECT_NEAR(beep->duration, 0.5, 1e-6);
+    once.Play(beep);
+    late.Play(beep, 0.3);
+    loop.PlayLoop(beep);
+    sounds.Update(0.4);
+    EXPECT_TRUE(once.IsPlaying());
+    sounds.Update(0.2);
+    EXPECT_FALSE(once.IsPlaying());
+    EXPECT_TRUE(late.IsPlaying());
+    sounds.Update(0.21);
+    EXPECT_FALSE(late.IsPlaying());
+    EXPECT_TRUE(loop.IsPlaying());
+
+    once.Play(beep);
+    once.Play(nullptr);
+    loop.Stop();
+    EXPECT_FALSE(once.IsPlaying() || loop.IsPlaying());
+}
+
+TEST_F(SoundsTest, ClipsAreSharedAndMistakesLoggedOnce) {
+    Sounds sounds(Settings(true));
+    ClipRef beep = sounds.Load("Beep");
+    EXPECT_EQ(sounds.Load("Beep"), beep);
+    EXPECT_EQ(sounds.Load("Other"), beep);
+    EXPECT_EQ(sounds.Load("Beep_High_Lv2"), beep);
+    EXPECT_DOUBLE_EQ(sounds.Load("Tune")->duration, 4);
+    EXPECT_TRUE(sounds.Has("Beep_High"));
+    EXPECT_FALSE(sounds.Has("Bee"));
+
+    LogCapture log;
+    for (const char* name : {"Missing", "Broken", "", "Self", "Missing", "Broken"})
+        EXPECT_FALSE(sounds.Load(name)) << name;
+    EXPECT_TRUE(log.Has("Missing"));
+    EXPECT_TRUE(log.Has("Broken.sound:2: pitch=high"));
+    EXPECT_EQ(log.Lines().size(), 3u);
+}
+
+TEST_F(SoundsTest, ADeviceRendersAndPlaysInTheBackground) {
+    setenv("ALSOFT_DRIVERS", "null", 1);  // consumes sound in real time, as loudspeakers do
+    LogCapture log;
+    SoundSource outlivesTheService;
+    Sounds sounds(Settings(false));
+    SoundSource effects[60], music;  // more than there are voices
+    music.PlayLoop(sounds.Load("Tune"));
+    for (SoundSource& effect : effects) effect.Play(sounds.Load("Beep"), 0.01);
+    for (int i = 0; i < 40; ++i) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(20));
+        music.SetVolume(1 - static_cast<float>(i) / 40);
+        sounds.Update(0.02);
+    }
+    EXPECT_FALSE(effects[0].IsPlaying() || effects[59].IsPlaying());
+    EXPECT_TRUE(music.IsPlaying());
+    outlivesTheService.PlayLoop(sounds.Load("Tune"));
+}
+
+}  // namespace
+}  // namespace engine
