@@ -11,6 +11,7 @@
 #include "engine/frame/Delays.h"
 #include "engine/frame/MainThread.h"
 #include "engine/frame/Routine.h"
+#include "engine/graphics/Window.h"
 #include "engine/input/InputEvents.h"
 #include "engine/objects/ObjectLoop.h"
 #include "engine/objects/Scenes.h"
@@ -37,7 +38,10 @@ std::optional<std::string> ReadTemplate(const std::string& name) {
 
 /// In the order of creation; destroyed in the opposite one.
 struct Engine::Parts {
-    explicit Parts(const EngineSettings& settings) : random(SeedOrNew(settings.seed)) {}
+    explicit Parts(const EngineSettings& settings)
+        : window({settings.title, settings.windowSize, settings.isHeadless}), random(SeedOrNew(settings.seed)) {}
+
+    Window window;
 
     Clock clock;
     Random random;
@@ -61,6 +65,7 @@ void Engine::RunFrame(float realSeconds) {
     Parts& parts = *parts_;
     parts.clock.Advance(realSeconds);
 
+    if (!parts.window.PumpEvents(parts.input)) RequestQuit();
     parts.mainThread.RunPosted();
 
     unsimulated_ += parts.clock.Delta();

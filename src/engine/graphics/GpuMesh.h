@@ -1,0 +1,48 @@
+#pragma once
+#include <cstddef>
+#include <cstdint>
+#include <vector>
+
+namespace engine {
+
+/// Vertices and triangles on the GPU, in any layout: only for who draws, with a GPU.
+class GpuMesh {
+  public:
+    /// One value of a vertex: `layout(location = LOCATION) in …` in the shader.
+    struct Attribute {
+        enum class Type { Float, Byte, ByteAsFraction, Short };  ///< a fraction: 0 to 255 arrives as 0 to 1
+
+        int location;
+        Type type;
+        int count;      ///< of numbers, 1 to 4
+        size_t offset;  ///< in the vertex
+    };
+
+    GpuMesh(size_t vertexSize, std::vector<Attribute> attributes);
+    ~GpuMesh();
+    GpuMesh(const GpuMesh&) = delete;
+    GpuMesh& operator=(const GpuMesh&) = delete;
+
+    void SetVertices(const void* vertices, size_t count);
+    void SetIndices(const uint32_t* indices, size_t count);
+    size_t IndexCount() const { return indexCount_; }
+
+    /// Triangles, with the shader in use.
+    void Draw() { Draw(0, indexCount_); }
+    void Draw(size_t firstIndex, size_t count);
+
+    /// Takes the further attributes of the next draws, one value an instance, from another buffer.
+    void SetInstances(unsigned buffer, size_t offset, size_t instanceSize, const std::vector<Attribute>& attributes);
+    void DrawInstanced(size_t instances);
+
+  private:
+    void BindAttributes(size_t size, size_t start, const std::vector<Attribute>& attributes, unsigned divisor);
+
+    size_t vertexSize_;
+    unsigned array_ = 0;
+    unsigned vertices_ = 0;
+    unsigned indices_ = 0;
+    size_t indexCount_ = 0;
+};
+
+}  // namespace engine

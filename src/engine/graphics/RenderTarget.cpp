@@ -1,0 +1,112 @@
+#include "engine/graphics/RenderTarget.h"
+
+#include "engine/graphics/Gl.h"
+
+namespace engine {
+namespace {
+
+void MakeTexture(unsigned& handle, unsigned kind, IVec2 size, unsigned format, unsigned type, int filter) {
+    if (!handle) glGenTextures(1, &handle);
+    glActiveTexture(GL_TEXTURE0);
+    glBindTexture(GL_TEXTURE_2D, handle);
+    glTexImage2D(GL_TEXTURE_2D, 0, static_cast<int>(kind), size.x, size.y, 0, format, type, nullptr);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, filter);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, filter);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+}
+
+void MakeBuffer(unsigned& handle, unsigned kind, IVec2 size, int samples, unsigned attachment) {
+    if (!handle) glGenRenderbuffers(1, &handle);
+    glBindRenderbuffer(GL_RENDERBUFFER, handle);
+    glRenderbufferStorageMultisample(GL_RENDERBUFFER, samples, kind, size.x, size.y);
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, attachment, GL_RENDERBUFFER, handle);
+}
+
+}  // namespace
+
+RenderTarget::RenderTarget(IVec2 size, Settings settings) : size_(glm::max(size, IVec2(1))), settings_(settings) {}
+
+RenderTarget::~RenderTarget() {
+    Free();
+}
+
+void RenderTarget::Free() {
+    if (drawn_ != frame_) glDeleteFramebuffers(1, &drawn_);
+    if (frame_) glDeleteFramebuffers(1, &frame_);
+    for (unsigned buffer : {buffers_[0], buffers_[1], plainDepth_}) {
+        if (buffer) glDeleteRenderbuffers(1, &buffer);
+    }
+    frame_ = drawn_ = buffers_[0] = buffers_[1] = plainDepth_ = 0;
+}
+
+void RenderTarget::SetSize(IVec2 size) {
+    size = glm::max(size, IVec2(1));
+    if (size == size_) return;
+    Free();
+    size_ = size;
+}
+
+void RenderTarget::Make() {
+    glGenFramebuffers(1, &frame_);
+    glBindFramebuffer(GL_FRAMEBUFFER, frame_);
+    if (settings_.hasColor) {
+        MakeTexture(color_.handle_, GL_RGBA8, size_, GL_RGBA, GL_UNSIGNED_BYTE, GL_LINEAR);
+        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, color_.handle_, 0);
+    }
+    if (settings_.hasReadableDepth) {
+        int filter = settings_.isDepthComparable ? GL_LINEAR : GL_NEAREST;
+        MakeTexture(depth_.handle_, GL_DEPTH_COMPONENT24, size_, GL_DEPTH_COMPONENT, GL_UNSIGNED_INT, filter);
+        if (settings_.isDepthComparable) {
+            glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
+            glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_FUNC, GL_LEQUAL);
+        }
+        glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, depth_.handle_, 0);
+    } else if (!settings_.samples) {
+        MakeBuffer(plainDepth_, GL_DEPTH_COMPONENT24, size_, 0, GL_DEPTH_ATTACHMENT);
+    }
+    color_.size_ = depth_.size_ = size_;
+    color_.mustRemake_ = depth_.mustRemake_ = false;
+    drawn_ = frame_;
+    if (settings_.samples) {
+        glGenFramebuffers(1, &drawn_);
+        glBindFramebuffer(GL_FRAMEBUFFER, drawn_);
+        MakeBuffer(buffers_[0], GL_RGBA8, size_, settings_.samples, GL_COLOR_ATTACHMENT0);
+        MakeBuffer(buffers_[1], GL_DEPTH_COMPONENT24, size_, settings_.samples, GL_DEPTH_ATTACHMENT);
+    }
+    if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE) {
+        Log::Error("the GPU can't draw into a target of {} x {} pixels", size_.x, size_.y);
+    }
+}
+
+void RenderTarget::Begin() {
+    if (!frame_) Make();
+    glBindFramebuffer(GL_FRAMEBUFFER, drawn_);
+    glViewport(0, 0, size_.x, size_.y);
+}
+
+void RenderTarget::BeginWindow(IVec2 size) {
+    glBindFramebuffer(GL_FRAMEBUFFER, 0);
+    glViewport(0, 0, size.x, size.y);
+}
+
+void RenderTarget::Resolve() {
+    if (drawn_ == frame_) return;
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, drawn_);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, frame_);
+    unsigned what = GL_COLOR_BUFFER_BIT | (settings_.hasReadableDepth ? GL_DEPTH_BUFFER_BIT : 0);
+    glBlitFramebuffer(0, 0, size_.x, size_.y, 0, 0, size_.x, size_.y, what, GL_NEAREST);
+    glBindFramebuffer(GL_FRAMEBUFFER, frame_);
+}
+
+Image RenderTarget::Read() {
+    if (!frame_) Make();
+    Resolve();
+    Image image(size_);
+    glBindFramebuffer(GL_FRAMEBUFFER, frame_);
+    glPixelStorei(GL_PACK_ALIGNMENT, 1);
+    glReadPixels(0, 0, size_.x, size_.y, GL_RGBA, GL_UNSIGNED_BYTE, image.pixels.data());
+    return image;
+}
+
+}  // namespace engine

@@ -1,0 +1,50 @@
+#pragma once
+#include "engine/graphics/Texture.h"
+
+namespace engine {
+
+/// A picture that the GPU draws into, with a depth buffer. Its GPU side comes with the first Begin.
+class RenderTarget {
+  public:
+    struct Settings {
+        int samples = 0;                 ///< for smooth edges; 0 for none, 4 is usual
+        bool hasReadableDepth = false;   ///< Depth() can be sampled
+        bool isDepthComparable = false;  ///< sampled as a shadow map: the share of the neighbourhood that is lit
+        bool hasColor = true;
+    };
+
+    explicit RenderTarget(IVec2 size) : RenderTarget(size, Settings{}) {}
+    RenderTarget(IVec2 size, Settings settings);
+    ~RenderTarget();
+    RenderTarget(const RenderTarget&) = delete;
+    RenderTarget& operator=(const RenderTarget&) = delete;
+
+    IVec2 Size() const { return size_; }
+    void SetSize(IVec2 size);  ///< what was drawn is lost when it changes
+
+    /// What is drawn from now on goes here, until the next target begins. The viewport is the whole target.
+    void Begin();
+    /// Back to the window, whose size in pixels is given.
+    static void BeginWindow(IVec2 size);
+
+    /// Ends drawing: makes what was drawn readable as a texture.
+    void Resolve();
+    const Texture& Picture() const { return color_; }  ///< after Resolve
+    const Texture& Depth() const { return depth_; }    ///< after Resolve
+    /// Waits for the GPU.
+    Image Read();
+
+  private:
+    void Make();
+    void Free();
+
+    IVec2 size_;
+    Settings settings_;
+    Texture color_, depth_;
+    unsigned frame_ = 0;        // what is sampled
+    unsigned drawn_ = 0;        // what is drawn into: the same without multisampling
+    unsigned buffers_[2] = {};  // multisampled colour and depth
+    unsigned plainDepth_ = 0;
+};
+
+}  // namespace engine

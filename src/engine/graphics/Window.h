@@ -1,0 +1,61 @@
+#pragma once
+#include <memory>
+#include <string>
+
+#include "engine/base/Math.h"
+#include "engine/base/Service.h"
+#include "engine/objects/Callback.h"
+
+namespace engine {
+
+class InputQueue;
+
+/// The window with its GPU, or the space that stands for it when the game runs headless. All sizes and points are in
+/// pixels of the screen, from the bottom left.
+class Window : public Service<Window> {
+  public:
+    struct Settings {
+        std::string title;
+        IVec2 size{1280, 720};  ///< in the desktop's units
+        bool isHeadless = false;
+    };
+
+    explicit Window(const Settings& settings);  ///< throws std::runtime_error when there is no screen
+    ~Window();
+
+    bool IsHeadless() const { return settings_.isHeadless; }
+    IVec2 Size() const { return size_; }
+    float PixelDensity() const { return density_; }  ///< pixels a unit of the desktop
+    void SetSize(IVec2 pixels);                      ///< for the headless game and for tests
+    Event<> onResized;
+
+    /// Makes the GPU usable from this call on; a headless game starts a software one at the first call. False, and
+    /// logged once, when there is none.
+    bool StartGraphics();
+    void Swap();  ///< shows what was drawn; waits for the screen when it should
+    void SetWaitsForScreen(bool waits);
+    void SetFullScreen(bool isFull);
+
+    /// Puts what the user did into the queue. False when the user has closed the window.
+    bool PumpEvents(InputQueue& queue);
+
+    /// Shows the screen's keyboard and lets input methods compose, beside `field`.
+    void StartTextInput(const Rect& field);
+    void StopTextInput();
+    std::string Clipboard() const;
+    void SetClipboard(const std::string& text);
+
+  private:
+    struct Screen;
+
+    void ReadSize();
+
+    Settings settings_;
+    std::unique_ptr<Screen> screen_;  // headless: only while there are graphics
+    IVec2 size_;
+    float density_ = 1;
+    std::string clipboard_;  // of the headless game
+    bool hasFailed_ = false;
+};
+
+}  // namespace engine

@@ -1,0 +1,43 @@
+#pragma once
+#include <memory>
+
+#include "engine/graphics/GpuMesh.h"
+#include "engine/graphics/MeshData.h"
+#include "engine/graphics/Texture.h"
+#include "engine/render/ModelBatch.h"
+
+namespace engine {
+
+/// A shape that many renderers share. It lives on the CPU; the GPU gets it when it is first seen.
+class Mesh {
+  public:
+    explicit Mesh(MeshData data = {}, PartFrames frames = {});
+    ~Mesh();
+    Mesh(const Mesh&) = delete;
+    Mesh& operator=(const Mesh&) = delete;
+
+    const MeshData& Data() const { return data_; }
+    const PartFrames& Frames() const { return frames_; }
+    /// Around all of it in every frame, in the model's space.
+    const Bounds& LocalBounds() const { return bounds_; }
+
+    /// Terrain and whatever else changes: shown from the next frame on.
+    void SetData(MeshData data);
+
+    /// For the renderer, with a GPU: sent if it has changed.
+    GpuMesh& OnGpu();
+    /// Three columns a part, a row a frame; null for a mesh that doesn't move.
+    const Texture* FrameTexture();
+
+  private:
+    void UpdateBounds();
+
+    MeshData data_;
+    PartFrames frames_;
+    Bounds bounds_;
+    std::unique_ptr<GpuMesh> gpu_;
+    std::unique_ptr<Texture> frameTexture_;
+    bool isSent_ = false;
+};
+
+}  // namespace engine

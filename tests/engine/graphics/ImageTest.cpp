@@ -1,0 +1,47 @@
+#include "engine/graphics/Image.h"
+
+#include <gtest/gtest.h>
+
+namespace engine {
+namespace {
+
+Color ColorAt(const Image& image, int x, int y) {
+    const uint8_t* pixel = image.At(x, y);
+    return {pixel[0] / 255.0f, pixel[1] / 255.0f, pixel[2] / 255.0f, pixel[3] / 255.0f};
+}
+
+TEST(Image, ComesBackFromItsFile) {
+    Image image({16, 8}, Color{1, 0, 0, 1});
+    image.At(3, 0)[1] = 255;  // yellow in the bottom row
+    std::optional<Image> png = Image::Decode(image.EncodePng(), "test.png");
+    ASSERT_TRUE(png);
+    EXPECT_EQ(png->size, image.size);
+    EXPECT_EQ(png->pixels, image.pixels);
+
+    std::optional<Image> jpeg = Image::Decode(Image({16, 8}, Color{0, 0, 1, 1}).EncodeJpeg(), "test.jpg");
+    ASSERT_TRUE(jpeg);
+    EXPECT_GT(ColorAt(*jpeg, 8, 4).b, 0.95f);
+    EXPECT_LT(ColorAt(*jpeg, 8, 4).r, 0.05f);
+}
+
+TEST(Image, ABrokenFileIsNamed) {
+    LogCapture log;
+    EXPECT_FALSE(Image::Decode("nonsense", "icons/Coin.png"));
+    std::string cut = Image({64, 64}, Color{}).EncodePng();
+    EXPECT_FALSE(Image::Decode(std::string_view(cut).substr(0, 40), "icons/Cut.png"));
+    EXPECT_TRUE(log.Has("icons/Coin.png"));
+    EXPECT_TRUE(log.Has("icons/Cut.png"));
+}
+
+TEST(Image, CropStaysInside) {
+    Image image({4, 4}, Color{0, 0, 0, 1});
+    image.At(3, 3)[0] = 255;
+    Image corner = image.Crop({2, 2}, {10, 10});
+    EXPECT_EQ(corner.size, IVec2(2, 2));
+    EXPECT_EQ(ColorAt(corner, 1, 1).r, 1);
+    EXPECT_TRUE(image.Crop({9, 9}, {2, 2}).IsEmpty());
+    EXPECT_EQ(image.Scale({2, 7}).size, IVec2(2, 7));
+}
+
+}  // namespace
+}  // namespace engine
