@@ -1,0 +1,52 @@
+#include "data/schema/CustomBtnInfo.h"
+
+#include "data/schema/MessageIO.h"
+#include "proto_main_game_gameplay.pb.h"
+
+namespace fg {
+
+Proto_GamePlay_CustomBtn_EachInfo Struct_CustomBtn_EachInfo::ToProto() const {
+    Proto_GamePlay_CustomBtn_EachInfo message;
+    message.set_uid(uid);
+    message.set_title(title);
+    message.set_cd(cd);
+    message.set_costtype(costType);
+    message.set_costnum(costNum);
+    message.set_icon(icon);
+    message.set_luacallback(luaCallback);
+    message.set_vo_remainfreetime(remainFreeTime);
+    message.set_vo_lastclickgametime(lastClickGameTime);
+    return message;
+}
+
+Struct_CustomBtn_EachInfo Struct_CustomBtn_EachInfo::FromProto(const Proto_GamePlay_CustomBtn_EachInfo& message) {
+    return {.uid = message.uid(),
+            .costType = message.costtype(),
+            .costNum = message.costnum(),
+            .icon = message.icon(),
+            .cd = message.cd(),
+            .luaCallback = message.luacallback(),
+            .title = message.title(),
+            .remainFreeTime = message.vo_remainfreetime(),
+            .lastClickGameTime = message.vo_lastclickgametime()};
+}
+
+std::string CustomBtnListToBytes(const std::vector<Struct_CustomBtn_EachInfo>& buttons) {
+    Proto_GamePlay_CustomBtn_GroupInfo message;
+    for (const auto& button : buttons) *message.add_infolist() = button.ToProto();
+    return WriteMessage(message);
+}
+
+std::vector<Struct_CustomBtn_EachInfo> CustomBtnListFromBytes(std::string_view bytes) {
+    if (bytes.empty()) {
+        engine::Log::Error("Error_90424");
+        return {};
+    }
+    Proto_GamePlay_CustomBtn_GroupInfo message;
+    if (!ReadMessage(bytes, message, "Error_78145")) return {};
+    std::vector<Struct_CustomBtn_EachInfo> buttons;
+    for (const auto& button : message.infolist()) buttons.push_back(Struct_CustomBtn_EachInfo::FromProto(button));
+    return buttons;
+}
+
+}  // namespace fg

@@ -1,0 +1,33 @@
+#pragma once
+#include <cstdint>
+#include <string>
+#include <vector>
+
+class Proto_GamePlay_PlayerInfo_SaveData;
+
+namespace fg {
+
+/// Things of one kind in a player's storage.
+struct PlayerItemEntry {
+    std::string metaID;
+    int num = 0;
+    bool operator==(const PlayerItemEntry&) const = default;
+};
+
+/// A player of a game.
+struct PlayerVo {
+    std::string uid;
+    std::string influenceID;  ///< the player's faction
+    std::string nickName;
+    std::vector<std::string> carryTowerArray;  ///< meta ids
+    std::vector<PlayerItemEntry> storageArray;
+    std::string heroMetaID;  ///< the hero that the player chose, empty for the default one; not stored
+
+    bool operator==(const PlayerVo&) const = default;
+    int32_t ShiLiHash() const;
+
+    Proto_GamePlay_PlayerInfo_SaveData ToProto() const;
+    static PlayerVo FromProto(const Proto_GamePlay_PlayerInfo_SaveData& message);
+};
+
+}  // namespace fg

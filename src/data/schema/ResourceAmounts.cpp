@@ -1,0 +1,62 @@
+#include "data/schema/ResourceAmounts.h"
+
+#include <bit>
+
+namespace fg {
+namespace {
+
+constexpr float ResourceAmounts::*kFields[] = {
+    &ResourceAmounts::gold,  &ResourceAmounts::wood,       &ResourceAmounts::stone, &ResourceAmounts::iron,
+    &ResourceAmounts::power, &ResourceAmounts::population, &ResourceAmounts::life,  &ResourceAmounts::honor};
+
+constexpr size_t kSizeWithoutHonor = 7 * sizeof(float);
+static_assert(sizeof(ResourceAmounts) == 8 * sizeof(float) && std::endian::native == std::endian::little,
+              "the record is its own byte form");
+
+}  // namespace
+
+ResourceAmounts ResourceAmounts::operator+(const ResourceAmounts& other) const {
+    ResourceAmounts sum = *this;
+    for (auto field : kFields) sum.*field += other.*field;
+    return sum;
+}
+
+ResourceAmounts ResourceAmounts::operator-(const ResourceAmounts& other) const {
+    return *this + other * -1;
+}
+
+ResourceAmounts ResourceAmounts::operator*(float factor) const {
+    ResourceAmounts product = *this;
+    for (auto field : kFields) product.*field *= factor;
+    return product;
+}
+
+float ResourceAmounts::Get(ResourceKind kind) const {
+    const auto place = static_cast<size_t>(kind);
+    if (place < std::size(kFields)) return this->*kFields[place];
+    engine::Log::Error("Error_47962: {}", place);
+    return 0;
+}
+
+int ResourceAmounts::GetRoundedAmount(ResourceKind kind) const {
+    return static_cast<int>(std::lrint(Get(kind)));
+}
+
+std::string ResourceAmounts::ToBytes() const {
+    return {reinterpret_cast<const char*>(this), sizeof(*this)};
+}
+
+ResourceAmounts ResourceAmounts::FromBytes(std::string_view bytes) {
+    ResourceAmounts amounts;
+    if (bytes.empty()) return amounts;
+    if (bytes.size() == sizeof(amounts) || bytes.size() == kSizeWithoutHonor) {
+        std::memcpy(&amounts, bytes.data(), bytes.size());
+        if (std::all_of(std::begin(kFields), std::end(kFields), [&](auto f) { return std::isfinite(amounts.*f); })) {
+            return amounts;
+        }
+    }
+    engine::Log::Error("{} bytes that are no resource amounts", bytes.size());
+    return {};
+}
+
+}  // namespace fg
