@@ -13,6 +13,7 @@
 #include "engine/frame/Routine.h"
 #include "engine/graphics/Window.h"
 #include "engine/input/InputEvents.h"
+#include "engine/net/Net.h"
 #include "engine/objects/ObjectLoop.h"
 #include "engine/objects/Scenes.h"
 #include "engine/objects/Templates.h"
@@ -52,6 +53,7 @@ struct Engine::Parts {
     Routines routines;
     Delays delays;
     Drive drive;
+    Net net;
     ObjectLoop objects;
 };
 
@@ -67,6 +69,7 @@ void Engine::RunFrame(float realSeconds) {
 
     if (!parts.window.PumpEvents(parts.input)) RequestQuit();
     parts.mainThread.RunPosted();
+    parts.net.Receive();
 
     unsimulated_ += parts.clock.Delta();
     while (unsimulated_ >= kPhysicsStep) {
@@ -80,6 +83,7 @@ void Engine::RunFrame(float realSeconds) {
     parts.delays.Update();
     parts.objects.RunLateUpdates();
     parts.objects.RunDestruction();
+    parts.net.Send();
 
     parts.routines.UpdateFrameEnd();
     parts.scenes.RunRequestedLoad();

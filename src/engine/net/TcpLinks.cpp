@@ -1,0 +1,390 @@
+#include "engine/net/TcpLinks.h"
+
+#define ASIO_STANDALONE
+#include <asio.hpp>
+#include <atomic>
+#include <chrono>
+#include <deque>
+#include <mutex>
+#include <thread>
+
+#include "engine/net/NetSession.h"
+#include "engine/net/Wire.h"
+
+namespace engine {
+namespace {
+
+using asio::ip::tcp;
+using Time = std::chrono::steady_clock;
+
+constexpr uint8_t kPing = 0;
+constexpr uint8_t kPong = 1;
+constexpr size_t kReadAtOnce = 64 * 1024;
+constexpr size_t kMostUnread = 16 * 1024 * 1024;  // bytes that the main thread hasn't taken; then reading rests
+constexpr int kPortsToTry = 20;
+constexpr auto kFarewell = std::chrono::milliseconds(250);  // at the end of the program
+constexpr double kLongestFarewell = 2;                      // of a single link, in seconds
+
+double SecondsSince(Time::time_point then) {
+    return std::chrono::duration<double>(Time::now() - then).count();
+}
+
+/// What both sides say first.
+std::string Greeting(const std::string& protocol) {
+    uint32_t hash = detail::HashName(protocol);
+    return std::string("FGN1") + std::string(reinterpret_cast<const char*>(&hash), sizeof(hash));
+}
+
+}  // namespace
+
+struct TcpLinks::Link {
+    Link(asio::io_context& io, uint32_t number) : socket(io), resolver(io), id(number) {}
+
+    tcp::socket socket;
+    tcp::resolver resolver;
+    uint32_t id;
+    bool isAccepted = false;  // came to us
+    bool isGreeted = false;
+    bool isLeaving = false;  // closed for the main thread; the rest is being sent
+    bool isResting = false;  // not reading
+    Time::time_point leftAt;
+
+    std::string in;
+    std::vector<char> chunk = std::vector<char>(kReadAtOnce);
+    std::deque<std::string> out;
+    size_t unsent = 0;
+
+    Time::time_point lastHeard = Time::now();
+    Time::time_point pingSentAt;
+    bool isPinging = false;
+    float roundTrip = 0;
+    double allowance = 0;  // messages that it may send for now
+};
+
+/// Everything but `events` and what stands with it belongs to the network thread.
+struct TcpLinks::Thread {
+    using LinkPtr = std::shared_ptr<Link>;
+
+    explicit Thread(const NetSettings& s) : settings(s), greeting(Greeting(s.protocol)), acceptor(io), heartbeat(io) {
+        asio::post(io, [this] { Beat(); });
+        thread = std::thread([this] { io.run(); });
+    }
+    ~Thread() {
+        asio::post(io, [this] { Leave(); });
+        thread.join();
+    }
+
+    void Leave() {
+        asio::error_code ignored;
+        acceptor.close(ignored);
+        isLeaving = true;
+        for (auto& [id, link] : std::map(links)) Close(link, "");
+        heartbeat.expires_after(kFarewell);
+        heartbeat.async_wait([this](asio::error_code error) {
+            if (error) return;
+            for (auto& [id, link] : std::map(links)) Drop(link, "");
+        });
+        if (links.empty()) heartbeat.cancel();
+    }
+
+    void Push(Event event) {
+        std::lock_guard lock(mutex);
+        unread[event.link] += event.data.size();
+        events.push_back(std::move(event));
+    }
+
+    void Accept() {
+        acceptor.async_accept([this](asio::error_code error, tcp::socket socket) {
+            if (error == asio::error::operation_aborted) return;
+            if (!error && links.size() < settings.mostConnections) {
+                auto link = std::make_shared<Link>(io, nextAccepted++);
+                link->socket = std::move(socket);
+                link->isAccepted = true;
+                link->allowance = settings.mostMessagesASecond;
+                links[link->id] = link;
+                Begin(link);
+            }
+            Accept();
+        });
+    }
+
+    void Connect(const LinkPtr& link, const std::string& address, uint16_t port) {
+        links[link->id] = link;
+        auto onConnected = [this, link](asio::error_code error, const tcp::endpoint&) {
+            if (error) return Drop(link, error.message());
+            Begin(link);
+        };
+        asio::error_code isName;
+        auto number = asio::ip::make_address(address, isName);
+        if (!isName) {
+            std::array ends{tcp::endpoint(number, port)};
+            asio::async_connect(link->socket, ends, onConnected);
+            return;
+        }
+        link->resolver.async_resolve(address, std::to_string(port),
+                                     [this, link, onConnected](asio::error_code error, const auto& found) {
+                                         if (error) return Drop(link, error.message());
+                                         if (links.count(link->id))
+                                             asio::async_connect(link->socket, found, onConnected);
+                                     });
+    }
+
+    void Begin(const LinkPtr& link) {
+        asio::error_code ignored;
+        link->socket.set_option(tcp::no_delay(true), ignored);
+        Send(link, greeting);
+        Read(link);
+    }
+
+    // --- Reading
+
+    void Read(const LinkPtr& link) {
+        link->socket.async_read_some(asio::buffer(link->chunk), [this, link](asio::error_code error, size_t count) {
+            if (error) return Drop(link, error == asio::error::eof ? "it left" : error.message());
+            link->lastHeard = Time::now();
+            if (!link->isLeaving) {
+                link->in.append(link->chunk.data(), count);
+                if (!TakeMessages(link)) return;
+                link->isResting = IsFull(*link);
+            }
+            if (!link->isResting) Read(link);
+        });
+    }
+
+    bool IsFull(const Link& link) {
+        std::lock_guard lock(mutex);
+        auto found = unread.find(link.id);
+        hasResting |= found != unread.end() && found->second > kMostUnread;
+        return found != unread.end() && found->second > kMostUnread;
+    }
+
+    void ReadOn() {
+        for (auto& [id, link] : std::map(links)) {
+            if (!link->isResting) continue;
+            link->isResting = false;
+            link->lastHeard = Time::now();
+            Read(link);
+        }
+    }
+
+    /// False when the link was dropped for what it sent.
+    bool TakeMessages(const LinkPtr& link) {
+        std::string_view rest = link->in;
+        if (!link->isGreeted) {
+            std::string_view begun = rest.substr(0, greeting.size());
+            if (begun != std::string_view(greeting).substr(0, begun.size())) {
+                Drop(link, "it speaks another protocol");
+                return false;
+            }
+            if (begun.size() < greeting.size()) return true;
+            rest.remove_prefix(greeting.size());
+            link->isGreeted = true;
+            Push({Event::Kind::Opened, link->id, {}});
+        }
+        while (!rest.empty()) {
+            size_t header = 0;
+            size_t size = 0;
+            if (!ReadSize(rest, header, size)) break;
+            if (size == 0 || size > settings.largestMessage) {
+                Drop(link, "it announced a message of " + std::to_string(size) + " bytes");
+                return false;
+            }
+            if (rest.size() < header + size) break;
+            if (!Take(link, rest.substr(header, size))) return false;
+            rest.remove_prefix(header + size);
+        }
+        link->in.erase(0, link->in.size() - rest.size());
+        return true;
+    }
+
+    /// False while the size isn't complete.
+    static bool ReadSize(std::string_view bytes, size_t& header, size_t& size) {
+        for (int shift = 0; header < bytes.size(); shift += 7) {
+            auto byte = static_cast<uint8_t>(bytes[header++]);
+            if (shift > 28) {
+                size = SIZE_MAX;
+                return true;
+            }
+            size |= static_cast<size_t>(byte & 0x7F) << shift;
+            if (byte < 0x80) return true;
+        }
+        return false;
+    }
+
+    bool Take(const LinkPtr& link, std::string_view message) {
+        if (link->isAccepted && --link->allowance < 0) {
+            Drop(link, "it floods us");
+            return false;
+        }
+        auto kind = static_cast<uint8_t>(message[0]);
+        if (kind == kPing) {
+            SendSign(link, kPong);
+        } else if (kind == kPong) {
+            NotePong(*link);
+        } else {
+            Push({Event::Kind::Message, link->id, std::string(message)});
+        }
+        return true;
+    }
+
+    void NotePong(Link& link) {
+        if (!link.isPinging) return;
+        link.isPinging = false;
+        auto sample = static_cast<float>(SecondsSince(link.pingSentAt));
+        link.roundTrip = link.roundTrip == 0 ? sample : link.roundTrip + (sample - link.roundTrip) * 0.2f;
+        Push({Event::Kind::RoundTrip, link.id, {}, link.roundTrip});
+    }
+
+    // --- Writing
+
+    void SendSign(const LinkPtr& link, uint8_t kind) {
+        std::string message;
+        AppendMessage(message, std::string(1, static_cast<char>(kind)));
+        Send(link, std::move(message));
+    }
+
+    void Send(const LinkPtr& link, std::string bytes) {
+        link->unsent += bytes.size();
+        if (link->unsent > settings.longestQueue) return Drop(link, "it is too slow");
+        link->out.push_back(std::move(bytes));
+        if (link->out.size() == 1) Write(link);
+    }
+
+    void Write(const LinkPtr& link) {
+        asio::async_write(link->socket, asio::buffer(link->out.front()), [this, link](asio::error_code error, size_t) {
+            if (error) return Drop(link, error.message());
+            link->unsent -= link->out.front().size();
+            link->out.pop_front();
+            if (!link->out.empty()) {
+                Write(link);
+            } else if (link->isLeaving) {
+                asio::error_code ignored;
+                link->socket.shutdown(tcp::socket::shutdown_send, ignored);
+            }
+        });
+    }
+
+    // --- Watching and ending
+
+    void Beat() {
+        if (isLeaving) return;
+        double gap = std::min(1.0, settings.timeOut / 4.0);
+        for (auto& [id, link] : std::map(links)) {
+            link->allowance =
+                std::min(link->allowance + settings.mostMessagesASecond * gap, settings.mostMessagesASecond * 2.0);
+            if (link->isLeaving) {
+                if (SecondsSince(link->leftAt) > kLongestFarewell) Drop(link, "");
+            } else if (!link->isResting && SecondsSince(link->lastHeard) > settings.timeOut) {
+                Drop(link, "it gave no sign of life");
+            } else if (link->isGreeted && !link->isPinging) {
+                link->isPinging = true;
+                link->pingSentAt = Time::now();
+                SendSign(link, kPing);
+            }
+        }
+        heartbeat.expires_after(std::chrono::duration_cast<Time::duration>(std::chrono::duration<double>(gap)));
+        heartbeat.async_wait([this](asio::error_code error) {
+            if (!error) Beat();
+        });
+    }
+
+    void Close(const LinkPtr& link, const std::string& reason) {
+        if (link->isLeaving) return;
+        if (!link->isGreeted) return Drop(link, reason);
+        Push({Event::Kind::Closed, link->id, reason});
+        link->isLeaving = true;
+        link->leftAt = Time::now();
+        asio::error_code ignored;
+        if (link->out.empty()) link->socket.shutdown(tcp::socket::shutdown_send, ignored);
+        if (link->isResting) {
+            link->isResting = false;
+            Read(link);
+        }
+    }
+
+    void Drop(const LinkPtr& link, const std::string& reason) {
+        if (!links.erase(link->id)) return;
+        asio::error_code ignored;
+        link->resolver.cancel();
+        link->socket.close(ignored);
+        // Who came and never greeted was nobody.
+        if (!link->isLeaving && (link->isGreeted || !link->isAccepted)) Push({Event::Kind::Closed, link->id, reason});
+        if (isLeaving && links.empty()) heartbeat.cancel();
+    }
+
+    const NetSettings settings;
+    const std::string greeting;
+    asio::io_context io;
+    tcp::acceptor acceptor;
+    asio::steady_timer heartbeat;
+    std::map<uint32_t, LinkPtr> links;
+    uint32_t nextAccepted = 1u << 31;  // the lower half is for those that we connect to
+    bool isLeaving = false;
+
+    std::mutex mutex;
+    std::vector<Event> events;
+    std::unordered_map<uint32_t, size_t> unread;  // bytes in `events`
+    bool hasResting = false;
+
+    std::thread thread;
+};
+
+TcpLinks::TcpLinks(const NetSettings& settings) : thread_(std::make_unique<Thread>(settings)) {}
+
+TcpLinks::~TcpLinks() = default;
+
+std::optional<uint16_t> TcpLinks::Listen(uint16_t port) {
+    for (int i = 0; i < kPortsToTry; ++i) {
+        tcp::acceptor acceptor(thread_->io);
+        tcp::endpoint end(tcp::v4(), static_cast<uint16_t>(port + i));
+        asio::error_code error;
+        acceptor.open(end.protocol(), error);
+        acceptor.set_option(asio::socket_base::reuse_address(true), error);
+        if (acceptor.bind(end, error) || acceptor.listen(asio::socket_base::max_listen_connections, error)) continue;
+        uint16_t real = acceptor.local_endpoint(error).port();
+        asio::post(thread_->io, [thread = thread_.get(), ready = std::make_shared<tcp::acceptor>(std::move(acceptor))] {
+            thread->acceptor = std::move(*ready);
+            thread->Accept();
+        });
+        return real;
+    }
+    return std::nullopt;
+}
+
+uint32_t TcpLinks::Connect(const std::string& address, uint16_t port) {
+    auto link = std::make_shared<Link>(thread_->io, nextLink_++);
+    asio::post(thread_->io, [thread = thread_.get(), link, address, port] { thread->Connect(link, address, port); });
+    return link->id;
+}
+
+void TcpLinks::Send(uint32_t link, std::string messages) {
+    asio::post(thread_->io, [thread = thread_.get(), link, bytes = std::move(messages)]() mutable {
+        auto found = thread->links.find(link);
+        if (found != thread->links.end() && !found->second->isLeaving) thread->Send(found->second, std::move(bytes));
+    });
+}
+
+void TcpLinks::Close(uint32_t link, const std::string& reason) {
+    asio::post(thread_->io, [thread = thread_.get(), link, reason] {
+        auto found = thread->links.find(link);
+        if (found != thread->links.end()) thread->Close(std::shared_ptr(found->second), reason);
+    });
+}
+
+std::vector<TcpLinks::Event> TcpLinks::TakeEvents() {
+    std::lock_guard lock(thread_->mutex);
+    thread_->unread.clear();
+    if (std::exchange(thread_->hasResting, false))
+        asio::post(thread_->io, [thread = thread_.get()] { thread->ReadOn(); });
+    return std::exchange(thread_->events, {});
+}
+
+void TcpLinks::AppendMessage(std::string& messages, std::string_view message) {
+    for (size_t size = message.size();; size >>= 7) {
+        messages.push_back(static_cast<char>(size >= 0x80 ? size | 0x80 : size));
+        if (size < 0x80) break;
+    }
+    messages.append(message);
+}
+
+}  // namespace engine

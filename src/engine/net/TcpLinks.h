@@ -1,0 +1,52 @@
+#pragma once
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace engine {
+
+struct NetSettings;
+
+/// Streams of messages over TCP, served by a thread of its own. It greets peers, cuts their bytes into messages,
+/// notices who is dead, floods us or falls behind, and tells it all on the main thread when asked.
+class TcpLinks {
+  public:
+    struct Event {
+        enum class Kind { Opened, Message, RoundTrip, Closed };
+        Kind kind;
+        uint32_t link;
+        std::string data;  ///< the message, or why it was closed
+        float seconds = 0;
+    };
+
+    explicit TcpLinks(const NetSettings& settings);
+    /// What was sent still goes out, if the peers take it within a moment.
+    ~TcpLinks();
+
+    /// Takes the next free port when this one is taken; nothing when there is none.
+    std::optional<uint16_t> Listen(uint16_t port);
+    /// Opened or Closed follows.
+    uint32_t Connect(const std::string& address, uint16_t port);
+    /// Messages that AppendMessage put together.
+    void Send(uint32_t link, std::string messages);
+    /// Closed follows, and nothing else; what was sent still goes out.
+    void Close(uint32_t link, const std::string& reason);
+
+    /// What happened since the last call, in order.
+    std::vector<Event> TakeEvents();
+
+    /// The first byte of a message must be kFirstKind or more.
+    static void AppendMessage(std::string& messages, std::string_view message);
+    static constexpr uint8_t kFirstKind = 2;
+
+  private:
+    struct Link;
+    struct Thread;
+    std::unique_ptr<Thread> thread_;
+    uint32_t nextLink_ = 1;
+};
+
+}  // namespace engine
