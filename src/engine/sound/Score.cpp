@@ -13,9 +13,9 @@ namespace {
 
 constexpr int kChannels = 16;
 constexpr double kBeatTolerance = 1e-6;
-constexpr int kVoicingRange = 17;  ///< semitones that the voices of a chord spread over
+constexpr int kVoicingRange = 19;  ///< semitones that the voices of a chord spread over
 
-const std::map<std::string_view, int> kDynamics{{"pp", 36}, {"p", 48}, {"mp", 60}, {"mf", 73}, {"f", 88}, {"ff", 104}};
+const std::map<std::string_view, int> kDynamics{{"pp", 48}, {"p", 58}, {"mp", 68}, {"mf", 79}, {"f", 92}, {"ff", 106}};
 
 /// Intervals in semitones above the root.
 struct Chord {
@@ -79,7 +79,7 @@ int Effort(const std::vector<int>& before, const std::vector<int>& after) {
             bool isParallel = move != 0 && after[j] - before[j] == move;
             if (isParallel && (interval == 0 || interval == 7)) effort += 9;
         }
-        if (i > 0 && after[i] - after[i - 1] == 1) effort += 4;
+        if (i > 0 && after[i] - after[i - 1] == 1) effort += 25;
     }
     return effort;
 }
@@ -350,12 +350,13 @@ class ScoreReader {
             event.kind = Event::Kind::Slide;
             return event;
         }
-        std::string_view head = word.substr(0, word.find(':'));
-        if (head.size() < word.size()) length_ = ReadLength(word.substr(head.size() + 1), word, line);
-        event.beats = length_;
-        for (; !head.empty() && (head.back() == '!' || head.back() == '\''); head.remove_suffix(1)) {
-            (head.back() == '!' ? event.accent : event.isShort) = true;
+        std::string_view sign = word;
+        for (; !sign.empty() && (sign.back() == '!' || sign.back() == '\''); sign.remove_suffix(1)) {
+            (sign.back() == '!' ? event.accent : event.isShort) = true;
         }
+        std::string_view head = sign.substr(0, sign.find(':'));
+        if (head.size() < sign.size()) length_ = ReadLength(sign.substr(head.size() + 1), word, line);
+        event.beats = length_;
         if (head == "r") return event;
         if (head == "~" || head == "*") {
             event.kind = head == "~" ? Event::Kind::Hold : Event::Kind::WholeChord;
@@ -448,13 +449,17 @@ class ScoreReader {
     /// Their velocity is, for now, what they differ from the dynamic by.
     void AddNotes(const Section& section, const Event& event, double beat, Instrument& instrument) {
         std::vector<int> keys = Keys(section, event, beat, instrument);
+        double ring = instrument.ring;
+        if (const ChordSpan* chord = FindChord(section, beat)) {
+            ring = std::clamp(chord->end - beat - event.beats, 0.0, ring);
+        }
         double late = 0;
         for (int key : keys) {
             if (key < 0 || key > 127)
                 Fail(event.line, fmt::format("{} can't play that far up or down", instrument.name));
             // People don't play like machines: a few thousandths late, a little louder or softer, heavier on the beat.
             double start = Seconds(start_ + beat) + late + 0.001 * static_cast<double>(chance_() % 9);
-            double length = Seconds(event.beats) * (event.isShort ? 0.45 : 0.97) + Seconds(instrument.ring);
+            double length = Seconds(event.beats) * (event.isShort ? 0.45 : 0.97) + Seconds(ring);
             int weight = beat == std::floor(beat) ? (std::fmod(beat, beats_) == 0 ? 4 : 0) : -4;
             int touch = static_cast<int>(chance_() % 9) - 4;
             score_.notes_.push_back(
@@ -463,12 +468,19 @@ class ScoreReader {
         }
     }
 
+    /// The chord at that moment; null where none is written.
+    static const ChordSpan* FindChord(const Section& section, double beat) {
+        for (const ChordSpan& span : section.chords) {
+            if (beat < span.end - kBeatTolerance) return &span;
+        }
+        return nullptr;
+    }
+
     std::vector<int> Keys(const Section& section, const Event& event, double beat, Instrument& instrument) {
         if (event.kind == Event::Kind::Rest) return {};
         if (event.kind == Event::Kind::Keys) return event.values;
-        auto span = std::find_if(section.chords.begin(), section.chords.end(),
-                                 [&](const ChordSpan& s) { return beat < s.end - kBeatTolerance; });
-        if (span == section.chords.end()) Fail(event.line, fmt::format("section {} has no chord here", section.name));
+        const ChordSpan* span = FindChord(section, beat);
+        if (!span) Fail(event.line, fmt::format("section {} has no chord here", section.name));
         const Chord& chord = span->chord;
         if (event.kind == Event::Kind::WholeChord) {
             instrument.lastVoicing = VoiceChord(chord, instrument.voices, instrument.from, instrument.lastVoicing);

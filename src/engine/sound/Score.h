@@ -23,15 +23,15 @@ namespace engine {
 /// Score: `tempo` in quarters a minute, `beats` quarters in a bar, `gain` in decibels, `room` 0 to 1.
 /// Instrument: its name in this score and in General MIDI ("Percussion" for the drums); `volume`, `reverb`, `chorus`
 /// 0 to 1; `pan` -1 to 1; `from`: figures take their root from this note upwards; `ring`: so many quarters longer
-/// sounds every note; `strum`: seconds between the notes of a chord; `voices` of a `*` chord.
-/// Section: what the instruments play at a time. Another line for the same one goes on where the last ended; a part
-/// that is shorter than the section begins again. `like` takes the lines of another section that this one has not.
+/// sounds every note, though not into the next chord; `strum`: seconds between the notes of a chord; `voices` of a `*`
+/// chord. Section: what the instruments play at a time. Another line for the same one goes on where the last ended; a
+/// part that is shorter than the section begins again. `like` takes the lines of another section that this one has not.
 /// A line of music, bar by bar between |:
 /// - `C5`, `F#4`, `Bb3` notes (`D` alone is in the octave of the last one), `r` a rest, `~` the last note goes on.
 /// - `1 3 5 7 8 9 10 12 ...` the root, third, fifth ... above it, of the chord at that moment; `b` its bass note;
 ///   `*` the whole chord, each voice moving as little as it can. `1+5`, `C4+E4` sound together.
 /// - `:4` a quarter, `:8.` a dotted eighth, `:8t` a triplet's; it holds for the notes that follow.
-/// - `C5!` is accented, `C5'` short. `%` plays the last bar again.
+/// - `C5:4!` is accented, `C5:4'` short. `%` plays the last bar again.
 /// - pp p mp mf f ff; `<` or `>` slides from there to the next of them.
 /// Chords: C Cm C7 Cmaj7 Cm7 Cm7b5 Cdim Caug Csus2 Csus4 C7sus4 C6 Cm6 Cadd9 Cmadd9 C9 Cmaj9 Cm9, each also over
 /// another bass (C/E); those within one bar share it.
