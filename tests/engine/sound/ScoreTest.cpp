@@ -45,7 +45,7 @@ TEST(Score, ReadsWhatAMusicianWrites) {
 }
 
 TEST(Score, LengthsHoldsAndDynamics) {
-    Score score = Read("    a \"p < C4:4. D:8 E:2 | ~:4 f F! G:8t' G G r:4\"", "A A");
+    Score score = Read("    a \"pp < C4:4. D:8 E:2 | ~:4 ff F! G:8t' G G r:4\"", "A A");
     EXPECT_DOUBLE_EQ(score.Duration(), 16);
     const auto& notes = score.Notes();
     EXPECT_NEAR(notes[1].start, 1.5, 0.01);
