@@ -17,6 +17,7 @@
 #include "engine/objects/ObjectLoop.h"
 #include "engine/objects/Scenes.h"
 #include "engine/objects/Templates.h"
+#include "engine/tween/Tween.h"
 
 namespace engine {
 namespace {
@@ -52,6 +53,7 @@ struct Engine::Parts {
     Scenes scenes;
     Routines routines;
     Delays delays;
+    Tweens tweens;
     Drive drive;
     Net net;
     ObjectLoop objects;
@@ -81,6 +83,7 @@ void Engine::RunFrame(float realSeconds) {
     parts.objects.RunUpdates();
     parts.routines.Update();
     parts.delays.Update();
+    parts.tweens.Update();
     parts.objects.RunLateUpdates();
     parts.objects.RunDestruction();
     parts.net.Send();

@@ -4,6 +4,11 @@
 #include "engine/objects/Scenes.h"
 
 namespace engine {
+namespace {
+
+constexpr size_t kAhead = 8;  ///< components lie all over the memory; fetched so many calls before their turn
+
+}  // namespace
 
 void HookList::Add(Component& component) {
     uint32_t& slot = component.slots_[hook_];
@@ -20,7 +25,8 @@ void HookList::Remove(Component& component) {
     hasGaps_ = true;
 }
 
-void HookList::Run(void (Component::*method)()) {
+template <class Call>
+void HookList::Run(Call call) {
     if (isRunning_) return;
     isRunning_ = true;
     size_t count = items_.size();
@@ -29,7 +35,8 @@ void HookList::Run(void (Component::*method)()) {
         Guarded("component", [&] {
             while (i < count) {
                 Component* component = items_[i++];
-                if (component) (component->*method)();
+                if (i + kAhead < count) __builtin_prefetch(items_[i + kAhead]);
+                if (component) call(*component);
             }
         });
     }
@@ -37,13 +44,14 @@ void HookList::Run(void (Component::*method)()) {
     if (hasGaps_) Sweep();
 }
 
-void HookList::RunOnce(void (Component::*method)()) {
+template <class Call>
+void HookList::RunOnce(Call call) {
     size_t count = items_.size();
     for (size_t i = 0; i < count; ++i) {
         Component* component = items_[i];
         if (!component) continue;
         Remove(*component);
-        Guarded("component", [&] { (component->*method)(); });
+        Guarded("component", [&] { call(*component); });
     }
     if (hasGaps_) Sweep();
 }
@@ -71,8 +79,20 @@ void ObjectLoop::Leave(Component& component) {
     starts_.Remove(component);
 }
 
+void ObjectLoop::RunFixedUpdates() {
+    fixedUpdates_.Run([](Component& component) { component.OnFixedUpdate(); });
+}
+
 void ObjectLoop::RunStarts() {
-    starts_.RunOnce(&Component::RunStart);
+    starts_.RunOnce([](Component& component) { component.RunStart(); });
+}
+
+void ObjectLoop::RunUpdates() {
+    updates_.Run([](Component& component) { component.OnUpdate(); });
+}
+
+void ObjectLoop::RunLateUpdates() {
+    lateUpdates_.Run([](Component& component) { component.OnLateUpdate(); });
 }
 
 void ObjectLoop::RunDestruction() {

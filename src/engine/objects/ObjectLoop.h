@@ -15,9 +15,11 @@ class HookList {
     void Add(Component& component);
     void Remove(Component& component);
     /// Calls the hook of those that were in the list when the run began and still are.
-    void Run(void (Component::*method)());
+    template <class Call>
+    void Run(Call call);
     /// The same, once for each: the list is empty afterwards, but for what came during the run.
-    void RunOnce(void (Component::*method)());
+    template <class Call>
+    void RunOnce(Call call);
 
   private:
     void Sweep();
@@ -31,10 +33,10 @@ class HookList {
 /// Calls the life-cycle hooks of all components at their places in the frame and carries out destruction.
 class ObjectLoop : public Service<ObjectLoop> {
   public:
-    void RunFixedUpdates() { fixedUpdates_.Run(&Component::OnFixedUpdate); }
+    void RunFixedUpdates();
     void RunStarts();
-    void RunUpdates() { updates_.Run(&Component::OnUpdate); }
-    void RunLateUpdates() { lateUpdates_.Run(&Component::OnLateUpdate); }
+    void RunUpdates();
+    void RunLateUpdates();
     void RunDestruction();
 
     /// OnQuit of every component first, then everything is destroyed.
