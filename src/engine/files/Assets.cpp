@@ -3,6 +3,7 @@
 #include <cstdlib>
 #include <mutex>
 
+#include "engine/files/Cipher.h"
 #include "engine/files/Disk.h"
 
 namespace engine {
@@ -45,6 +46,14 @@ std::optional<std::string> Assets::Read(std::string_view path) {
     auto clean = CleanRelativePath(path);
     auto content = clean ? ReadWholeFile(Folder() / *clean) : std::nullopt;
     if (!content) Log::Error("asset {} is missing or can't be read", path);
+    return content;
+}
+
+std::optional<std::string> Assets::ReadEncrypted(std::string_view path, std::string_view password) {
+    auto encrypted = Read(path);
+    if (!encrypted) return std::nullopt;
+    auto content = Decrypt(*encrypted, password);
+    if (!content) Log::Error("asset {} is damaged or its password is another one", path);
     return content;
 }
 

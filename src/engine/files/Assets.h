@@ -19,6 +19,8 @@ class Assets {
     static bool Exists(std::string_view path);
     /// The whole file as text or bytes; nothing when it is missing, which is logged.
     static std::optional<std::string> Read(std::string_view path);
+    /// The content of a file that the packing tools encrypted; nothing also when the password is wrong.
+    static std::optional<std::string> ReadEncrypted(std::string_view path, std::string_view password);
     /// Files in `folder` and all below it whose name matches, sorted, as paths for `Read`: List("models", "*.txt").
     static std::vector<std::string> List(std::string_view folder, const std::string& pattern);
 };

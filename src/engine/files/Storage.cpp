@@ -1,0 +1,193 @@
+#include "engine/files/Storage.h"
+
+#include <cerrno>
+#include <cstdio>
+#include <cstdlib>
+
+#include "engine/files/Disk.h"
+#include "engine/files/Zip.h"
+
+namespace engine {
+
+namespace fs = std::filesystem;
+
+namespace {
+
+bool IsInside(const fs::path& inner, const fs::path& outer) {
+    return std::mismatch(outer.begin(), outer.end(), inner.begin(), inner.end()).first == outer.end();
+}
+
+}  // namespace
+
+fs::path Storage::DefaultRoot() {
+    if (const char* data = std::getenv("XDG_DATA_HOME"); data && *data == '/') return fs::path(data) / "farrowgate";
+    const char* home = std::getenv("HOME");
+    return fs::path(home && *home ? home : ".") / ".local/share/farrowgate";
+}
+
+Storage::Storage(fs::path root) : root_(fs::absolute(root).lexically_normal()) {
+    if (!root_.has_filename()) root_ = root_.parent_path();
+    Staged::SweepBelow(root_);
+}
+
+std::optional<fs::path> Storage::Locate(std::string_view path) const {
+    path.remove_prefix(std::min(path.find_first_not_of('/'), path.size()));
+    auto clean = CleanRelativePath(path);
+    if (!clean) return std::nullopt;
+    return clean->empty() ? root_ : root_ / *clean;
+}
+
+std::optional<fs::path> Storage::LocateForChange(std::string_view path) const {
+    auto place = Locate(path);
+    if (place && *place != root_) return place;
+    Log::Error("storage: \"{}\" is no place for a file or folder of the game", path);
+    return std::nullopt;
+}
+
+std::string Storage::GamePath(const fs::path& path) const {
+    return "/" + path.lexically_relative(root_).generic_string();
+}
+
+bool Storage::FileExists(std::string_view path) const {
+    auto place = Locate(path);
+    std::error_code error;
+    return place && fs::is_regular_file(*place, error);
+}
+
+bool Storage::FolderExists(std::string_view path) const {
+    auto place = Locate(path);
+    std::error_code error;
+    return place && fs::is_directory(*place, error);
+}
+
+std::optional<std::chrono::system_clock::time_point> Storage::ModifiedAt(std::string_view path) const {
+    auto place = Locate(path);
+    if (!place) return std::nullopt;
+    std::error_code error;
+    auto modified = fs::last_write_time(*place, error);
+    if (error) return std::nullopt;
+    return std::chrono::file_clock::to_sys(modified);
+}
+
+std::optional<std::string> Storage::Read(std::string_view path) const {
+    auto place = Locate(path);
+    auto content = place ? ReadWholeFile(*place) : std::nullopt;
+    if (!content && FileExists(path)) Log::Error("{} can't be read", place->string());
+    return content;
+}
+
+bool Storage::Write(std::string_view path, std::string_view content) {
+    auto place = LocateForChange(path);
+    return place && WriteWholeFile(*place, content);
+}
+
+std::optional<std::string> Storage::KeepAside(std::string_view path) {
+    auto place = LocateForChange(path);
+    if (!place) return std::nullopt;
+    std::error_code error;
+    fs::path aside = *place;
+    aside += ".bad";
+    for (int number = 2; fs::exists(fs::symlink_status(aside, error)); ++number) {
+        aside = *place;
+        aside += fmt::format(".bad{}", number);
+    }
+    if (rename(place->c_str(), aside.c_str()) == 0) {
+        Log::Warning("{} makes no sense; it is kept as {}", place->string(), aside.filename().string());
+        return GamePath(aside);
+    }
+    Log::Error("{} makes no sense and can't be kept aside: {}", place->string(), std::strerror(errno));
+    return std::nullopt;
+}
+
+bool Storage::CreateFolder(std::string_view path) {
+    auto place = LocateForChange(path);
+    if (!place) return false;
+    std::error_code error;
+    fs::create_directories(*place, error);
+    if (error) Log::Error("{} could not be created: {}", place->string(), error.message());
+    return !error;
+}
+
+bool Storage::Copy(std::string_view from, std::string_view to) {
+    auto source = LocateForChange(from);
+    auto place = LocateForChange(to);
+    if (!source || !place) return false;
+    std::error_code error = std::make_error_code(std::errc::invalid_argument);
+    if (!IsInside(*source, *place) && !IsInside(*place, *source)) {
+        Staged copy(*place);
+        fs::copy(*source, copy.Path(), fs::copy_options::recursive | fs::copy_options::copy_symlinks, error);
+        if (!error && copy.Commit()) return true;
+        if (!error) error.assign(errno, std::generic_category());
+    }
+    Log::Error("{} could not be copied to {}: {}", source->string(), place->string(), error.message());
+    return false;
+}
+
+bool Storage::Move(std::string_view from, std::string_view to) {
+    auto source = LocateForChange(from);
+    auto place = LocateForChange(to);
+    if (!source || !place) return false;
+    std::error_code error = std::make_error_code(std::errc::invalid_argument);
+    if (!IsInside(*source, *place) && !IsInside(*place, *source)) {
+        fs::create_directories(place->parent_path(), error);
+        if (!error && ReplacePath(*source, *place)) return true;
+        if (!error) error.assign(errno, std::generic_category());
+    }
+    Log::Error("{} could not be moved to {}: {}", source->string(), place->string(), error.message());
+    return false;
+}
+
+bool Storage::Delete(std::string_view path) {
+    auto place = LocateForChange(path);
+    if (!place) return false;
+    // Renamed first, so that no half-deleted folder is left when the program ends in between.
+    std::error_code error;
+    if (!fs::exists(fs::symlink_status(*place, error))) return true;
+    Staged grave(*place);
+    if (rename(place->c_str(), grave.Path().c_str()) == 0) return true;
+    Log::Error("{} could not be deleted: {}", place->string(), std::strerror(errno));
+    return false;
+}
+
+std::vector<std::string> Storage::ListFiles(std::string_view folder, const std::string& pattern) const {
+    auto place = Locate(folder);
+    if (!place) return {};
+    std::vector<std::string> found = ListFilesBelow(*place, pattern);
+    for (std::string& path : found) path = GamePath(*place / path);
+    return found;
+}
+
+std::vector<std::string> Storage::ListFolders(std::string_view folder) const {
+    auto place = Locate(folder);
+    if (!place) return {};
+    std::vector<std::string> found;
+    std::error_code error;
+    for (fs::directory_iterator entry(*place, error); !error && entry != fs::directory_iterator();
+         entry.increment(error)) {
+        std::error_code gone;
+        if (entry->is_directory(gone) && !Staged::IsStagedName(entry->path().filename())) {
+            found.push_back(GamePath(entry->path()));
+        }
+    }
+    std::sort(found.begin(), found.end());
+    return found;
+}
+
+bool Storage::Pack(std::string_view folder, std::string_view archive, const std::string& password) {
+    auto source = Locate(folder);
+    auto place = LocateForChange(archive);
+    return source && place && PackZip(*source, *place, password);
+}
+
+bool Storage::UnpackFile(std::string_view archive, std::string_view folder, const std::string& password) {
+    auto source = Locate(archive);
+    auto place = LocateForChange(folder);
+    return source && place && UnpackZipFile(*source, *place, password);
+}
+
+bool Storage::Unpack(std::string_view archiveContent, std::string_view folder, const std::string& password) {
+    auto place = LocateForChange(folder);
+    return place && UnpackZip(archiveContent, *place, password);
+}
+
+}  // namespace engine

@@ -1,0 +1,65 @@
+#pragma once
+#include <chrono>
+#include <filesystem>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/base/Service.h"
+
+namespace engine {
+
+/// Everything that the game keeps on the player's disk, below one folder. Paths begin with "/", which is that folder:
+/// "/Save/Quick.save". One that would leave it is refused.
+///
+/// Whatever is written, copied, moved or unpacked takes its place whole or not at all, also when the program is killed.
+/// What fails says so in the log and returns false. Bytes and texts are both held in a std::string.
+class Storage : public Service<Storage> {
+  public:
+    /// $XDG_DATA_HOME/farrowgate, else ~/.local/share/farrowgate.
+    static std::filesystem::path DefaultRoot();
+
+    explicit Storage(std::filesystem::path root = DefaultRoot());
+    const std::filesystem::path& Root() const { return root_; }
+    /// The real path, for other programs and libraries; nothing when it would leave the root.
+    std::optional<std::filesystem::path> Locate(std::string_view path) const;
+
+    bool FileExists(std::string_view path) const;
+    bool FolderExists(std::string_view path) const;
+    std::optional<std::chrono::system_clock::time_point> ModifiedAt(std::string_view path) const;
+
+    /// Nothing when the file is missing or can't be read. Ask `FileExists` where that makes a difference.
+    std::optional<std::string> Read(std::string_view path) const;
+    bool Write(std::string_view path, std::string_view content);
+
+    /// Moves a file or folder that makes no sense to "NAME.bad" ("NAME.bad2", ...), so that the next save doesn't
+    /// destroy what could still be rescued. Gives the new path, to tell the player.
+    std::optional<std::string> KeepAside(std::string_view path);
+
+    // Files and whole folders.
+    bool CreateFolder(std::string_view path);
+    bool Copy(std::string_view from, std::string_view to);  ///< replaces what is there
+    bool Move(std::string_view from, std::string_view to);  ///< replaces what is there
+    bool Delete(std::string_view path);                     ///< true also when nothing was there
+
+    /// Files in the folder and all below it whose name matches, such as "*.desc"; sorted.
+    std::vector<std::string> ListFiles(std::string_view folder, const std::string& pattern = "*") const;
+    /// The folders directly in the folder, sorted.
+    std::vector<std::string> ListFolders(std::string_view folder) const;
+
+    // Zip archives; see Zip.h for what is refused. An empty password means none.
+    bool Pack(std::string_view folder, std::string_view archive, const std::string& password = {});
+    /// The folder holds what the archive holds and nothing else afterwards.
+    bool UnpackFile(std::string_view archive, std::string_view folder, const std::string& password = {});
+    bool Unpack(std::string_view archiveContent, std::string_view folder, const std::string& password = {});
+
+  private:
+    /// Logs what is refused: paths outside, and the root itself.
+    std::optional<std::filesystem::path> LocateForChange(std::string_view path) const;
+    std::string GamePath(const std::filesystem::path& path) const;
+
+    std::filesystem::path root_;
+};
+
+}  // namespace engine

@@ -1,0 +1,171 @@
+#include "engine/files/Zip.h"
+
+#include <sys/stat.h>
+#include <zip.h>
+
+#include <cerrno>
+#include <fstream>
+#include <set>
+#include <stdexcept>
+
+#include "engine/files/Disk.h"
+
+namespace engine {
+
+namespace fs = std::filesystem;
+
+namespace {
+
+constexpr unsigned kLevel = 3;
+constexpr size_t kBlock = 64 * 1024;
+// The library doesn't write archives without files.
+constexpr std::string_view kEmptyArchive("PK\5\6\0\0\0\0\0\0\0\0\0\0\0\0\0\0\0\0\0\0", 22);
+
+using Archive = std::unique_ptr<zip_t, decltype(&zip_discard)>;
+
+void Require(bool condition, const std::string& complaint) {
+    if (!condition) throw std::runtime_error(complaint);
+}
+
+/// Runs the steps; the first that throws ends them and is logged.
+template <class Steps>
+bool Attempt(const char* deed, const fs::path& path, Steps&& steps) {
+    try {
+        steps();
+        return true;
+    } catch (const std::exception& error) {
+        Log::Error("{} {}: {}", deed, path.string(), error.what());
+        return false;
+    }
+}
+
+std::string Reason(zip_t* zip) {
+    return zip_error_strerror(zip_get_error(zip));
+}
+
+void AddFile(zip_t* zip, const fs::path& path, const std::string& name, const std::string& password) {
+    zip_source_t* content = zip_source_file(zip, path.c_str(), 0, -1);
+    Require(content, path.string() + ": " + Reason(zip));
+    zip_int64_t added = zip_file_add(zip, name.c_str(), content, ZIP_FL_ENC_UTF_8);
+    if (added < 0) zip_source_free(content);
+    Require(added >= 0, name + ": " + Reason(zip));
+    auto index = static_cast<zip_uint64_t>(added);
+    Require(zip_set_file_compression(zip, index, ZIP_CM_DEFLATE, kLevel) == 0, Reason(zip));
+    Require(password.empty() || zip_file_set_encryption(zip, index, ZIP_EM_AES_256, password.c_str()) == 0,
+            Reason(zip));
+}
+
+void WriteArchive(const fs::path& path, const fs::path& folder, const std::vector<std::string>& names,
+                  const std::string& password) {
+    if (names.empty()) {
+        std::ofstream(path, std::ios::binary) << kEmptyArchive;
+        return;
+    }
+    int error = 0;
+    Archive zip(zip_open(path.c_str(), ZIP_CREATE | ZIP_EXCL, &error), zip_discard);
+    Require(zip != nullptr, "the archive can't be created");
+    for (const std::string& name : names) AddFile(zip.get(), folder / name, name, password);
+    Require(zip_close(zip.get()) == 0, Reason(zip.get()));
+    (void)zip.release();
+}
+
+struct Entry {
+    zip_uint64_t index = 0;
+    fs::path path;  ///< inside the target folder
+    uint64_t size = 0;
+};
+
+bool IsLink(zip_t* zip, zip_uint64_t index) {
+    zip_uint8_t system = 0;
+    zip_uint32_t attributes = 0;
+    zip_file_get_external_attributes(zip, index, 0, &system, &attributes);
+    return system == ZIP_OPSYS_UNIX && S_ISLNK(attributes >> 16);
+}
+
+/// All files of the archive; throws when there is anything wrong with one of them.
+std::vector<Entry> CheckedEntries(zip_t* zip, uint64_t archiveSize, const ZipLimits& limits) {
+    auto count = static_cast<zip_uint64_t>(zip_get_num_entries(zip, 0));
+    Require(count <= limits.maxFiles, "holds too many files");
+    std::vector<Entry> entries;
+    std::set<fs::path> paths;
+    uint64_t bytes = 0;
+    for (zip_uint64_t i = 0; i < count; ++i) {
+        zip_stat_t status;
+        Require(zip_stat_index(zip, i, 0, &status) == 0 && (status.valid & ZIP_STAT_SIZE), "is damaged");
+        std::string name = status.name;
+        auto path = CleanRelativePath(name);
+        Require(path && !path->empty() && name.find('\\') == std::string::npos, "leads out with \"" + name + "\"");
+        Require(!IsLink(zip, i), "holds the link \"" + name + "\"");
+        if (name.ends_with('/')) continue;
+        Require(paths.insert(*path).second, "holds \"" + name + "\" twice");
+        Require(status.size <= limits.maxBytes - bytes, "is too large unpacked");
+        bytes += status.size;
+        entries.push_back({i, *path, status.size});
+    }
+    Require(bytes <= limits.ratioFreeBytes || bytes / limits.maxRatio <= archiveSize, "grows too much unpacked");
+    return entries;
+}
+
+void UnpackEntry(zip_t* zip, const Entry& entry, const fs::path& target, const std::string& password) {
+    std::unique_ptr<zip_file_t, decltype(&zip_fclose)> packed(
+        zip_fopen_index_encrypted(zip, entry.index, 0, password.empty() ? nullptr : password.c_str()), zip_fclose);
+    Require(packed != nullptr, entry.path.string() + ": " + Reason(zip));
+    fs::create_directories(target.parent_path());
+    std::ofstream file(target, std::ios::binary);
+    std::vector<char> block(kBlock);
+    uint64_t left = entry.size;
+    zip_int64_t got = 0;
+    while ((got = zip_fread(packed.get(), block.data(), kBlock)) > 0 && static_cast<uint64_t>(got) <= left) {
+        left -= static_cast<uint64_t>(got);
+        file.write(block.data(), got);
+    }
+    Require(got == 0 && left == 0, entry.path.string() + " is damaged");
+    file.close();
+    Require(file.good(), target.string() + " can't be written");
+}
+
+void UnpackArchive(zip_t* opened, uint64_t archiveSize, const fs::path& folder, const std::string& password,
+                   const ZipLimits& limits) {
+    Archive zip(opened, zip_discard);
+    // The library takes a file without a single byte for an archive without files.
+    Require(opened && archiveSize > 0, "is no whole zip archive");
+    std::vector<Entry> entries = CheckedEntries(opened, archiveSize, limits);
+    Staged staged(folder);
+    fs::create_directory(staged.Path());
+    for (const Entry& entry : entries) UnpackEntry(opened, entry, staged.Path() / entry.path, password);
+    Require(staged.Commit(), folder.string() + " can't be replaced: " + std::strerror(errno));
+}
+
+}  // namespace
+
+bool PackZip(const fs::path& folder, const fs::path& archive, const std::string& password) {
+    return Attempt("packing", folder, [&] {
+        Require(fs::is_directory(folder), "is no folder");
+        std::vector<std::string> names = ListFilesBelow(folder, "*");
+        std::erase_if(names, [&](const std::string& name) { return folder / name == archive; });
+        Staged staged(archive);
+        WriteArchive(staged.Path(), folder, names, password);
+        Require(staged.Commit(), archive.string() + " can't be written: " + std::strerror(errno));
+    });
+}
+
+bool UnpackZipFile(const fs::path& archive, const fs::path& folder, const std::string& password,
+                   const ZipLimits& limits) {
+    return Attempt("unpacking", archive, [&] {
+        int error = 0;
+        uint64_t size = fs::file_size(archive);
+        UnpackArchive(zip_open(archive.c_str(), ZIP_RDONLY | ZIP_CHECKCONS, &error), size, folder, password, limits);
+    });
+}
+
+bool UnpackZip(std::string_view archive, const fs::path& folder, const std::string& password, const ZipLimits& limits) {
+    return Attempt("unpacking to", folder, [&] {
+        zip_source_t* source = zip_source_buffer_create(archive.data(), archive.size(), 0, nullptr);
+        Require(source, "out of memory");
+        zip_t* zip = zip_open_from_source(source, ZIP_RDONLY | ZIP_CHECKCONS, nullptr);
+        if (!zip) zip_source_free(source);
+        UnpackArchive(zip, archive.size(), folder, password, limits);
+    });
+}
+
+}  // namespace engine

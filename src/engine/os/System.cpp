@@ -1,0 +1,76 @@
+#include "engine/os/System.h"
+
+#include <spawn.h>
+#include <sys/utsname.h>
+#include <sys/wait.h>
+
+#include <fstream>
+#include <thread>
+
+namespace engine {
+
+namespace {
+
+bool IsWebAddress(std::string_view address) {
+    if (!address.starts_with("https://") && !address.starts_with("http://")) return false;
+    return std::all_of(address.begin(), address.end(), [](unsigned char c) { return c > ' ' && c != 0x7F; });
+}
+
+/// The browser must neither hold our sockets open nor end with our terminal.
+int StartDetached(char* const arguments[], pid_t& process) {
+    posix_spawn_file_actions_t files;
+    posix_spawn_file_actions_init(&files);
+    posix_spawn_file_actions_addclosefrom_np(&files, 3);
+    posix_spawnattr_t attributes;
+    posix_spawnattr_init(&attributes);
+    posix_spawnattr_setflags(&attributes, POSIX_SPAWN_SETSID);
+    int error = posix_spawnp(&process, arguments[0], &files, &attributes, arguments, environ);
+    posix_spawnattr_destroy(&attributes);
+    posix_spawn_file_actions_destroy(&files);
+    return error;
+}
+
+}  // namespace
+
+std::string DeviceName() {
+    std::string name;
+    std::ifstream file("/sys/devices/virtual/dmi/id/product_name");
+    return std::getline(file, name) && !name.empty() ? name : "PC";
+}
+
+std::string SystemName() {
+    constexpr std::string_view kName = "PRETTY_NAME=";
+    std::ifstream file("/etc/os-release");
+    for (std::string line; std::getline(file, line);) {
+        if (!line.starts_with(kName)) continue;
+        line.erase(0, kName.size());
+        std::erase(line, '"');
+        return line;
+    }
+    utsname system{};
+    uname(&system);
+    return fmt::format("{} {}", system.sysname, system.release);
+}
+
+std::string GameVersion() {
+    return FARROWGATE_VERSION;
+}
+
+bool OpenInBrowser(const std::string& address) {
+    if (!IsWebAddress(address)) {
+        Log::Error("\"{}\" is no address for the browser", address);
+        return false;
+    }
+    std::string program = "xdg-open";
+    std::string page = address;
+    char* const arguments[] = {program.data(), page.data(), nullptr};
+    pid_t process = 0;
+    if (int error = StartDetached(arguments, process); error != 0) {
+        Log::Error("the browser can't be opened: {}", std::strerror(error));
+        return false;
+    }
+    std::thread([process] { waitpid(process, nullptr, 0); }).detach();
+    return true;
+}
+
+}  // namespace engine

@@ -1,0 +1,14 @@
+#pragma once
+#include <string>
+
+namespace engine {
+
+/// The machine and the program, as people read it.
+std::string DeviceName();   ///< the model, such as "ThinkPad X1"; "PC" when it is unknown
+std::string SystemName();   ///< such as "Debian GNU/Linux 12 (bookworm)"
+std::string GameVersion();  ///< such as "1.4.2"
+
+/// Shows a page in the player's own browser. False, logged, for anything but http and https and when there is none.
+bool OpenInBrowser(const std::string& address);
+
+}  // namespace engine

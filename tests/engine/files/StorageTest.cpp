@@ -1,0 +1,165 @@
+#include "engine/files/Storage.h"
+
+#include <gtest/gtest.h>
+#include <signal.h>
+#include <sys/resource.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include "engine/TempFolder.h"
+#include "engine/files/Disk.h"
+
+namespace engine {
+namespace {
+
+using Paths = std::vector<std::string>;
+
+class StorageTest : public testing::Test {
+  protected:
+    TempFolder folder;
+    Storage storage{folder.path / "data"};
+};
+
+TEST_F(StorageTest, WritesReadsAndListsBelowItsRoot) {
+    std::string bytes("a\0b\xFF", 4);
+    EXPECT_TRUE(storage.Write("/Save/EGM/x.save", bytes));
+    EXPECT_TRUE(storage.Write("/Save/EGM/x.desc", ""));
+    EXPECT_TRUE(storage.Write("/Save/Other/y.desc", "y"));
+    EXPECT_EQ(storage.Read("/Save/EGM/x.save"), bytes);
+    EXPECT_EQ(storage.Read("/Save/EGM/x.desc"), "");
+    EXPECT_FALSE(storage.Read("/Save/EGM/none"));
+    EXPECT_TRUE(storage.FileExists("/Save/EGM/x.desc"));
+    EXPECT_FALSE(storage.FileExists("/Save/EGM"));
+    EXPECT_TRUE(storage.FolderExists("/Save/EGM"));
+    EXPECT_EQ(storage.ListFiles("/", "*.desc"), (Paths{"/Save/EGM/x.desc", "/Save/Other/y.desc"}));
+    EXPECT_EQ(storage.ListFolders("/Save"), (Paths{"/Save/EGM", "/Save/Other"}));
+    EXPECT_TRUE(storage.ListFiles("/None").empty());
+
+    auto age = std::chrono::system_clock::now() - storage.ModifiedAt("/Save/EGM/x.save").value();
+    EXPECT_LT(std::chrono::abs(age), std::chrono::minutes(1));
+}
+
+TEST_F(StorageTest, RefusesPlacesOutsideAndTheRootItself) {
+    folder.Write("secret", "x");
+    storage.Write("/a/b", "kept");
+    LogCapture log;
+    for (const char* path : {"/../secret", "/a/../../secret", "../secret", "/", "", "//./"}) {
+        EXPECT_FALSE(storage.Read(path)) << path;
+        EXPECT_FALSE(storage.Write(path, "y")) << path;
+        EXPECT_FALSE(storage.Delete(path)) << path;
+        EXPECT_FALSE(storage.Copy("/a", path)) << path;
+        EXPECT_FALSE(storage.Move("/a", path)) << path;
+        EXPECT_FALSE(storage.KeepAside(path)) << path;
+        EXPECT_FALSE(storage.UnpackFile("/a/b", path)) << path;
+    }
+    EXPECT_FALSE(storage.Copy("/a", "/a/inner"));
+    EXPECT_FALSE(storage.Move("/a/b", "/a"));
+    EXPECT_FALSE(storage.Write("/a", "a file in the place of a folder"));
+    EXPECT_EQ(storage.Read("/a/b"), "kept");
+    EXPECT_EQ(storage.ListFiles("/"), Paths{"/a/b"});
+}
+
+TEST_F(StorageTest, CopiesMovesAndDeletesWholeFolders) {
+    storage.Write("/from/deep/new", "1");
+    storage.Write("/to/old", "2");
+    EXPECT_TRUE(storage.Copy("/from", "/to"));
+    EXPECT_TRUE(storage.Copy("/from/deep/new", "/fresh/file"));
+    EXPECT_EQ(storage.ListFiles("/"), (Paths{"/fresh/file", "/from/deep/new", "/to/deep/new"}));
+
+    storage.Write("/to/old", "2");
+    EXPECT_TRUE(storage.Move("/from", "/to"));
+    EXPECT_EQ(storage.ListFiles("/"), (Paths{"/fresh/file", "/to/deep/new"}));
+    EXPECT_EQ(storage.ListFolders("/"), (Paths{"/fresh", "/to"}));
+
+    EXPECT_TRUE(storage.Delete("/to"));
+    EXPECT_TRUE(storage.Delete("/to"));
+    EXPECT_EQ(storage.ListFiles("/"), Paths{"/fresh/file"});
+    LogCapture log;
+    EXPECT_FALSE(storage.Copy("/to", "/fresh"));
+    EXPECT_FALSE(storage.Move("/to", "/fresh"));
+    EXPECT_EQ(storage.ListFiles("/"), Paths{"/fresh/file"});
+}
+
+TEST_F(StorageTest, KeepsWhatMakesNoSenseUnderNamesOfItsOwn) {
+    LogCapture log;
+    for (const char* content : {"first", "second", "third"}) {
+        storage.Write("/a.save", content);
+        EXPECT_TRUE(storage.KeepAside("/a.save"));
+    }
+    EXPECT_FALSE(storage.FileExists("/a.save"));
+    EXPECT_EQ(storage.Read("/a.save.bad"), "first");
+    EXPECT_EQ(storage.Read("/a.save.bad2"), "second");
+    EXPECT_EQ(storage.Read("/a.save.bad3"), "third");
+    EXPECT_FALSE(storage.KeepAside("/a.save"));
+}
+
+TEST_F(StorageTest, AFullDiskLeavesTheOldFile) {
+    storage.Write("/a.save", "old");
+    LogCapture log;
+    rlimit old{};
+    getrlimit(RLIMIT_FSIZE, &old);
+    auto oldHandler = signal(SIGXFSZ, SIG_IGN);
+    rlimit tight{1000, old.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &tight);
+    bool written = storage.Write("/a.save", std::string(5000, 'x'));
+    setrlimit(RLIMIT_FSIZE, &old);
+    signal(SIGXFSZ, oldHandler);
+
+    EXPECT_FALSE(written);
+    EXPECT_TRUE(log.Has("a.save"));
+    EXPECT_EQ(storage.Read("/a.save"), "old");
+    EXPECT_EQ(std::distance(std::filesystem::directory_iterator(storage.Root()), {}), 1) << "nothing is left behind";
+}
+
+/// Saves a file and replaces a folder again and again, until it is killed.
+[[noreturn]] void SaveForEver(Storage& storage) {
+    for (int round = 0;; ++round) {
+        std::string content(100'000 + round % 7, static_cast<char>('a' + round % 26));
+        storage.Write("/a.save", content);
+        storage.Write("/next/one", content);
+        storage.Write("/next/two", content);
+        storage.Move("/next", "/folder");
+    }
+}
+
+TEST_F(StorageTest, AKillAtAnyMomentLeavesWholeFiles) {
+    storage.Write("/a.save", "a");
+    storage.Write("/folder/one", "a");
+    storage.Write("/folder/two", "a");
+    std::string last;
+    int changes = 0;
+    for (int kill_ = 0; kill_ < 60; ++kill_) {
+        pid_t child = fork();
+        if (child == 0) SaveForEver(storage);
+        usleep(static_cast<useconds_t>(2000 + kill_ * 337));
+        kill(child, SIGKILL);
+        waitpid(child, nullptr, 0);
+
+        auto content = storage.Read("/a.save");
+        ASSERT_TRUE(content && !content->empty());
+        EXPECT_EQ(content->find_first_not_of(content->front()), std::string::npos);
+        EXPECT_TRUE(content->size() == 1 || content->size() >= 100'000) << content->size();
+        auto one = storage.Read("/folder/one");
+        EXPECT_TRUE(one);
+        EXPECT_EQ(one, storage.Read("/folder/two"));
+        changes += *content != last;
+        last = *content;
+    }
+    EXPECT_GT(changes, 5) << "the children hardly saved anything";
+}
+
+TEST_F(StorageTest, SweepsWhatAKilledProgramLeftLongAgo) {
+    folder.Write("other/Save/.~staged-1-0/x", "old");
+    folder.Write("other/Save/.~staged-1-1", "of a game that is running");
+    folder.Write("other/Save/a", "");
+    auto old = std::filesystem::file_time_type::clock::now() - std::chrono::hours(2);
+    std::filesystem::last_write_time(folder.path / "other/Save/.~staged-1-0", old);
+    std::filesystem::last_write_time(folder.path / "other/Save/a", old);
+    Staged::SweepBelow(folder.path / "other");
+    EXPECT_FALSE(std::filesystem::exists(folder.path / "other/Save/.~staged-1-0"));
+    EXPECT_TRUE(std::filesystem::exists(folder.path / "other/Save/.~staged-1-1"));
+    EXPECT_EQ(ListFilesBelow(folder.path / "other", "*"), Paths{"Save/a"});
+}
+
+}  // namespace
+}  // namespace engine
