@@ -17,7 +17,7 @@ constexpr size_t kTagSize = 16;
 constexpr size_t kHeaderSize = kMagic.size() + kSaltSize + kTagSize;
 constexpr size_t kKeySize = 32;
 constexpr size_t kNonceSize = 12;
-constexpr int kRounds = 10'000;
+constexpr int kRounds = 1000;
 
 using Context = std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)>;
 

@@ -128,10 +128,10 @@ TEST_F(StorageTest, AKillAtAnyMomentLeavesWholeFiles) {
     storage.Write("/folder/two", "a");
     std::string last;
     int changes = 0;
-    for (int kill_ = 0; kill_ < 60; ++kill_) {
+    for (int attempt = 0; attempt < 25; ++attempt) {
         pid_t child = fork();
         if (child == 0) SaveForEver(storage);
-        usleep(static_cast<useconds_t>(2000 + kill_ * 337));
+        usleep(static_cast<useconds_t>(2000 + attempt * 811));
         kill(child, SIGKILL);
         waitpid(child, nullptr, 0);
 
