@@ -7,6 +7,7 @@
 #include "engine/base/Random.h"
 #include "engine/drive/Drive.h"
 #include "engine/files/Assets.h"
+#include "engine/files/Storage.h"
 #include "engine/frame/Clock.h"
 #include "engine/frame/Delays.h"
 #include "engine/frame/MainThread.h"
@@ -18,6 +19,7 @@
 #include "engine/objects/Scenes.h"
 #include "engine/objects/Templates.h"
 #include "engine/tween/Tween.h"
+#include "engine/web/WebClient.h"
 
 namespace engine {
 namespace {
@@ -41,13 +43,16 @@ std::optional<std::string> ReadTemplate(const std::string& name) {
 /// In the order of creation; destroyed in the opposite one.
 struct Engine::Parts {
     explicit Parts(const EngineSettings& settings)
-        : window({settings.title, settings.windowSize, settings.isHeadless}), random(SeedOrNew(settings.seed)) {}
+        : window({settings.title, settings.windowSize, settings.isHeadless}),
+          random(SeedOrNew(settings.seed)),
+          storage(settings.dataFolder.empty() ? Storage::DefaultRoot() : std::filesystem::path(settings.dataFolder)) {}
 
     Window window;
-
     Clock clock;
     Random random;
     MainThread mainThread;
+    Storage storage;
+    WebClient web;
     InputQueue input;
     Templates templates{ReadTemplate};
     Scenes scenes;

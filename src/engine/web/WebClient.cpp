@@ -1,38 +1,40 @@
 #include "engine/web/WebClient.h"
 
+#include "engine/frame/MainThread.h"
+
 namespace engine {
 
-WebClient::Ticket WebClient::Send(WebRequest request, WebCallback done) {
-    Ticket ticket = ++lastTicket_;
+WebClient::WebClient(std::unique_ptr<WebTransport> transport) : transport_(std::move(transport)) {}
+
+Answer<WebResponse> WebClient::Ask(WebRequest request) {
+    Answer<WebResponse> answer;
+    Send(std::move(request), WebCallback::Unowned([answer](const WebResponse& response) { answer.Give(response); }));
+    return answer;
+}
+
+int WebClient::Send(WebRequest request, WebCallback done) {
+    int ticket = ++lastTicket_;
     waiting_.emplace(ticket, std::move(done));
+    auto finish = [ticket](WebResponse response) {
+        MainThread::Get().Post([ticket, response = std::move(response)] {
+            if (WebClient::Exists()) WebClient::Get().Complete(ticket, response);
+        });
+    };
     if (request.address.empty()) {
-        Finish(ticket, {.failure = "no address"});
+        finish({.failure = "no address"});
     } else {
-        Start(ticket, std::move(request));
+        transport_->Start(ticket, std::move(request), finish);
     }
     return ticket;
 }
 
-void WebClient::Cancel(Ticket ticket) {
-    if (waiting_.erase(ticket) > 0) Abort(ticket);
+void WebClient::Cancel(int ticket) {
+    if (waiting_.erase(ticket) > 0) transport_->Abort(ticket);
 }
 
-void WebClient::Deliver() {
-    std::vector<std::pair<Ticket, WebResponse>> finished;
-    {
-        std::lock_guard lock(lock_);
-        finished.swap(finished_);
-    }
-    for (const auto& [ticket, response] : finished) {
-        auto waiting = waiting_.extract(ticket);
-        if (waiting.empty() || !waiting.mapped()) continue;
-        Guarded("web answer", [&] { waiting.mapped()(response); });
-    }
-}
-
-void WebClient::Finish(Ticket ticket, WebResponse response) {
-    std::lock_guard lock(lock_);
-    finished_.emplace_back(ticket, std::move(response));
+void WebClient::Complete(int ticket, const WebResponse& response) {
+    auto waiting = waiting_.extract(ticket);
+    if (!waiting.empty() && !waiting.mapped().IsStale()) waiting.mapped()(response);
 }
 
 }  // namespace engine

@@ -1,71 +1,35 @@
 #pragma once
-#include <functional>
 #include <map>
-#include <memory>
-#include <mutex>
-#include <string>
-#include <utility>
-#include <vector>
 
 #include "engine/base/Service.h"
+#include "engine/frame/Routine.h"
+#include "engine/objects/Callback.h"
+#include "engine/web/WebTransport.h"
 
 namespace engine {
 
-struct WebField {
-    std::string name = {};
-    std::string value = {};     ///< text or bytes
-    std::string fileName = {};  ///< makes it a file in a multipart post
-};
+using WebCallback = Callback<const WebResponse&>;
 
-struct WebRequest {
-    enum class Method { Get, PostForm, PostMultipart };
-
-    std::string address = {};
-    Method method = Method::Get;
-    std::vector<std::pair<std::string, std::string>> headers = {};  ///< names and values, sent in this order
-    std::vector<WebField> fields = {};                              ///< of a post, sent in this order
-    double connectSeconds = 5;
-    double totalSeconds = 8;
-};
-
-struct WebResponse {
-    std::string failure = {};  ///< why there was no answer; empty when there was one, whatever its status
-    int status = 0;
-    std::string body = {};
-
-    bool HasAnswer() const { return failure.empty(); }
-    bool IsSuccess() const { return HasAnswer() && status >= 200 && status < 300; }
-};
-
-using WebCallback = std::function<void(const WebResponse&)>;
-
-/// Asks web servers. Answers come during `Deliver`, never during `Send`. Main thread.
+/// Asks web servers. Answers come at the start of a later frame. An empty address fails without touching the network.
+/// Main thread; needs the MainThread service for as long as it lives.
 class WebClient : public Service<WebClient> {
   public:
-    using Ticket = int;
+    explicit WebClient(std::unique_ptr<WebTransport> transport = WebTransport::Create());
 
-    /// The one that really uses the network.
-    static std::unique_ptr<WebClient> Create();
-    virtual ~WebClient() = default;
+    /// For routines: `WebResponse response = co_await WebClient::Get().Ask({.address = ...});`
+    Answer<WebResponse> Ask(WebRequest request);
 
-    /// `done` is called once. An empty address fails without touching the network.
-    Ticket Send(WebRequest request, WebCallback done = {});
-    /// Its callback will not be called any more. An old ticket is no mistake.
-    void Cancel(Ticket ticket);
-    /// Once a frame: calls back for all that has been answered.
-    void Deliver();
-
-  protected:
-    virtual void Start(Ticket ticket, WebRequest request) = 0;
-    virtual void Abort(Ticket ticket) = 0;
-    /// Any thread.
-    void Finish(Ticket ticket, WebResponse response);
+    /// The callback is called once, or never when its owner is gone. Gives a ticket to cancel it with.
+    int Send(WebRequest request, WebCallback done = {});
+    /// Drops a request that is on its way; its callback stays silent. An old ticket is no mistake.
+    void Cancel(int ticket);
 
   private:
-    Ticket lastTicket_ = 0;
-    std::map<Ticket, WebCallback> waiting_;
-    std::mutex lock_;
-    std::vector<std::pair<Ticket, WebResponse>> finished_;  ///< behind lock_
+    void Complete(int ticket, const WebResponse& response);
+
+    static inline int lastTicket_ = 0;
+    std::map<int, WebCallback> waiting_;
+    std::unique_ptr<WebTransport> transport_;
 };
 
 }  // namespace engine

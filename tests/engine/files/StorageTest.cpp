@@ -111,41 +111,39 @@ TEST_F(StorageTest, AFullDiskLeavesTheOldFile) {
     EXPECT_EQ(std::distance(std::filesystem::directory_iterator(storage.Root()), {}), 1) << "nothing is left behind";
 }
 
-/// Saves a file and replaces a folder again and again, until it is killed.
-[[noreturn]] void SaveForEver(Storage& storage) {
+/// Saves a file and replaces a folder again and again, until it is killed. Tells when it has done so once.
+[[noreturn]] void SaveForEver(Storage& storage, int tell) {
     for (int round = 0;; ++round) {
         std::string content(100'000 + round % 7, static_cast<char>('a' + round % 26));
         storage.Write("/a.save", content);
         storage.Write("/next/one", content);
         storage.Write("/next/two", content);
         storage.Move("/next", "/folder");
+        if (round == 0 && write(tell, "", 1) != 1) _exit(1);
     }
 }
 
 TEST_F(StorageTest, AKillAtAnyMomentLeavesWholeFiles) {
-    storage.Write("/a.save", "a");
-    storage.Write("/folder/one", "a");
-    storage.Write("/folder/two", "a");
-    std::string last;
-    int changes = 0;
     for (int attempt = 0; attempt < 25; ++attempt) {
+        int tell[2];
+        ASSERT_EQ(pipe(tell), 0);
         pid_t child = fork();
-        if (child == 0) SaveForEver(storage);
-        usleep(static_cast<useconds_t>(2000 + attempt * 811));
+        if (child == 0) SaveForEver(storage, tell[1]);
+        char byte = 0;
+        EXPECT_EQ(read(tell[0], &byte, 1), 1);
+        usleep(static_cast<useconds_t>(attempt * 337));
         kill(child, SIGKILL);
         waitpid(child, nullptr, 0);
+        close(tell[0]);
+        close(tell[1]);
 
-        auto content = storage.Read("/a.save");
-        ASSERT_TRUE(content && !content->empty());
-        EXPECT_EQ(content->find_first_not_of(content->front()), std::string::npos);
-        EXPECT_TRUE(content->size() == 1 || content->size() >= 100'000) << content->size();
-        auto one = storage.Read("/folder/one");
-        EXPECT_TRUE(one);
-        EXPECT_EQ(one, storage.Read("/folder/two"));
-        changes += *content != last;
-        last = *content;
+        for (const char* path : {"/a.save", "/folder/one", "/folder/two"}) {
+            std::string content = storage.Read(path).value_or("");
+            ASSERT_GE(content.size(), 100'000u) << path;
+            EXPECT_EQ(content.find_first_not_of(content.front()), std::string::npos) << path;
+        }
+        EXPECT_EQ(storage.Read("/folder/one"), storage.Read("/folder/two"));
     }
-    EXPECT_GT(changes, 5) << "the children hardly saved anything";
 }
 
 TEST_F(StorageTest, SweepsWhatAKilledProgramLeftLongAgo) {

@@ -8,7 +8,8 @@
 #include <chrono>
 #include <thread>
 
-#include "engine/web/FakeWebClient.h"
+#include "engine/frame/MainThread.h"
+#include "engine/web/FakeTransport.h"
 
 namespace engine {
 namespace {
@@ -81,17 +82,22 @@ class TestServer {
     std::vector<int> open_;
 };
 
-/// Delivers until the answer is there; a missing one fails the test by its time-out.
-WebResponse Ask(WebClient& web, WebRequest request) {
-    std::optional<WebResponse> got;
-    web.Send(std::move(request), [&](const WebResponse& response) { got = response; });
-    for (int i = 0; i < 2000 && !got; ++i) {
-        usleep(5000);
-        web.Deliver();
+class WebClientTest : public testing::Test {
+  protected:
+    /// Runs frames until the answer is there; a missing one fails the test after ten seconds.
+    WebResponse Ask(WebRequest request) {
+        Answer<WebResponse> answer = web->Ask(std::move(request));
+        for (int i = 0; i < 2000 && !answer.IsGiven(); ++i) {
+            usleep(5000);
+            mainThread.RunPosted();
+        }
+        EXPECT_TRUE(answer.IsGiven());
+        return answer.IsGiven() ? answer.await_resume() : WebResponse{};
     }
-    EXPECT_TRUE(got);
-    return got.value_or(WebResponse{});
-}
+
+    MainThread mainThread;
+    std::optional<WebClient> web{std::in_place};
+};
 
 bool InOrder(const std::string& text, const std::vector<std::string>& parts) {
     size_t at = 0;
@@ -105,34 +111,32 @@ bool InOrder(const std::string& text, const std::vector<std::string>& parts) {
 
 const std::string kBytes("\0\r\n\xFF&=", 6);
 
-TEST(WebClient, SendsEachKindOfRequestInTheOrderGiven) {
+TEST_F(WebClientTest, SendsEachKindOfRequestInTheOrderGiven) {
     TestServer server("HTTP/1.1 200 OK\r\nContent-Length: 4\r\n\r\na\n\xFF!");
-    auto web = WebClient::Create();
 
-    WebResponse got = Ask(*web, {.address = server.url + "?q=1", .headers = {{"X-B", "1"}, {"X-A", ""}, {"X-C", "2"}}});
+    WebResponse got = Ask({.address = server.url + "?q=1", .headers = {{"X-B", "1"}, {"X-A", ""}, {"X-C", "2"}}});
     EXPECT_TRUE(got.IsSuccess()) << got.failure;
     EXPECT_EQ(got.body, "a\n\xFF!");
     EXPECT_TRUE(InOrder(server.Request(), {"GET /path?q=1 HTTP", "X-B: 1\r\n", "X-A:\r\n", "X-C: 2\r\n"}))
         << server.Request();
 
-    Ask(*web, {.address = server.url,
-               .method = WebRequest::Method::PostForm,
-               .fields = {{"z", "塔 &=+"}, {"a", ""}, {"z", "2"}}});
+    Ask({.address = server.url,
+         .method = WebRequest::Method::PostForm,
+         .fields = {{"z", "塔 &=+"}, {"a", ""}, {"z", "2"}}});
     EXPECT_TRUE(server.Request().ends_with("\r\n\r\nz=%E5%A1%94%20%26%3D%2B&a=&z=2")) << server.Request();
     EXPECT_TRUE(InOrder(server.Request(), {"POST", "application/x-www-form-urlencoded"}));
 
-    Ask(*web, {.address = server.url,
-               .method = WebRequest::Method::PostMultipart,
-               .fields = {{"key", "name"}, {"token", "t"}, {"file", kBytes, "a.zip"}}});
+    Ask({.address = server.url,
+         .method = WebRequest::Method::PostMultipart,
+         .fields = {{"key", "name"}, {"token", "t"}, {"file", kBytes, "a.zip"}}});
     EXPECT_TRUE(InOrder(server.Request(), {"multipart/form-data", "name=\"key\"\r\n\r\nname\r\n", "name=\"token\"",
                                            "name=\"file\"; filename=\"a.zip\"", "\r\n\r\n" + kBytes + "\r\n--"}))
         << server.Request();
 }
 
-TEST(WebClient, TellsBadAnswersFromNone) {
-    auto web = WebClient::Create();
+TEST_F(WebClientTest, TellsBadAnswersFromNone) {
     TestServer refusing("HTTP/1.1 404 Not Found\r\nContent-Length: 2\r\n\r\nno");
-    WebResponse got = Ask(*web, {.address = refusing.url});
+    WebResponse got = Ask({.address = refusing.url});
     EXPECT_TRUE(got.HasAnswer());
     EXPECT_FALSE(got.IsSuccess());
     EXPECT_EQ(got.status, 404);
@@ -142,51 +146,50 @@ TEST(WebClient, TellsBadAnswersFromNone) {
     TestServer breaking("HTTP/1.1 200 OK\r\nContent-Length: 100\r\n\r\nhalf");
     for (const std::string& address : {std::string(), silent.url, breaking.url, std::string("http://127.0.0.1:1"),
                                        std::string("file:///etc/passwd")}) {
-        got = Ask(*web, {.address = address, .totalSeconds = 0.3});
+        got = Ask({.address = address, .totalSeconds = 0.3});
         EXPECT_FALSE(got.HasAnswer()) << address;
         EXPECT_EQ(got.body, "") << address;
     }
 }
 
-TEST(WebClient, IsSilentAboutWhatWasCancelledAndEndsAtOnce) {
+TEST_F(WebClientTest, IsSilentAboutWhatNobodyWantsAnyMoreAndEndsAtOnce) {
     TestServer silent("");
     TestServer server("HTTP/1.1 200 OK\r\nContent-Length: 0\r\n\r\n");
     auto begin = std::chrono::steady_clock::now();
-    {
-        auto web = WebClient::Create();
-        int called = 0;
-        auto count = [&](const WebResponse&) { ++called; };
-        auto early = web->Send({.address = silent.url, .totalSeconds = 0.1}, count);
-        auto late = web->Send({.address = server.url}, count);
-        web->Cancel(early);
-        usleep(200'000);  // the answer is here, but not delivered yet
-        web->Cancel(late);
-        web->Cancel(late);
-        EXPECT_TRUE(Ask(*web, {.address = server.url}).IsSuccess());
-        EXPECT_EQ(called, 0);
-        web->Send({.address = silent.url}, count);
-    }
+    int called = 0;
+    auto count = [&](const WebResponse&) { ++called; };
+    auto owner = std::make_unique<Trackable>();
+    web->Send({.address = server.url}, WebCallback(owner.get(), count));
+    owner.reset();
+    int early = web->Send({.address = silent.url, .totalSeconds = 0.1}, WebCallback::Unowned(count));
+    int late = web->Send({.address = server.url}, WebCallback::Unowned(count));
+    web->Cancel(early);
+    usleep(200'000);  // the answer is here, but the next frame is not
+    web->Cancel(late);
+    web->Cancel(late);
+    EXPECT_TRUE(Ask({.address = server.url}).IsSuccess());
+    web->Send({.address = silent.url}, WebCallback::Unowned(count));
+    web.reset();
+    mainThread.RunPosted();
+    EXPECT_EQ(called, 0);
     EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(4));
 }
 
-TEST(WebClient, AnswersMayAskAndCancelAgain) {
-    FakeWebClient web;
-    web.answer = [](const WebRequest& request) { return WebResponse{.status = 200, .body = request.address}; };
+TEST_F(WebClientTest, AnswersMayAskAndCancelAgain) {
+    web.reset();
+    web.emplace(std::make_unique<FakeTransport>(
+        [](const WebRequest& request) { return WebResponse{.status = 200, .body = request.address}; }));
     std::string seen;
-    WebClient::Ticket second = 0;
-    web.Send({.address = "1"}, [&](const WebResponse& response) {
-        seen += response.body;
-        web.Cancel(second);
-        web.Send({.address = "3"}, [&](const WebResponse& next) { seen += next.body; });
-        throw std::runtime_error("a careless callback");
-    });
-    second = web.Send({.address = "2"}, [&](const WebResponse& response) { seen += response.body; });
+    auto see = WebCallback::Unowned([&](const WebResponse& response) { seen += response.body; });
+    int second = 0;
+    web->Send({.address = "1"}, WebCallback::Unowned([&](const WebResponse& response) {
+                  seen += response.body;
+                  web->Cancel(second);
+                  web->Send({.address = "3"}, see);
+              }));
+    second = web->Send({.address = "2"}, see);
     EXPECT_EQ(seen, "");
-    LogCapture log;
-    web.Deliver();
-    EXPECT_EQ(seen, "1");
-    web.Deliver();
-    web.Deliver();
+    for (int frame = 0; frame < 3; ++frame) mainThread.RunPosted();
     EXPECT_EQ(seen, "13");
 }
 

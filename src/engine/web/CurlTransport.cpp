@@ -1,9 +1,10 @@
 #include <curl/curl.h>
 #include <signal.h>
 
+#include <mutex>
 #include <thread>
 
-#include "engine/web/WebClient.h"
+#include "engine/web/WebTransport.h"
 
 namespace engine {
 
@@ -15,7 +16,8 @@ constexpr int kIdleMilliseconds = 60'000;  // new work wakes the thread at once
 /// One request on its way, with all that the library wants to stay where it is.
 class Transfer {
   public:
-    Transfer(WebClient::Ticket ticket, const WebRequest& request) : ticket_(ticket), curl_(curl_easy_init()) {
+    Transfer(int ticket, const WebRequest& request, WebTransport::Finish finish)
+        : ticket_(ticket), finish_(std::move(finish)), curl_(curl_easy_init()) {
         Set(CURLOPT_PRIVATE, this);
         Set(CURLOPT_ERRORBUFFER, reason_);
         Set(CURLOPT_URL, request.address.c_str());
@@ -42,13 +44,13 @@ class Transfer {
     Transfer& operator=(const Transfer&) = delete;
 
     CURL* Handle() const { return curl_; }
-    WebClient::Ticket Ticket() const { return ticket_; }
+    int Ticket() const { return ticket_; }
 
-    WebResponse Result(CURLcode code) {
-        if (code != CURLE_OK) return {.failure = *reason_ ? reason_ : curl_easy_strerror(code)};
+    void Finish(CURLcode code) {
+        if (code != CURLE_OK) return finish_({.failure = *reason_ ? reason_ : curl_easy_strerror(code)});
         long status = 0;
         curl_easy_getinfo(curl_, CURLINFO_RESPONSE_CODE, &status);
-        return {.status = static_cast<int>(status), .body = std::move(body_)};
+        finish_({.status = static_cast<int>(status), .body = std::move(body_)});
     }
 
   private:
@@ -101,7 +103,8 @@ class Transfer {
         return size;
     }
 
-    WebClient::Ticket ticket_;
+    int ticket_;
+    WebTransport::Finish finish_;
     CURL* curl_;
     curl_slist* headers_ = nullptr;
     curl_mime* parts_ = nullptr;
@@ -111,30 +114,30 @@ class Transfer {
 };
 
 /// All transfers run on one thread, which is started by the first.
-class CurlWebClient : public WebClient {
+class CurlTransport : public WebTransport {
   public:
-    CurlWebClient() {
+    CurlTransport() {
         curl_global_init(CURL_GLOBAL_DEFAULT);
         multi_ = curl_multi_init();
     }
-    ~CurlWebClient() override {
+    ~CurlTransport() override {
         Order({.quit = true});
         if (worker_.joinable()) worker_.join();
         curl_multi_cleanup(multi_);
     }
 
+    void Start(int ticket, WebRequest request, Finish finish) override {
+        if (!worker_.joinable()) worker_ = std::thread([this] { Work(); });
+        Order({.ticket = ticket, .start = std::make_unique<Transfer>(ticket, request, std::move(finish))});
+    }
+    void Abort(int ticket) override { Order({.ticket = ticket}); }
+
   private:
     struct Command {
-        Ticket ticket = 0;
+        int ticket = 0;
         std::unique_ptr<Transfer> start = {};  ///< none: drop the one with the ticket
         bool quit = false;
     };
-
-    void Start(Ticket ticket, WebRequest request) override {
-        if (!worker_.joinable()) worker_ = std::thread([this] { Work(); });
-        Order({.ticket = ticket, .start = std::make_unique<Transfer>(ticket, request)});
-    }
-    void Abort(Ticket ticket) override { Order({.ticket = ticket}); }
 
     void Order(Command command) {
         std::lock_guard lock(lock_);
@@ -183,13 +186,12 @@ class CurlWebClient : public WebClient {
             if (message->msg != CURLMSG_DONE) continue;
             Transfer* transfer = nullptr;
             curl_easy_getinfo(message->easy_handle, CURLINFO_PRIVATE, &transfer);
-            Ticket ticket = transfer->Ticket();
-            Finish(ticket, transfer->Result(message->data.result));
-            Drop(ticket);
+            transfer->Finish(message->data.result);
+            Drop(transfer->Ticket());
         }
     }
 
-    void Drop(Ticket ticket) {
+    void Drop(int ticket) {
         auto found = transfers_.find(ticket);
         if (found == transfers_.end()) return;
         curl_multi_remove_handle(multi_, found->second->Handle());
@@ -199,14 +201,14 @@ class CurlWebClient : public WebClient {
     CURLM* multi_;
     std::thread worker_;
     std::mutex lock_;
-    std::vector<Command> commands_;                          ///< behind lock_
-    std::map<Ticket, std::unique_ptr<Transfer>> transfers_;  ///< the worker's own
+    std::vector<Command> commands_;                       ///< behind lock_
+    std::map<int, std::unique_ptr<Transfer>> transfers_;  ///< the worker's own
 };
 
 }  // namespace
 
-std::unique_ptr<WebClient> WebClient::Create() {
-    return std::make_unique<CurlWebClient>();
+std::unique_ptr<WebTransport> WebTransport::Create() {
+    return std::make_unique<CurlTransport>();
 }
 
 }  // namespace engine
