@@ -231,6 +231,7 @@ class ScoreReader {
         section.bars = 0;
         if (!section.chords.empty()) section.bars = std::lround(section.chords.back().end / beats_);
         for (const auto& [name, part] : section.parts) section.bars = std::max(section.bars, part.size());
+        if (section.bars == 0) Fail(item.line, "a section without music");
         sections_.push_back(std::move(section));
     }
 

@@ -29,9 +29,10 @@ struct Stream {
 };
 
 struct Voice {
-    ALuint source = 0;
-    ClipRef clip;  ///< empty in a voice that was given back; it may still sound out
+    ALuint source = 0;  ///< until the device is open, none
+    ClipRef clip;       ///< empty in a voice that was given back; it may still sound out
     bool loop = false;
+    float volume = 1;
     bool waits = false;  ///< until its clip is rendered
     std::shared_ptr<Stream> stream;
 };
@@ -58,7 +59,8 @@ struct SoundDevice::Work {
     std::mutex mutex;  ///< guards all below; nothing is rendered under it
     std::condition_variable wake;
     bool quits = false;
-    std::vector<Voice> voices;
+    std::array<Voice, kVoices> voices;
+    float masterVolume = 1;
     std::deque<ClipRef> toRender;
     std::map<ClipRef, ALuint> rendered;
     std::minstd_rand chance;  ///< for the ear only, so that it leaves the game's own alone
@@ -66,21 +68,21 @@ struct SoundDevice::Work {
     std::thread thread;
 
     ~Work() {
-        if (thread.joinable()) {
-            {
-                std::lock_guard lock(mutex);
-                quits = true;
+        {
+            std::lock_guard lock(mutex);
+            quits = true;
+        }
+        wake.notify_one();
+        thread.join();
+        if (context) {
+            for (Voice& voice : voices) {
+                Clear(voice);
+                alDeleteSources(1, &voice.source);
             }
-            wake.notify_one();
-            thread.join();
+            for (auto& [clip, buffer] : rendered) alDeleteBuffers(1, &buffer);
+            alcMakeContextCurrent(nullptr);
+            alcDestroyContext(context);
         }
-        for (Voice& voice : voices) {
-            Clear(voice);
-            alDeleteSources(1, &voice.source);
-        }
-        for (auto& [clip, buffer] : rendered) alDeleteBuffers(1, &buffer);
-        alcMakeContextCurrent(nullptr);
-        if (context) alcDestroyContext(context);
         if (device) alcCloseDevice(device);
     }
 
@@ -104,15 +106,31 @@ struct SoundDevice::Work {
     void StartEffect(Voice& voice, ALuint buffer) {
         float vary = voice.clip->recipe->vary;
         voice.waits = false;
+        alSourcef(voice.source, AL_GAIN, voice.volume);
         alSourcei(voice.source, AL_BUFFER, static_cast<ALint>(buffer));
         alSourcei(voice.source, AL_LOOPING, voice.loop);
         alSourcef(voice.source, AL_PITCH, std::uniform_real_distribution<float>(1 - vary, 1 + vary)(chance));
         alSourcePlay(voice.source);
     }
 
+    bool Open() {
+        device = alcOpenDevice(nullptr);
+        if (device) context = alcCreateContext(device, nullptr);
+        return context && alcMakeContextCurrent(context);
+    }
+
     void Run() {
+        if (!Open()) {
+            Log::Info("Sound: no device, the game is silent");
+            return;
+        }
         std::unique_ptr<Instruments> instruments;  // of the effects; let go when all are rendered
         std::unique_lock lock(mutex);
+        alListenerf(AL_GAIN, masterVolume);
+        for (Voice& voice : voices) {
+            alGenSources(1, &voice.source);
+            alSourcei(voice.source, AL_SOURCE_RELATIVE, AL_TRUE);
+        }
         while (!quits) {
             if (StartStream(lock) || FillStream(lock)) continue;
             if (!toRender.empty()) {
@@ -138,6 +156,7 @@ struct SoundDevice::Work {
         alGenBuffers(kStreamBuffers, stream->buffers.data());
         it->stream = stream;
         it->waits = false;
+        alSourcef(it->source, AL_GAIN, it->volume);
         alSourcei(it->source, AL_LOOPING, AL_FALSE);
         alSourcef(it->source, AL_PITCH, 1);
         return true;
@@ -185,27 +204,11 @@ struct SoundDevice::Work {
     }
 };
 
-std::unique_ptr<SoundDevice> SoundDevice::Open(const std::string& soundFont) {
-    auto work = std::make_unique<Work>();
-    work->soundFont = soundFont;
-    work->device = alcOpenDevice(nullptr);
-    if (work->device) work->context = alcCreateContext(work->device, nullptr);
-    if (!work->context || !alcMakeContextCurrent(work->context)) {
-        Log::Info("Sound: no device, the game is silent");
-        return nullptr;
-    }
-    for (int i = 0; i < kVoices; ++i) {
-        Voice voice;
-        alGenSources(1, &voice.source);
-        if (alGetError() != AL_NO_ERROR) break;
-        alSourcei(voice.source, AL_SOURCE_RELATIVE, AL_TRUE);
-        work->voices.push_back(voice);
-    }
-    work->thread = std::thread([w = work.get()] { w->Run(); });
-    return std::unique_ptr<SoundDevice>(new SoundDevice(std::move(work)));
+SoundDevice::SoundDevice(const std::string& soundFont) : work_(std::make_unique<Work>()) {
+    work_->soundFont = soundFont;
+    work_->thread = std::thread([work = work_.get()] { work->Run(); });
 }
 
-SoundDevice::SoundDevice(std::unique_ptr<Work> work) : work_(std::move(work)) {}
 SoundDevice::~SoundDevice() = default;
 
 void SoundDevice::Prepare(ClipRef clip) {
@@ -222,7 +225,7 @@ int SoundDevice::Play(ClipRef clip, bool loop, float volume) {
     Work::Clear(*it);
     it->clip = std::move(clip);
     it->loop = loop;
-    alSourcef(it->source, AL_GAIN, volume);
+    it->volume = volume;
     auto buffer = work_->rendered.find(it->clip);
     if (buffer != work_->rendered.end()) {
         work_->StartEffect(*it, buffer->second);
@@ -235,6 +238,8 @@ int SoundDevice::Play(ClipRef clip, bool loop, float volume) {
 }
 
 void SoundDevice::SetVolume(int voice, float volume) {
+    std::lock_guard lock(work_->mutex);
+    work_->voices[voice].volume = volume;
     alSourcef(work_->voices[voice].source, AL_GAIN, volume);
 }
 
@@ -250,6 +255,8 @@ void SoundDevice::LetEnd(int voice) {
 }
 
 void SoundDevice::SetMasterVolume(float volume) {
+    std::lock_guard lock(work_->mutex);
+    work_->masterVolume = volume;
     alListenerf(AL_GAIN, volume);
 }
 

@@ -6,8 +6,8 @@ namespace engine {
 /// The loudspeakers, and a thread that renders what they play: effects ahead and whole, music as it goes on.
 class SoundDevice {
   public:
-    /// Empty, and logged, when there is none.
-    static std::unique_ptr<SoundDevice> Open(const std::string& soundFont);
+    /// Opens the device in the background. Where there is none, that is logged, and nothing is ever heard.
+    explicit SoundDevice(const std::string& soundFont);
     ~SoundDevice();
 
     /// Renders an effect in the background.
@@ -22,7 +22,6 @@ class SoundDevice {
 
   private:
     struct Work;
-    explicit SoundDevice(std::unique_ptr<Work> work);
     std::unique_ptr<Work> work_;
 };
 

@@ -13,6 +13,9 @@
 namespace engine {
 namespace {
 
+constexpr std::string_view kEffect = ".sound";
+constexpr std::string_view kMusic = ".score";
+
 std::string ReadText(const std::string& path) {
     std::ifstream file(path, std::ios::binary);
     std::ostringstream text;
@@ -23,13 +26,17 @@ std::string ReadText(const std::string& path) {
 }  // namespace
 
 Sounds::Sounds(SoundSettings settings) : settings_(std::move(settings)) {
-    if (settings_.silent) return;
-    device_ = SoundDevice::Open(settings_.soundFont);
-    if (!device_) return;
-    // Effects are rendered ahead, so that the first click clicks at once.
     std::error_code error;
-    for (const auto& entry : std::filesystem::directory_iterator(settings_.folder, error)) {
-        if (entry.path().extension() == ".sound") Load(entry.path().stem());
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(settings_.folder, error)) {
+        std::filesystem::path path = entry.path();
+        if (path.extension() != kEffect && path.extension() != kMusic) continue;
+        files_[path.lexically_relative(settings_.folder).replace_extension().generic_string()] = path.string();
+    }
+    if (settings_.silent) return;
+    device_ = std::make_unique<SoundDevice>(settings_.soundFont);
+    // Effects are rendered ahead, so that the first click clicks at once.
+    for (const auto& [name, path] : files_) {
+        if (path.ends_with(kEffect)) Load(name);
     }
 }
 
@@ -50,15 +57,15 @@ ClipRef Sounds::Load(const std::string& name) {
 }
 
 ClipRef Sounds::Read(const std::string& name) {
-    std::string path = FindFile(name);
-    if (path.empty()) throw OutlineError(fmt::format("{}/{}: there is no such sound", settings_.folder, name));
-    std::filesystem::path file = path;
-    if (file.stem() != name) return Load(file.stem());
+    const File* file = FindFile(name);
+    if (!file) throw OutlineError(fmt::format("there is no '{}' in {}", name, settings_.folder));
+    const auto& [fileName, path] = *file;
+    if (fileName != name) return Load(fileName);
 
     std::string text = ReadText(path);
     auto clip = std::make_shared<SoundClip>();
     clip->name = name;
-    if (file.extension() == ".score") {
+    if (path.ends_with(kMusic)) {
         clip->score = std::make_shared<Score>(text, path);
         clip->duration = clip->score->Duration();
         return clip;
@@ -71,16 +78,13 @@ ClipRef Sounds::Read(const std::string& name) {
     return clip;
 }
 
-std::string Sounds::FindFile(std::string name) const {
+const Sounds::File* Sounds::FindFile(std::string_view name) const {
     while (!name.empty()) {
-        for (const char* kind : {".sound", ".score"}) {
-            std::string path = settings_.folder + "/" + name + kind;
-            if (std::filesystem::exists(path)) return path;
-        }
+        if (auto file = files_.find(name); file != files_.end()) return &*file;
         size_t end = name.rfind('_');
-        name.resize(end == std::string::npos ? 0 : end);
+        name = name.substr(0, end == std::string_view::npos ? 0 : end);
     }
-    return {};
+    return nullptr;
 }
 
 void Sounds::Update(double seconds) {

@@ -1,4 +1,10 @@
 #pragma once
+#include <functional>
+#include <map>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
 #include "engine/base/Service.h"
 #include "engine/sound/SoundClip.h"
 
@@ -8,7 +14,7 @@ class SoundDevice;
 class SoundSource;
 
 struct SoundSettings {
-    std::string folder;  ///< of the `.sound` and `.score` files
+    std::string folder;  ///< of the `.sound` and `.score` files; those in folders below are named "folder/name"
     std::string soundFont = "/usr/share/sounds/sf2/TimGM6mb.sf2";
     bool silent = false;  ///< opens no device: for tests and the headless game
 };
@@ -25,7 +31,7 @@ class Sounds : public Service<Sounds> {
     /// Empty, and logged once, when there is none or it is broken.
     ClipRef Load(const std::string& name);
     /// Whether there is a file for it or its family; complains about nothing.
-    bool Has(const std::string& name) const { return !FindFile(name).empty(); }
+    bool Has(std::string_view name) const { return FindFile(name) != nullptr; }
 
     /// Once a frame, with the real seconds since the last one.
     void Update(double seconds);
@@ -34,12 +40,14 @@ class Sounds : public Service<Sounds> {
 
   private:
     friend class SoundSource;
-    std::string FindFile(std::string name) const;
+    using File = std::pair<const std::string, std::string>;  ///< a clip's name and its path
+    const File* FindFile(std::string_view name) const;
     ClipRef Read(const std::string& name);
     void Remove(SoundSource* source);
 
     SoundSettings settings_;
     std::unique_ptr<SoundDevice> device_;  ///< empty in silence
+    std::map<std::string, std::string, std::less<>> files_;
     std::unordered_map<std::string, ClipRef> clips_;
     std::vector<SoundSource*> playing_;
 };

@@ -15,9 +15,10 @@ namespace {
 class SoundsTest : public testing::Test {
   protected:
     SoundsTest() {
-        std::filesystem::create_directories(folder_);
+        std::filesystem::create_directories(folder_ / "more");
         Write("Beep.sound", "Sound\n  Sine attack=0.1 hold=0.3 decay=0.1");
         Write("Other.sound", "Same Beep");
+        Write("more/Deep.sound", "Same Beep");
         Write("Self.sound", "Same Self");
         Write("Broken.sound", "Sound\n  Sine pitch=high");
         Write("Tune.score", "Score tempo=60 beats=2\n  Instrument a Flute\n  Section A\n    a \"A4:4 B\"\n  Play A A");
@@ -58,6 +59,7 @@ TEST_F(SoundsTest, ClipsAreSharedAndMistakesLoggedOnce) {
     ClipRef beep = sounds.Load("Beep");
     EXPECT_EQ(sounds.Load("Beep"), beep);
     EXPECT_EQ(sounds.Load("Other"), beep);
+    EXPECT_EQ(sounds.Load("more/Deep"), beep);
     EXPECT_EQ(sounds.Load("Beep_High_Lv2"), beep);
     EXPECT_DOUBLE_EQ(sounds.Load("Tune")->duration, 4);
     EXPECT_TRUE(sounds.Has("Beep_High"));
