@@ -23,9 +23,12 @@ constexpr auto kStreamCheck = std::chrono::milliseconds(100);
 
 /// Music on its way to a source.
 struct Stream {
-    Stream(const Score& score, const std::string& soundFont, bool loop) : player(score, soundFont, loop) {}
+    Stream(ClipRef music, const std::string& soundFont, bool loop)
+        : clip(std::move(music)), player(*clip->score, soundFont, loop) {}
+    ClipRef clip;
     ScorePlayer player;
     std::vector<ALuint> buffers;
+    std::vector<ALuint> idle;  ///< those of the buffers that wait for nothing but new music
 };
 
 struct Voice {
@@ -149,11 +152,12 @@ struct SoundDevice::Work {
         ClipRef clip = it->clip;
         bool loop = it->loop;
         lock.unlock();
-        auto stream = std::make_shared<Stream>(*clip->score, soundFont, loop);
+        auto stream = std::make_shared<Stream>(clip, soundFont, loop);
         lock.lock();
         if (!it->waits || it->clip != clip || it->loop != loop) return true;  // it was stopped meanwhile
         stream->buffers.resize(kStreamBuffers);
         alGenBuffers(kStreamBuffers, stream->buffers.data());
+        stream->idle = stream->buffers;
         it->stream = stream;
         it->waits = false;
         alSourcef(it->source, AL_GAIN, it->volume);
@@ -166,20 +170,19 @@ struct SoundDevice::Work {
     bool FillStream(std::unique_lock<std::mutex>& lock) {
         for (Voice& voice : voices) {
             if (!voice.stream || !voice.clip) continue;
-            ALint queued = 0, played = 0;
-            alGetSourcei(voice.source, AL_BUFFERS_QUEUED, &queued);
-            alGetSourcei(voice.source, AL_BUFFERS_PROCESSED, &played);
-            if (queued == kStreamBuffers && played == 0) continue;
-
             auto stream = voice.stream;
+            ALint played = 0;
+            alGetSourcei(voice.source, AL_BUFFERS_PROCESSED, &played);
+            for (; played > 0; --played) alSourceUnqueueBuffers(voice.source, 1, &stream->idle.emplace_back());
+            if (stream->idle.empty()) continue;
+
             lock.unlock();
             std::vector<int16_t> pcm = ToPcm(stream->player.Render(kStreamFrames));
             lock.lock();
             if (voice.stream != stream) return true;  // it was stopped meanwhile
-            ALuint buffer = stream->buffers[queued % kStreamBuffers];
-            if (queued == kStreamBuffers) alSourceUnqueueBuffers(voice.source, 1, &buffer);
-            Upload(buffer, AL_FORMAT_STEREO16, pcm);
-            alSourceQueueBuffers(voice.source, 1, &buffer);
+            Upload(stream->idle.back(), AL_FORMAT_STEREO16, pcm);
+            alSourceQueueBuffers(voice.source, 1, &stream->idle.back());
+            stream->idle.pop_back();
             if (!Sounds(voice)) alSourcePlay(voice.source);
             return true;
         }
