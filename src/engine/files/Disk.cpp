@@ -44,7 +44,7 @@ bool SyncAll(const fs::path& path) {
     return true;
 }
 
-bool WriteAndSync(const fs::path& path, std::string_view content) {
+bool WriteNewFile(const fs::path& path, std::string_view content, Safety safety) {
     int file = open(path.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0666);
     if (file < 0) return false;
     while (!content.empty()) {
@@ -53,7 +53,7 @@ bool WriteAndSync(const fs::path& path, std::string_view content) {
         if (written <= 0) break;
         content.remove_prefix(static_cast<size_t>(written));
     }
-    bool whole = content.empty() && fsync(file) == 0;
+    bool whole = content.empty() && (safety == Safety::Scratch || fsync(file) == 0);
     int reason = errno;
     bool closed = close(file) == 0;
     if (!whole) errno = reason;
@@ -74,9 +74,9 @@ std::optional<std::string> ReadWholeFile(const fs::path& path) {
     return content;
 }
 
-bool WriteWholeFile(const fs::path& path, std::string_view content) {
+bool WriteWholeFile(const fs::path& path, std::string_view content, Safety safety) {
     Staged file(path);
-    if (WriteAndSync(file.Path(), content) && ReplacePath(file.Path(), path)) return true;
+    if (WriteNewFile(file.Path(), content, safety) && ReplacePath(file.Path(), path)) return true;
     Log::Error("{} could not be written: {}", path.string(), std::strerror(errno));
     return false;
 }
@@ -145,8 +145,8 @@ Staged::~Staged() {
     errno = reason;
 }
 
-bool Staged::Commit() {
-    return SyncAll(path_) && ReplacePath(path_, place_);
+bool Staged::Commit(Safety safety) {
+    return (safety == Safety::Scratch || SyncAll(path_)) && ReplacePath(path_, place_);
 }
 
 void Staged::SweepBelow(const fs::path& folder) {

@@ -13,8 +13,12 @@ namespace engine {
 /// The whole file; nothing when it can't be read.
 std::optional<std::string> ReadWholeFile(const std::filesystem::path& path);
 
+/// Durable content is on the disk before it takes its place, so that a power failure can't cost the old and the new
+/// one; that takes some milliseconds for each file.
+enum class Safety { Durable, Scratch };
+
 /// Replaces the file in one step and creates missing folders. False, logged, when it can't; the old file is whole then.
-bool WriteWholeFile(const std::filesystem::path& path, std::string_view content);
+bool WriteWholeFile(const std::filesystem::path& path, std::string_view content, Safety safety = Safety::Durable);
 
 /// The files in the folder and all below it whose name matches a pattern such as "*.desc": paths relative to the
 /// folder, sorted. Links are not followed.
@@ -39,7 +43,7 @@ class Staged {
     /// Where to make it; nothing is there yet.
     const std::filesystem::path& Path() const { return path_; }
     /// Once, when it is finished and closed. False when it could not be brought to disk or to its place.
-    bool Commit();
+    bool Commit(Safety safety = Safety::Durable);
 
     /// Deletes what programs that ended suddenly have left below the folder.
     static void SweepBelow(const std::filesystem::path& folder);

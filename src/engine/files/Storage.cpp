@@ -4,7 +4,6 @@
 #include <cstdio>
 #include <cstdlib>
 
-#include "engine/files/Disk.h"
 #include "engine/files/Zip.h"
 
 namespace engine {
@@ -48,6 +47,22 @@ std::string Storage::GamePath(const fs::path& path) const {
     return "/" + path.lexically_relative(root_).generic_string();
 }
 
+void Storage::AddScratchFolder(std::string_view path) {
+    if (auto place = LocateForChange(path)) scratchFolders_.push_back(*place);
+}
+
+Safety Storage::SafetyAt(const fs::path& place) const {
+    bool isScratch = std::any_of(scratchFolders_.begin(), scratchFolders_.end(),
+                                 [&](const fs::path& folder) { return IsInside(place, folder); });
+    return isScratch ? Safety::Scratch : Safety::Durable;
+}
+
+bool Storage::Commit(Staged& staged, const fs::path& place) const {
+    if (staged.Commit(SafetyAt(place))) return true;
+    Log::Error("{} could not be written: {}", place.string(), std::strerror(errno));
+    return false;
+}
+
 bool Storage::FileExists(std::string_view path) const {
     auto place = Locate(path);
     std::error_code error;
@@ -78,7 +93,7 @@ std::optional<std::string> Storage::Read(std::string_view path) const {
 
 bool Storage::Write(std::string_view path, std::string_view content) {
     auto place = LocateForChange(path);
-    return place && WriteWholeFile(*place, content);
+    return place && WriteWholeFile(*place, content, SafetyAt(*place));
 }
 
 std::optional<std::string> Storage::KeepAside(std::string_view path) {
@@ -116,7 +131,7 @@ bool Storage::Copy(std::string_view from, std::string_view to) {
     if (!IsInside(*source, *place) && !IsInside(*place, *source)) {
         Staged copy(*place);
         fs::copy(*source, copy.Path(), fs::copy_options::recursive | fs::copy_options::copy_symlinks, error);
-        if (!error && copy.Commit()) return true;
+        if (!error && copy.Commit(SafetyAt(*place))) return true;
         if (!error) error.assign(errno, std::generic_category());
     }
     Log::Error("{} could not be copied to {}: {}", source->string(), place->string(), error.message());
@@ -176,18 +191,28 @@ std::vector<std::string> Storage::ListFolders(std::string_view folder) const {
 bool Storage::Pack(std::string_view folder, std::string_view archive, const std::string& password) {
     auto source = Locate(folder);
     auto place = LocateForChange(archive);
-    return source && place && PackZip(*source, *place, password);
+    if (!source || !place) return false;
+    if (IsInside(*place, *source)) {
+        Log::Error("{} can't be packed into itself", source->string());
+        return false;
+    }
+    Staged staged(*place);
+    return PackZip(*source, staged.Path(), password) && Commit(staged, *place);
 }
 
 bool Storage::UnpackFile(std::string_view archive, std::string_view folder, const std::string& password) {
     auto source = Locate(archive);
     auto place = LocateForChange(folder);
-    return source && place && UnpackZipFile(*source, *place, password);
+    if (!source || !place) return false;
+    Staged staged(*place);
+    return UnpackZipFile(*source, staged.Path(), password) && Commit(staged, *place);
 }
 
 bool Storage::Unpack(std::string_view archiveContent, std::string_view folder, const std::string& password) {
     auto place = LocateForChange(folder);
-    return place && UnpackZip(archiveContent, *place, password);
+    if (!place) return false;
+    Staged staged(*place);
+    return UnpackZip(archiveContent, staged.Path(), password) && Commit(staged, *place);
 }
 
 }  // namespace engine

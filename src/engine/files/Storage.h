@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "engine/base/Service.h"
+#include "engine/files/Disk.h"
 
 namespace engine {
 
@@ -24,6 +25,10 @@ class Storage : public Service<Storage> {
     const std::filesystem::path& Root() const { return root_; }
     /// The real path, for other programs and libraries; nothing when it would leave the root.
     std::optional<std::filesystem::path> Locate(std::string_view path) const;
+
+    /// For folders whose content is made anew from other files at every start: a power failure may damage it, and
+    /// writing there takes a small part of the time.
+    void AddScratchFolder(std::string_view path);
 
     bool FileExists(std::string_view path) const;
     bool FolderExists(std::string_view path) const;
@@ -48,7 +53,7 @@ class Storage : public Service<Storage> {
     /// The folders directly in the folder, sorted.
     std::vector<std::string> ListFolders(std::string_view folder) const;
 
-    // Zip archives; see Zip.h for what is refused. An empty password means none.
+    // Zip archives; see Zip.h for what is refused. An empty password means none. The archive lies outside the folder.
     bool Pack(std::string_view folder, std::string_view archive, const std::string& password = {});
     /// The folder holds what the archive holds and nothing else afterwards.
     bool UnpackFile(std::string_view archive, std::string_view folder, const std::string& password = {});
@@ -58,8 +63,11 @@ class Storage : public Service<Storage> {
     /// Logs what is refused: paths outside, and the root itself.
     std::optional<std::filesystem::path> LocateForChange(std::string_view path) const;
     std::string GamePath(const std::filesystem::path& path) const;
+    Safety SafetyAt(const std::filesystem::path& place) const;
+    bool Commit(Staged& staged, const std::filesystem::path& place) const;
 
     std::filesystem::path root_;
+    std::vector<std::filesystem::path> scratchFolders_;
 };
 
 }  // namespace engine

@@ -3,7 +3,6 @@
 #include <sys/stat.h>
 #include <zip.h>
 
-#include <cerrno>
 #include <fstream>
 #include <set>
 #include <stdexcept>
@@ -130,10 +129,8 @@ void UnpackArchive(zip_t* opened, uint64_t archiveSize, const fs::path& folder, 
     // The library takes a file without a single byte for an archive without files.
     Require(opened && archiveSize > 0, "is no whole zip archive");
     std::vector<Entry> entries = CheckedEntries(opened, archiveSize, limits);
-    Staged staged(folder);
-    fs::create_directory(staged.Path());
-    for (const Entry& entry : entries) UnpackEntry(opened, entry, staged.Path() / entry.path, password);
-    Require(staged.Commit(), folder.string() + " can't be replaced: " + std::strerror(errno));
+    Require(fs::create_directory(folder), "the folder is there already");
+    for (const Entry& entry : entries) UnpackEntry(opened, entry, folder / entry.path, password);
 }
 
 }  // namespace
@@ -141,11 +138,7 @@ void UnpackArchive(zip_t* opened, uint64_t archiveSize, const fs::path& folder, 
 bool PackZip(const fs::path& folder, const fs::path& archive, const std::string& password) {
     return Attempt("packing", folder, [&] {
         Require(fs::is_directory(folder), "is no folder");
-        std::vector<std::string> names = ListFilesBelow(folder, "*");
-        std::erase_if(names, [&](const std::string& name) { return folder / name == archive; });
-        Staged staged(archive);
-        WriteArchive(staged.Path(), folder, names, password);
-        Require(staged.Commit(), archive.string() + " can't be written: " + std::strerror(errno));
+        WriteArchive(archive, folder, ListFilesBelow(folder, "*"), password);
     });
 }
 

@@ -6,8 +6,8 @@
 
 namespace engine {
 
-// Folders as standard zip archives. An empty password means none. What fails says so in the log and returns false;
-// the place that was to be written keeps what it had. Any thread.
+// Folders as standard zip archives. An empty password means none. The game does this through `Storage`, which also
+// replaces what was there. What fails says so in the log and returns false. Any thread.
 
 /// What an archive from somebody else may ask of this machine.
 struct ZipLimits {
@@ -17,12 +17,13 @@ struct ZipLimits {
     uint64_t ratioFreeBytes = 32u << 20;  ///< which doesn't matter while the files are smaller than this
 };
 
-/// Files only: empty folders and links are left out.
+/// Makes the archive, which must not be there yet. Files only: empty folders and links are left out.
 bool PackZip(const std::filesystem::path& folder, const std::filesystem::path& archive,
              const std::string& password = {});
 
-/// The folder holds what the archive holds and nothing else afterwards. Refused are damaged archives, wrong passwords,
-/// links, doubled names, names that lead out of the folder, and what is beyond the limits.
+/// Makes the folder, which must not be there yet. Refused before anything is written are links, doubled names, names
+/// that lead out of the folder, and what is beyond the limits; what a damaged archive or a wrong password leaves behind
+/// is the caller's to delete.
 bool UnpackZipFile(const std::filesystem::path& archive, const std::filesystem::path& folder,
                    const std::string& password = {}, const ZipLimits& limits = {});
 bool UnpackZip(std::string_view archive, const std::filesystem::path& folder, const std::string& password = {},

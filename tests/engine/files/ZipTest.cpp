@@ -5,6 +5,7 @@
 
 #include "engine/TempFolder.h"
 #include "engine/files/Disk.h"
+#include "engine/files/Storage.h"
 
 namespace engine {
 namespace {
@@ -25,64 +26,63 @@ class ZipTest : public testing::Test {
         ASSERT_EQ(zip_close(zip), 0);
     }
 
-    /// Whatever is refused leaves the target and what is around it as they were.
+    /// Nothing is written then, neither there nor elsewhere.
     void ExpectRefused(const std::string& reason, const ZipLimits& limits = {}) {
         LogCapture log;
-        EXPECT_FALSE(UnpackZipFile(archive, target, "", limits)) << reason;
-        EXPECT_FALSE(UnpackZip(ReadWholeFile(archive).value(), target, "", limits)) << reason;
+        EXPECT_FALSE(UnpackZipFile(archive, folder.path / "to", "", limits)) << reason;
+        EXPECT_FALSE(UnpackZip(ReadWholeFile(archive).value(), folder.path / "to", "", limits)) << reason;
         EXPECT_TRUE(log.Has(reason)) << testing::PrintToString(log.Lines());
-        EXPECT_EQ(ListFilesBelow(folder.path, "*"), (Paths{"a.zip", "to/old"}));
+        EXPECT_EQ(std::distance(std::filesystem::recursive_directory_iterator(folder.path), {}), 1);
     }
 
     TempFolder folder;
     std::filesystem::path archive = folder.path / "a.zip";
-    std::filesystem::path target = folder.path / "to";
+    Storage storage{folder.path};
 };
 
 TEST_F(ZipTest, AFolderComesBackAsItWas) {
     std::string big;
     for (int i = 0; i < 100'000; ++i) big += std::to_string(i * 7919);
-    folder.Write("from/地图/x", big);
-    folder.Write("from/empty", "");
-    folder.Write("from/deep/er/y", std::string("a\0b", 3));
-    folder.Write("to/old", "");
+    storage.Write("/from/地图/x", big);
+    storage.Write("/from/empty", "");
+    storage.Write("/from/deep/er/y", std::string("a\0b", 3));
+    storage.Write("/to/old", "");
     for (const char* password : {"", "secret"}) {
-        ASSERT_TRUE(PackZip(folder.path / "from", archive, password));
-        ASSERT_TRUE(UnpackZipFile(archive, target, password));
-        EXPECT_EQ(ListFilesBelow(target, "*"), (Paths{"deep/er/y", "empty", "地图/x"}));
-        EXPECT_EQ(ReadWholeFile(target / "地图/x"), big);
-        ASSERT_TRUE(UnpackZip(ReadWholeFile(archive).value(), folder.path / "new/folder", password));
-        EXPECT_EQ(ReadWholeFile(folder.path / "new/folder/deep/er/y"), std::string("a\0b", 3));
+        ASSERT_TRUE(storage.Pack("/from", "/a.zip", password));
+        ASSERT_TRUE(storage.UnpackFile("/a.zip", "/to", password));
+        EXPECT_EQ(storage.ListFiles("/to"), (Paths{"/to/deep/er/y", "/to/empty", "/to/地图/x"}));
+        EXPECT_EQ(storage.Read("/to/地图/x"), big);
+        ASSERT_TRUE(storage.Unpack(storage.Read("/a.zip").value(), "/new/folder", password));
+        EXPECT_EQ(storage.Read("/new/folder/deep/er/y"), std::string("a\0b", 3));
     }
     LogCapture log;
-    EXPECT_FALSE(UnpackZipFile(archive, target, "wrong"));
-    EXPECT_FALSE(UnpackZipFile(archive, target));
-    EXPECT_EQ(ReadWholeFile(target / "地图/x"), big);
-    EXPECT_FALSE(PackZip(folder.path / "none", archive));
+    EXPECT_FALSE(storage.UnpackFile("/a.zip", "/to", "wrong"));
+    EXPECT_FALSE(storage.UnpackFile("/a.zip", "/to"));
+    EXPECT_EQ(storage.Read("/to/地图/x"), big);
+    EXPECT_FALSE(storage.Pack("/none", "/a.zip"));
+    EXPECT_FALSE(storage.Pack("/", "/a.zip"));
 }
 
 TEST_F(ZipTest, AnEmptyFolderAndFoldersOfOtherToolsAreFine) {
-    std::filesystem::create_directory(folder.path / "from");
-    ASSERT_TRUE(PackZip(folder.path / "from", archive));
-    folder.Write("to/old", "");
-    EXPECT_TRUE(UnpackZipFile(archive, target));
-    EXPECT_TRUE(std::filesystem::is_empty(target));
+    storage.CreateFolder("/from");
+    ASSERT_TRUE(storage.Pack("/from", "/a.zip"));
+    storage.Write("/to/old", "");
+    EXPECT_TRUE(storage.UnpackFile("/a.zip", "/to"));
+    EXPECT_TRUE(storage.FolderExists("/to"));
+    EXPECT_TRUE(storage.ListFiles("/to").empty());
 
     Make({{"dir/", ""}, {"dir/a", "1"}});
-    EXPECT_TRUE(UnpackZipFile(archive, target));
-    EXPECT_EQ(ListFilesBelow(target, "*"), Paths{"dir/a"});
+    EXPECT_TRUE(storage.UnpackFile("/a.zip", "/to"));
+    EXPECT_EQ(storage.ListFiles("/to"), Paths{"/to/dir/a"});
 }
 
 TEST_F(ZipTest, RefusesArchivesThatMeanHarm) {
-    folder.Write("to/old", "");
     for (const char* name : {"../x", "/x", "a/../../x", "..\\x", ""}) {
         Make({{"good", "1"}, {name, "2"}});
         ExpectRefused("leads out");
     }
     Make({{"a", "1"}, {"./a", "2"}});
     ExpectRefused("twice");
-    Make({{"a", "1"}, {"a/b", "2"}});
-    ExpectRefused("unpacking");
     Make({{"link", "/etc/passwd"}}, 0120777);
     ExpectRefused("link");
 
@@ -92,20 +92,24 @@ TEST_F(ZipTest, RefusesArchivesThatMeanHarm) {
     ExpectRefused("grows", {.maxRatio = 50, .ratioFreeBytes = 100'000});
 }
 
-TEST_F(ZipTest, RefusesDamagedArchivesWherever) {
-    folder.Write("to/old", "");
-    Make({{"a", "some content that is long enough"}, {"b", "more of it"}});
-    const std::string whole = ReadWholeFile(archive).value();
+TEST_F(ZipTest, ADamagedArchiveLeavesTheFolderAsItWas) {
+    storage.Write("/to/old", "");
     LogCapture log;
+    Make({{"a", "a file"}, {"a/b", "in a file"}});
+    EXPECT_FALSE(storage.UnpackFile("/a.zip", "/to"));
+
+    Make({{"a", "some content that is long enough"}, {"b", "more of it"}});
+    const std::string whole = storage.Read("/a.zip").value();
     for (size_t size = 0; size < whole.size(); size += 5) {
-        EXPECT_FALSE(UnpackZip(whole.substr(0, size), target)) << "cut at " << size;
+        EXPECT_FALSE(storage.Unpack(whole.substr(0, size), "/to")) << "cut at " << size;
     }
+    EXPECT_EQ(storage.ListFiles("/to"), Paths{"/to/old"});
+
     for (size_t i = 0; i < whole.size(); ++i) {  // may do no harm, such as in a date, but must never crash
         std::string damaged = whole;
         damaged[i] ^= 0x55;
-        UnpackZip(damaged, folder.path / "other");
+        storage.Unpack(damaged, "/other");
     }
-    EXPECT_TRUE(std::filesystem::exists(target / "old"));
 }
 
 }  // namespace
