@@ -35,15 +35,6 @@ bool SyncFile(const fs::path& path) {
     return close(file) == 0 && synced;
 }
 
-bool SyncAll(const fs::path& path) {
-    std::error_code error;
-    if (!fs::is_directory(path, error)) return SyncFile(path);
-    for (const std::string& file : ListFilesBelow(path, "*")) {
-        if (!SyncFile(path / file)) return false;
-    }
-    return true;
-}
-
 bool WriteNewFile(const fs::path& path, std::string_view content, Safety safety) {
     int file = open(path.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0666);
     if (file < 0) return false;
@@ -111,6 +102,15 @@ std::optional<fs::path> CleanRelativePath(std::string_view path) {
     return clean;
 }
 
+bool ForceToDisk(const fs::path& path) {
+    std::error_code error;
+    if (!fs::is_directory(path, error)) return SyncFile(path);
+    for (const std::string& file : ListFilesBelow(path, "*")) {
+        if (!SyncFile(path / file)) return false;
+    }
+    return true;
+}
+
 bool ReplacePath(const fs::path& from, const fs::path& to) {
     if (rename(from.c_str(), to.c_str()) == 0) return true;
     if (errno != ENOTEMPTY && errno != EEXIST) return false;
@@ -146,7 +146,7 @@ Staged::~Staged() {
 }
 
 bool Staged::Commit(Safety safety) {
-    return (safety == Safety::Scratch || SyncAll(path_)) && ReplacePath(path_, place_);
+    return (safety == Safety::Scratch || ForceToDisk(path_)) && ReplacePath(path_, place_);
 }
 
 void Staged::SweepBelow(const fs::path& folder) {

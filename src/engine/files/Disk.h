@@ -27,6 +27,9 @@ std::vector<std::string> ListFilesBelow(const std::filesystem::path& folder, con
 /// The path without "." and doubled slashes; nothing when it is absolute, climbs up with "..", or holds a zero byte.
 std::optional<std::filesystem::path> CleanRelativePath(std::string_view path);
 
+/// Waits until a file, or all files of a folder, would survive a power failure.
+bool ForceToDisk(const std::filesystem::path& path);
+
 /// Puts a file in the place of another, or a folder, in one step where the disk can; the other one is deleted.
 bool ReplacePath(const std::filesystem::path& from, const std::filesystem::path& to);
 

@@ -145,7 +145,8 @@ bool Storage::Move(std::string_view from, std::string_view to) {
     std::error_code error = std::make_error_code(std::errc::invalid_argument);
     if (!IsInside(*source, *place) && !IsInside(*place, *source)) {
         fs::create_directories(place->parent_path(), error);
-        if (!error && ReplacePath(*source, *place)) return true;
+        bool leavesScratch = SafetyAt(*source) == Safety::Scratch && SafetyAt(*place) == Safety::Durable;
+        if (!error && (!leavesScratch || ForceToDisk(*source)) && ReplacePath(*source, *place)) return true;
         if (!error) error.assign(errno, std::generic_category());
     }
     Log::Error("{} could not be moved to {}: {}", source->string(), place->string(), error.message());
