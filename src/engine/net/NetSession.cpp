@@ -1,6 +1,7 @@
 #include "engine/net/NetSession.h"
 
 #include "engine/net/NetObject.h"
+#include "engine/net/NetTransform.h"
 #include "engine/net/TcpLinks.h"
 #include "engine/objects/ComponentType.h"
 #include "engine/objects/Templates.h"
@@ -37,15 +38,9 @@ Node* InstantiateAt(const std::string& templateName, Vec3 position, Vec3 euler) 
     return node;
 }
 
-/// In the world, with the very yaw that was set.
-Vec3 EulerOf(const Node& node) {
-    Vec3 euler = ToEuler(node.Rotation());
-    return euler.x == 0 && euler.z == 0 ? Vec3(0, node.Yaw(), 0) : euler;
-}
-
 }  // namespace
 
-NetSession::NetSession(NetSettings settings) : settings_(std::move(settings)) {
+NetSession::NetSession(NetSettings settings) : settings_(std::move(settings)), lan_(settings_.protocol) {
     SetPool(InstantiateAt, [](Node& node) { node.Destroy(); });
 }
 
@@ -81,8 +76,13 @@ void NetSession::StartClient(const std::string& address, uint16_t port) {
     serverLink_ = Links().Connect(address, port);
 }
 
+void NetSession::Advertise(const std::string& info) {
+    if (port_) lan_.Advertise(port_, info);
+}
+
 void NetSession::Stop() {
     if (role_ == Role::None) return;
+    lan_.StopAdvertising();
     Send();
     ++run_;
     if (role_ == Role::Client) GiveAllBack();
@@ -237,7 +237,7 @@ void NetSession::SendSpawn(NetConnection& connection, const NetObject& object) {
     const std::string& name = object.TemplateName();
     if (!templates_.count(name)) Log::Error("{} isn't among the networked templates", name);
     WireWriter writer;
-    writer(Kind::Spawn, object.id_, name, object.GetNode().Position(), EulerOf(object.GetNode()),
+    writer(Kind::Spawn, object.id_, name, object.GetNode().Position(), NetTransform::EulerOf(object.GetNode()),
            object.ownerId_ == connection.id_);
     object.WriteAll(writer);
     Put(connection, writer.Data());
@@ -449,6 +449,7 @@ void NetSession::Send() {
 }
 
 void NetSession::Receive() {
+    lan_.Update(connections_.size() <= settings_.mostConnections);
     uint32_t run = run_;
     ReceiveFromLinks();
     if (run != run_) return;

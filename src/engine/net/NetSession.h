@@ -6,6 +6,7 @@
 #include <unordered_map>
 #include <vector>
 
+#include "engine/net/LanDiscovery.h"
 #include "engine/net/Wire.h"
 #include "engine/objects/Callback.h"
 #include "engine/objects/Node.h"
@@ -152,6 +153,11 @@ class NetSession {
     /// Server: somebody else hears what is relayed or sent to all.
     bool HasRemoteClients() const { return connections_.size() > 1; }
 
+    /// Open games on the local network.
+    LanDiscovery& Lan() { return lan_; }
+    /// Host: answers those who search there, as long as it is open and has room, until Stop.
+    void Advertise(const std::string& info);
+
     /// Client: there and back in real seconds, smoothed; 0 on the host.
     float RoundTrip() const { return roundTrip_; }
     /// Handed to the sockets since the start.
@@ -215,6 +221,7 @@ class NetSession {
     float roundTrip_ = 0;
     uint64_t bytesSent_ = 0;
 
+    LanDiscovery lan_;
     std::unique_ptr<TcpLinks> links_;  // none until the first socket is needed
     std::vector<std::unique_ptr<NetConnection>> connections_;
     int nextConnection_ = 0;

@@ -180,6 +180,7 @@ struct TcpLinks::Thread {
             rest.remove_prefix(greeting.size());
             link->isGreeted = true;
             Push({Event::Kind::Opened, link->id, {}});
+            Ping(link);
         }
         while (!rest.empty()) {
             size_t header = 0;
@@ -225,6 +226,12 @@ struct TcpLinks::Thread {
             Push({Event::Kind::Message, link->id, std::string(message)});
         }
         return true;
+    }
+
+    void Ping(const LinkPtr& link) {
+        link->isPinging = true;
+        link->pingSentAt = Time::now();
+        SendSign(link, kPing);
     }
 
     void NotePong(Link& link) {
@@ -277,9 +284,7 @@ struct TcpLinks::Thread {
             } else if (!link->isResting && SecondsSince(link->lastHeard) > settings.timeOut) {
                 Drop(link, "it gave no sign of life");
             } else if (link->isGreeted && !link->isPinging) {
-                link->isPinging = true;
-                link->pingSentAt = Time::now();
-                SendSign(link, kPing);
+                Ping(link);
             }
         }
         heartbeat.expires_after(std::chrono::duration_cast<Time::duration>(std::chrono::duration<double>(gap)));

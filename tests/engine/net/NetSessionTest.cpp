@@ -1,0 +1,395 @@
+#include "engine/net/NetSession.h"
+
+#include <sys/wait.h>
+
+#include <csignal>
+#include <random>
+
+#include "Peers.h"
+#include "RawPeer.h"
+#include "engine/net/NetTransform.h"
+#include "engine/net/TcpLinks.h"
+
+namespace engine {
+namespace {
+
+using Lines = std::vector<std::string>;
+
+std::string Message(const std::string& bytes) {
+    std::string framed;
+    TcpLinks::AppendMessage(framed, bytes);
+    return framed;
+}
+
+struct Question {
+    std::optional<std::string> text;
+    template <class Wire>
+    void Serialize(Wire& wire) {
+        wire(text);
+    }
+};
+struct Reply {
+    std::string bytes;
+    template <class Wire>
+    void Serialize(Wire& wire) {
+        wire(bytes);
+    }
+};
+
+/// Answers questions with a text that is longer by the connection's id.
+struct Host : Trackable {
+    NetSession& session;
+    explicit Host(NetSession& s) : session(s) { session.HandleOnServer<Question>(this, &Host::OnQuestion); }
+    void OnQuestion(NetConnection& connection, const Question& question) {
+        session.SendTo(connection, Reply{question.text.value_or("null") + std::string(connection.Id(), '!')});
+    }
+};
+
+struct Listener : Trackable {
+    Lines heard;
+    explicit Listener(NetSession& session) {
+        session.HandleOnClient<Reply>(this, &Listener::OnAnswer);
+        session.SetRelayHandler({this, &Listener::OnRelay});
+    }
+    void OnAnswer(const Reply& answer) { heard.push_back(answer.bytes); }
+    void OnRelay(uint8_t route, uint32_t target, const std::string& bytes) {
+        heard.push_back(fmt::format("{}/{}: {}", route, target, bytes));
+    }
+};
+
+TEST(NetSession, MessagesAreAnsweredToTheAskingConnectionReadyOrNot) {
+    Peers peers;
+    NetSession client;
+    Host host(peers.host);
+    Listener hosts(peers.host), clients(client);
+    peers.host.SendToServer(Question{"me"});
+    peers.Join(client, false);
+    client.SendToServer(Question{std::nullopt});
+    client.SendToServer(Question{""});
+    client.SendToServer(Question{std::string(700'000, 'x')});
+    peers.Pass({&client});
+    EXPECT_EQ(hosts.heard, Lines{"me"});
+    EXPECT_EQ(clients.heard, (Lines{"null!", "!", std::string(700'000, 'x') + "!"}));
+
+    peers.host.SendToAll(Reply{"all"});
+    peers.Pass({&client});
+    EXPECT_EQ(hosts.heard.back() + clients.heard.back(), "allall");
+    peers.Until({&client}, [&] { return client.RoundTrip() > 0 && peers.host.Connections()[1]->RoundTrip() > 0; });
+    EXPECT_LT(client.RoundTrip(), 1);
+}
+
+TEST(NetSession, RelayedBytesReachEverybodyElse) {
+    Peers peers;
+    NetSession first, second;
+    Listener hosts(peers.host), firsts(first), seconds(second);
+    EXPECT_FALSE(peers.host.HasRemoteClients());
+    peers.Join(first, false);
+    peers.Join(second, false);
+    EXPECT_TRUE(peers.host.HasRemoteClients());
+    first.Relay(11, 7, "hit");
+    peers.Pass({&first, &second});
+    peers.host.Relay(12, ~0u, "");
+    peers.Pass({&first, &second});
+    EXPECT_EQ(hosts.heard, (Lines{"11/7: hit"}));
+    EXPECT_EQ(firsts.heard, (Lines{"12/4294967295: "}));
+    EXPECT_EQ(seconds.heard, (Lines{"11/7: hit", "12/4294967295: "}));
+}
+
+TEST(NetSession, WhoLeavesIsReportedBeforeItsObjectsGo) {
+    Peers peers;
+    NetSession leaving, staying;
+    peers.Join(leaving);
+    peers.Join(staying);
+    Ref<Node> player = Instantiate("Unit");
+    peers.host.SetPlayer(*peers.host.FindConnection(1), *player);
+    uint32_t id = player->Get<NetUnit>()->NetId();
+    peers.Pass({&staying});
+    EXPECT_TRUE(staying.FindObject(id));
+
+    std::string left;
+    peers.host.onClientDisconnected.Add(Callback<NetConnection&>::Unowned([&](NetConnection& connection) {
+        left = fmt::format("{} with {}", connection.Id(), connection.Player()->Name());
+    }));
+    leaving.Stop();
+    peers.Until({&staying}, [&] { return peers.host.Connections().size() == 2; });
+    EXPECT_EQ(left, "1 with Unit");
+    peers.Pass({&staying});
+    EXPECT_FALSE(player);
+    EXPECT_FALSE(staying.FindObject(id));
+
+    bool isLost = false;
+    staying.onDisconnected.Add(Callback<>::Unowned([&] { isLost = true; }));
+    peers.host.Stop();
+    peers.Until({&staying}, [&] { return isLost; });
+    EXPECT_FALSE(staying.IsConnected());
+}
+
+TEST(NetSession, TakenPortsAndMissingServersAreNoDisaster) {
+    Peers peers;
+    NetSession second, client;
+    uint16_t port = peers.host.OpenToOthers(47100).value();
+    second.StartHost();
+    EXPECT_GT(second.OpenToOthers(port).value(), port);
+    uint16_t closed = second.Port();
+    second.Stop();
+
+    bool hasFailed = false;
+    client.onDisconnected.Add(Callback<>::Unowned([&] { hasFailed = true; }));
+    client.StartClient("127.0.0.1", closed);
+    peers.Until({&client}, [&] { return hasFailed; });
+
+    NetSession stranger(NetSettings{.protocol = "another game"});
+    hasFailed = false;
+    stranger.onDisconnected.Add(Callback<>::Unowned([&] { hasFailed = true; }));
+    stranger.StartClient("localhost", port);
+    peers.Until({&stranger}, [&] { return hasFailed; });
+    EXPECT_EQ(peers.host.Connections().size(), 1u);
+}
+
+TEST(NetSession, HandlersMayEndTheSession) {
+    Peers peers;
+    Trackable owner;
+    peers.host.HandleOnServer<Question>(&owner, [&](NetConnection&, const Question&) { peers.host.StartHost(); });
+    peers.host.SendToServer(Question{});
+    peers.host.SendToServer(Question{});
+    peers.Frame({});
+    EXPECT_TRUE(peers.host.IsConnected());
+    peers.host.HandleOnServer<Question>(&owner, [&](NetConnection&, const Question&) { peers.host.Stop(); });
+    peers.host.SendToServer(Question{});
+    peers.Frame({});
+    EXPECT_FALSE(peers.host.IsServer());
+}
+
+TEST(NetSession, PeersThatTalkNonsenseAreDroppedAndDisturbNobody) {
+    Peers peers(NetSettings{.timeOut = 1, .mostMessagesASecond = 500});
+    NetSession client;
+    peers.Join(client);
+    NetUnit& unit = peers.SpawnUnit();
+    LogCapture log;
+
+    int greeted = 0;
+    peers.host.onClientConnected.Add(Callback<NetConnection&>::Unowned([&](NetConnection&) { ++greeted; }));
+    struct {
+        const char* what;
+        bool greets;
+        std::string bytes;
+    } cases[] = {
+        {"another language", false, "GET / HTTP/1.1\r\n\r\n"},
+        {"silence", false, ""},
+        {"a length without end", true, std::string(20, '\xFF')},
+        {"a huge message", true, "\xFF\xFF\xFF\x7F"},
+        {"an empty message", true, std::string(1, '\0')},
+        {"an unknown kind", true, Message("\x7F")},
+        {"a spawn", true, Message("\x04\x01")},
+        {"half a message and silence", true, Message("\x08 a message that ends here").substr(0, 9)},
+        {"a flood", true,
+         [&] {
+             std::string flood;
+             for (int i = 0; i < 5000; ++i) flood += Message("\x02");
+             return flood;
+         }()},
+    };
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.what);
+        RawPeer raw = RawPeer::ConnectTo(peers.port);
+        if (each.greets) raw.Greet();
+        raw.Say(each.bytes);
+        if (each.greets) peers.Until({&client}, [&] { return std::exchange(greeted, 0) == 1; });
+        peers.Until({&client}, [&] { return peers.host.Connections().size() == 2; });
+        unit.health = unit.health + 1;
+        peers.Pass({&client});
+        EXPECT_EQ(Peers::CopyOf(unit, client)->health, unit.health);
+    }
+}
+
+TEST(NetSession, NothingThatAServerSendsBreaksAClient) {
+    Peers peers;
+    peers.port = peers.host.OpenToOthers(47400).value();
+    // Listens to an honest host first.
+    RawPeer ear = RawPeer::ConnectTo(peers.port);
+    std::string greeting = ear.Greet();
+    ear.Say(Message("\x02"));
+    peers.Until({}, [&] { return peers.host.Connections().back()->IsReady(); });
+    NetUnit& unit = peers.SpawnUnit();
+    EXPECT_TRUE(unit.scores.Add("red", 1));
+    unit.towers.Add("Archer");
+    unit.health = 4;
+    unit.shout("ow", 2);
+    peers.host.Relay(1, 2, "bytes");
+    unit.scores.Set("blue", 3);
+    peers.Frame({});
+    std::string honest = ear.Hear(200);
+    ASSERT_GT(honest.size(), 100u);
+
+    LogCapture log;
+    std::mt19937 random(3);
+    RawPeer server = RawPeer::Listen();
+    int survived = 0;
+    for (int i = 0; i < 150; ++i) {
+        std::string bytes = honest;
+        for (int change = static_cast<int>(random() % 4); change >= 0; --change) {
+            bytes[random() % bytes.size()] = static_cast<char>(random() % 2 ? random() : random() % 10);
+        }
+        NetSession client;
+        client.SetTemplates({"Unit"});
+        client.StartClient("127.0.0.1", server.port);
+        RawPeer raw = server.Accept();
+        raw.Say(greeting + bytes);
+        auto end = std::chrono::steady_clock::now() + std::chrono::milliseconds(3);
+        while (std::chrono::steady_clock::now() < end) client.Receive();
+        survived += client.FindObject(unit.NetId()) != nullptr;
+        peers.world.Frame();
+    }
+    EXPECT_GT(survived, 20) << "most never got as far as the objects";
+}
+
+TEST(NetSession, NothingThatAnOwnerSendsBreaksTheHost) {
+    Peers peers;
+    peers.port = peers.host.OpenToOthers(47500).value();
+    NetUnit* unit = nullptr;
+    peers.host.onClientConnected.Add(Callback<NetConnection&>::Unowned(
+        [&](NetConnection& connection) { unit = &peers.SpawnUnit(connection.Id()); }));
+    LogCapture log;
+    std::mt19937 random(5);
+    int accepted = 0;
+    for (int i = 0; i < 150; ++i) {
+        unit = nullptr;
+        RawPeer raw = RawPeer::ConnectTo(peers.port);
+        raw.Greet();
+        peers.Until({}, [&] { return unit != nullptr; });
+        // Its first component's nick and towers, the latter with one more entry.
+        std::string bytes(
+            "\x00\x0A\x03"
+            "Ann"
+            "\x01\x00\x03"
+            "Ice",
+            12);
+        for (int change = static_cast<int>(random() % 3); change > 0; --change) {
+            bytes[random() % bytes.size()] = static_cast<char>(random() % 2 ? random() : random() % 10);
+        }
+        WireWriter changes;
+        changes(uint8_t{6}, int64_t{unit->NetId()}, bytes);
+        raw.Say(Message(changes.Data()));
+        Ref<NetUnit> target = unit;
+        for (int frame = 0; frame < 4; ++frame) {
+            peers.Frame({});
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        accepted += target && target->nick.Get() == "Ann" && target->towers.Items() == Lines{"Ice"};
+    }
+    EXPECT_GT(accepted, 30);
+    EXPECT_LT(accepted, 150);
+}
+
+TEST(NetSession, HostAndClientAreTwoProcesses) {
+    int pipeEnds[2];
+    ASSERT_EQ(pipe(pipeEnds), 0);
+    pid_t child = fork();
+    if (child == 0) {
+        uint16_t port = 0;
+        if (read(pipeEnds[0], &port, sizeof(port)) != sizeof(port)) _exit(1);
+        World world;
+        world.texts["Unit"] = "Unit\n    + NetUnit\n    Barrel\n        + NetUnit\n";
+        NetSession client;
+        client.SetTemplates({"Unit"});
+        client.StartClient("localhost", port);
+        for (int frame = 0; frame < 5000; ++frame) {
+            client.Receive();
+            if (client.IsConnected()) client.SetReady();
+            Node* node = client.FindObject(1);
+            if (node && node->Get<NetUnit>()->IsMine()) {
+                node->Get<NetUnit>()->nick = "child sees " + std::to_string(node->Get<NetUnit>()->health);
+            }
+            world.Frame();
+            client.Send();
+            std::this_thread::sleep_for(std::chrono::milliseconds(2));
+        }
+        _exit(2);  // it should have been killed
+    }
+
+    Peers peers(NetSettings{.timeOut = 3});
+    uint16_t port = peers.host.OpenToOthers(47200).value();
+    ASSERT_EQ(write(pipeEnds[1], &port, sizeof(port)), ssize_t{sizeof(port)});
+    peers.Until({}, [&] { return peers.host.HasRemoteClients(); });
+    NetUnit& unit = peers.SpawnUnit(1);
+    unit.health = 42;
+    peers.Until({}, [&] { return unit.nick.Get() == "child sees 42"; });
+    kill(child, SIGKILL);
+    peers.Until({}, [&] { return !peers.host.HasRemoteClients(); });
+    int status = 0;
+    waitpid(child, &status, 0);
+    EXPECT_TRUE(WIFSIGNALED(status));
+    close(pipeEnds[0]);
+    close(pipeEnds[1]);
+}
+
+TEST(NetSession, OpenGamesAreFoundOnTheLocalNetworkOnceWhileTheyCanBeJoined) {
+    Peers peers;
+    NetSession second, searcher;
+    peers.host.OpenToOthers(47300);
+    peers.host.Advertise("first");
+    second.StartHost();
+    second.OpenToOthers(47310);
+    second.Advertise("second");
+    std::map<std::string, uint16_t> found;
+    int count = 0;
+    searcher.Lan().onFound.Add(Callback<const LanHost&>::Unowned([&](const LanHost& host) {
+        ++count;
+        found[host.info] = host.port;
+    }));
+    searcher.Lan().Search();
+    peers.Until({&second, &searcher}, [&] { return found.size() == 2; });
+    EXPECT_EQ(found, (std::map<std::string, uint16_t>{{"first", peers.host.Port()}, {"second", second.Port()}}));
+    EXPECT_EQ(count, 2);
+
+    second.Stop();
+    found.clear();
+    searcher.Lan().Search();
+    peers.Until({&second, &searcher}, [&] { return !found.empty(); });
+    for (int i = 0; i < 50; ++i) {
+        peers.Frame({&second, &searcher});
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    EXPECT_EQ(found.count("second"), 0u);
+}
+
+TEST(NetTransform, CopiesGlideAlongAndEndAtTheSamePlace) {
+    Peers peers;
+    peers.world.texts["Unit"] = "Unit\n    + NetTransform\n";
+    NetSession client;
+    peers.Join(client);
+    Node& unit = *Instantiate("Unit");
+    unit.SetPosition({10, 0, 20});
+    uint32_t id = peers.host.Spawn(unit);
+    peers.Pass({&client});
+    Node& copy = *client.FindObject(id);
+    EXPECT_EQ(copy.Position(), Vec3(10, 0, 20));
+
+    float furthest = 0;
+    for (int i = 1; i <= 60; ++i) {
+        unit.SetPosition({10 + 0.03f * i, 0, 20 - 0.06f * i});
+        unit.SetYaw(300.0f + 2.5f * i);
+        Vec3 before = copy.Position();
+        peers.host.Receive();
+        client.Receive();
+        peers.world.Frame(1 / 60.0f);
+        peers.host.Send();
+        std::this_thread::sleep_for(std::chrono::milliseconds(2));
+        furthest = std::max(furthest, glm::length(copy.Position() - before));
+    }
+    EXPECT_LT(furthest, 0.2f) << "it jumps";
+    for (int i = 0; i < 3; ++i) peers.Pass({&client});
+    peers.world.Frame(1);
+    EXPECT_NEAR(glm::length(copy.Position() - unit.Position()), 0, 0.005);
+    EXPECT_EQ(copy.Yaw(), 90);
+
+    unit.SetPosition({-50, 2, 5});
+    unit.SetLocalEuler({45, 90, 0});
+    peers.Pass({&client});
+    peers.Pass({&client});
+    EXPECT_NEAR(glm::length(copy.Position() - unit.Position()), 0, 0.005);
+    EXPECT_NEAR(std::abs(glm::dot(copy.Rotation(), unit.Rotation())), 1, 0.0001);
+}
+
+}  // namespace
+}  // namespace engine

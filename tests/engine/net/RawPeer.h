@@ -1,0 +1,77 @@
+#pragma once
+#include <arpa/inet.h>
+#include <poll.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <string>
+
+namespace engine {
+
+/// A bare socket on this machine, to say what no honest peer would say.
+class RawPeer {
+  public:
+    static RawPeer ConnectTo(uint16_t port) {
+        RawPeer peer;
+        sockaddr_in end = End(port);
+        if (connect(peer.socket_, reinterpret_cast<sockaddr*>(&end), sizeof(end)) != 0) ADD_FAILURE() << "connect";
+        return peer;
+    }
+    /// Takes the place of a server; Accept gives its next client.
+    static RawPeer Listen() {
+        RawPeer peer;
+        sockaddr_in end = End(0);
+        socklen_t size = sizeof(end);
+        if (bind(peer.socket_, reinterpret_cast<sockaddr*>(&end), size) != 0) ADD_FAILURE() << "bind";
+        listen(peer.socket_, 8);
+        getsockname(peer.socket_, reinterpret_cast<sockaddr*>(&end), &size);
+        peer.port = ntohs(end.sin_port);
+        return peer;
+    }
+    RawPeer Accept() const { return RawPeer(accept(socket_, nullptr, nullptr)); }
+
+    RawPeer(RawPeer&& other) noexcept : port(other.port), socket_(std::exchange(other.socket_, -1)) {}
+    ~RawPeer() {
+        if (socket_ >= 0) close(socket_);
+    }
+
+    void Say(const std::string& bytes) const {
+        if (send(socket_, bytes.data(), bytes.size(), MSG_NOSIGNAL) < 0) return;  // it may have hung up already
+    }
+    /// What comes until nothing has come for that long.
+    std::string Hear(int quietMilliseconds) const {
+        std::string heard;
+        pollfd ready{socket_, POLLIN, 0};
+        char buffer[4096];
+        while (poll(&ready, 1, quietMilliseconds) > 0) {
+            ssize_t count = recv(socket_, buffer, sizeof(buffer), 0);
+            if (count <= 0) break;
+            heard.append(buffer, static_cast<size_t>(count));
+        }
+        return heard;
+    }
+    /// Both sides begin with the same bytes.
+    std::string Greet() const {
+        std::string greeting(8, 0);
+        if (recv(socket_, greeting.data(), greeting.size(), MSG_WAITALL) != 8) ADD_FAILURE() << "no greeting";
+        Say(greeting);
+        return greeting;
+    }
+
+    uint16_t port = 0;
+
+  private:
+    RawPeer() : socket_(socket(AF_INET, SOCK_STREAM, 0)) {}
+    explicit RawPeer(int socket) : socket_(socket) {}
+    static sockaddr_in End(uint16_t port) {
+        sockaddr_in end{};
+        end.sin_family = AF_INET;
+        end.sin_port = htons(port);
+        end.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+        return end;
+    }
+
+    int socket_;
+};
+
+}  // namespace engine
