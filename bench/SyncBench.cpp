@@ -1,3 +1,5 @@
+#include <benchmark/benchmark.h>
+
 #include "engine/base/Random.h"
 #include "engine/frame/Clock.h"
 #include "engine/net/NetSession.h"

@@ -43,12 +43,14 @@ class NetComponent : public Component {
     /// Of the whole object, the same on all peers; 0 while it isn't spawned.
     uint32_t NetId() const;
 
+  protected:
+    /// In which the object is spawned, else the program's own; null when there is none.
+    const NetSession* Session() const;
+
   private:
     friend class NetObject;
     friend class RemoteCall;
     friend class SyncedState;
-
-    const NetSession* Session() const;
 
     std::vector<SyncedState*> states_;
     std::vector<RemoteCall*> calls_;

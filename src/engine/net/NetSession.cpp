@@ -323,6 +323,7 @@ void NetSession::NoteChanged(NetObject& object) {
 
 void NetSession::FlushChanges() {
     if (changed_.empty()) return;
+    bool isHeard = IsServer() ? HasRemoteClients() : isConnected_;
     WireWriter batch;
     WireWriter values;
     int64_t last = 0;
@@ -342,7 +343,7 @@ void NetSession::FlushChanges() {
         NetObject& object = *found->second;
         object.isListedAsChanged_ = false;
         // What happens to it in its pool or in its next life isn't meant for the clients' copies.
-        if (object.IsSpawnedUse() && object.HasChanges()) {
+        if (isHeard && object.IsSpawnedUse() && object.HasChanges()) {
             values.Clear();
             object.WriteChanges(values);
             batch.Varint(detail::ZigZag(id - last));
@@ -427,7 +428,7 @@ void NetSession::Put(NetConnection& connection, std::string_view bytes) {
 void NetSession::PutToServer(std::string_view bytes) {
     if (IsServer()) {
         toServer_.emplace_back(bytes);
-    } else if (bytes.size() > settings_.largestMessage) {
+    } else if (bytes.size() > settings_.largestFromClient) {
         Log::Error("a message of {} bytes is too large to be sent", bytes.size());
     } else if (isConnected_) {
         TcpLinks::AppendMessage(outbox_, bytes);

@@ -21,6 +21,7 @@ struct NetSettings {
     size_t mostConnections = 16;
     float timeOut = 10;                        ///< real seconds without a sign of life until a peer counts as gone
     size_t largestMessage = 16 * 1024 * 1024;  ///< bytes; whoever announces more is dropped
+    size_t largestFromClient = 1024 * 1024;    ///< the same for what a client sends
     size_t longestQueue = 64 * 1024 * 1024;    ///< unsent bytes; a peer that falls behind further is dropped
     int mostMessagesASecond = 5000;            ///< from one client
 };

@@ -43,6 +43,7 @@ void NetTransform::OnLateUpdate() {
     if (!NetId()) return;
     const Clock& clock = Clock::Get();
     if (!isMovedHere_) return Glide(clock.RealDelta());
+    if (IsServer() && !Session()->HasRemoteClients()) return;
     // The same moments for all objects, so that their changes travel together.
     auto update = static_cast<int64_t>(clock.RealNow() * kUpdatesASecond);
     if (std::exchange(lastUpdate_, update) != update) place_.Set(Measure());

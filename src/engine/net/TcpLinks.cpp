@@ -182,11 +182,12 @@ struct TcpLinks::Thread {
             Push({Event::Kind::Opened, link->id, {}});
             Ping(link);
         }
+        size_t largest = link->isAccepted ? settings.largestFromClient : settings.largestMessage;
         while (!rest.empty()) {
             size_t header = 0;
             size_t size = 0;
             if (!ReadSize(rest, header, size)) break;
-            if (size == 0 || size > settings.largestMessage) {
+            if (size == 0 || size > largest) {
                 Drop(link, "it announced a message of " + std::to_string(size) + " bytes");
                 return false;
             }
@@ -307,7 +308,7 @@ struct TcpLinks::Thread {
         }
     }
 
-    void Drop(const LinkPtr& link, const std::string& reason) {
+    void Drop(LinkPtr link, const std::string& reason) {  // a copy: the one in `links` goes
         if (!links.erase(link->id)) return;
         asio::error_code ignored;
         link->resolver.cancel();

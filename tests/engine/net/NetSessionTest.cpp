@@ -126,7 +126,7 @@ TEST(NetSession, WhoLeavesIsReportedBeforeItsObjectsGo) {
 
 TEST(NetSession, TakenPortsAndMissingServersAreNoDisaster) {
     Peers peers;
-    NetSession second, client;
+    NetSession second, client(NetSettings{.protocol = "nobody's"});
     uint16_t port = peers.host.OpenToOthers(47100).value();
     second.StartHost();
     EXPECT_GT(second.OpenToOthers(port).value(), port);
@@ -200,6 +200,24 @@ TEST(NetSession, PeersThatTalkNonsenseAreDroppedAndDisturbNobody) {
         peers.Pass({&client});
         EXPECT_EQ(Peers::CopyOf(unit, client)->health, unit.health);
     }
+}
+
+TEST(NetSession, WhoDoesNotListenIsDroppedAndKeepsNobodyWaiting) {
+    Peers peers(NetSettings{.longestQueue = 1024 * 1024});
+    NetSession client;
+    Listener listener(client);
+    peers.Join(client);
+    RawPeer deaf = RawPeer::ConnectTo(peers.port);
+    deaf.Greet();
+    peers.Until({&client}, [&] { return peers.host.Connections().size() == 3; });
+    size_t sent = 0;
+    while (peers.host.Connections().size() == 3 && sent < 1000) {
+        peers.host.SendToAll(Reply{std::string(200'000, 'x')});
+        ++sent;
+        peers.Pass({&client});
+        ASSERT_EQ(listener.heard.size(), sent);
+    }
+    EXPECT_LT(sent, 1000u);
 }
 
 TEST(NetSession, NothingThatAServerSendsBreaksAClient) {
@@ -324,8 +342,9 @@ TEST(NetSession, HostAndClientAreTwoProcesses) {
 }
 
 TEST(NetSession, OpenGamesAreFoundOnTheLocalNetworkOnceWhileTheyCanBeJoined) {
-    Peers peers;
-    NetSession second, searcher;
+    NetSettings ours{.protocol = std::to_string(getpid())};  // others may be testing on this machine
+    Peers peers(ours);
+    NetSession second(ours), searcher(ours);
     peers.host.OpenToOthers(47300);
     peers.host.Advertise("first");
     second.StartHost();

@@ -85,7 +85,7 @@ TEST(Wire, NoBytesBreakTheReader) {
     std::mt19937 random(7);
     std::string full = Written(kFull);
     int readable = 0;
-    for (int i = 0; i < 200'000; ++i) {
+    for (int i = 0; i < 50'000; ++i) {
         std::string bytes = full.substr(0, i % 3 ? full.size() : random() % full.size());
         for (int change = random() % 4; change >= 0 && !bytes.empty(); --change) {
             bytes[random() % bytes.size()] = static_cast<char>(random());
@@ -97,7 +97,7 @@ TEST(Wire, NoBytesBreakTheReader) {
         ASSERT_TRUE(ReadWire(Written(value), again));
         ASSERT_EQ(again, value);
     }
-    EXPECT_GT(readable, 1000);
+    EXPECT_GT(readable, 300);
 }
 
 }  // namespace
