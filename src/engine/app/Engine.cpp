@@ -18,6 +18,7 @@
 #include "engine/objects/ObjectLoop.h"
 #include "engine/objects/Scenes.h"
 #include "engine/objects/Templates.h"
+#include "engine/physics/Physics.h"
 #include "engine/tween/Tween.h"
 #include "engine/web/WebClient.h"
 
@@ -59,6 +60,7 @@ struct Engine::Parts {
     Routines routines;
     Delays delays;
     Tweens tweens;
+    Physics physics;
     Drive drive;
     Net net;
     ObjectLoop objects;

@@ -24,7 +24,7 @@ class Component : public Trackable {
     virtual void OnFixedUpdate() {}  ///< before every physics step
     virtual void OnUpdate() {}
     virtual void OnLateUpdate() {}
-    virtual void OnMoved() {}  ///< its place in the world changed since somebody last read it: only take note here
+    virtual void OnMoved() {}  ///< its place or layer changed since somebody last read its place: only take note here
     virtual void OnParentChanged() {}  ///< running, and moved to another parent or another place among its siblings
     virtual void OnDisable() {}
     virtual void OnDestroy() {}  ///< its node still stands; not called when OnCreate never was

@@ -234,6 +234,7 @@ void Node::SpreadActivity(bool isParentActive, std::vector<Component*>& affected
 
 void Node::SetLayer(int layer) {
     layer_ = static_cast<uint8_t>(layer);
+    MarkMoved();
     for (Node* child : children_) child->SetLayer(layer);
 }
 

@@ -1,0 +1,62 @@
+#pragma once
+#include <limits>
+#include <optional>
+#include <vector>
+
+#include "engine/base/Service.h"
+#include "engine/objects/Layers.h"
+#include "engine/physics/ColliderGrid.h"
+#include "engine/physics/ShortList.h"
+
+namespace engine {
+
+struct Hit {
+    Collider* collider;
+    float distance;  ///< from the start of the ray or sweep
+};
+
+/// What queries fill. Use it within the call: what it names exists until the end of the frame, even when a hit before
+/// it has killed it; ask IsRunning() where that matters.
+using ColliderList = ShortList<Collider*>;
+using HitList = ShortList<Hit>;
+
+/// Finds colliders and moves bodies.
+///
+/// Queries see everything where it stands at that moment, and work while game time stands still. They may be asked
+/// from anywhere on the main thread, also while the results of another are being used. `layers` is a mask, see Layers.
+/// The same history gives the same order of results.
+class Physics : public Service<Physics> {
+  public:
+    static constexpr float kUnlimited = std::numeric_limits<float>::max();
+
+    /// All that comes within the radius as seen from above; heights don't matter.
+    void OverlapCircle(Vec3 center, float radius, uint32_t layers, ColliderList& found);
+    /// All that reaches into the box, touching it isn't enough.
+    void OverlapBox(Vec3 center, Vec3 halfSize, const Quat& rotation, uint32_t layers, ColliderList& found);
+    /// All that a box meets on its way, nearest first. What it overlaps at the start has distance 0; the way may have
+    /// no length and the direction be zero.
+    void SweepBox(Vec3 center, Vec3 halfSize, const Quat& rotation, Vec3 direction, float distance, uint32_t layers,
+                  HitList& found);
+
+    /// The first that the ray enters; one in which it begins isn't hit.
+    std::optional<Hit> Raycast(const Ray& ray, float distance = kUnlimited, uint32_t layers = Layers::kAll);
+    /// All that the ray enters, nearest first.
+    void RaycastAll(const Ray& ray, float distance, uint32_t layers, HitList& found);
+    /// Something lies between the points.
+    bool Linecast(Vec3 from, Vec3 to, uint32_t layers);
+
+  private:
+    friend class Collider;
+
+    void Enter(Collider& collider);
+    void Leave(Collider& collider);
+    void Refresh();
+    template <class Visit>
+    void VisitRay(const Ray& ray, float distance, uint32_t layers, Visit visit);
+
+    ColliderGrid grid_;
+    std::vector<Collider*> queue_;  // appeared, moved or changed since the last query; null where one has left
+    Bounds everything_;             // holds all places where colliders have stood so far
+};
+
+}  // namespace engine
