@@ -8,6 +8,11 @@ std::unordered_map<std::string_view, const ComponentType*>& Registry() {
     return types;
 }
 
+std::vector<const ComponentType*>& SharingTypes() {
+    static std::vector<const ComponentType*> types;
+    return types;
+}
+
 }  // namespace
 
 const ComponentType* ComponentType::Find(std::string_view name) {
@@ -18,6 +23,18 @@ const ComponentType* ComponentType::Find(std::string_view name) {
 bool ComponentType::Register(std::string_view name, const ComponentType& type) {
     const_cast<ComponentType&>(type).name = name;
     return Registry().emplace(type.name, &type).second;
+}
+
+bool ComponentType::ShareFields(const ComponentType& type) {
+    SharingTypes().push_back(&type);
+    return true;
+}
+
+const ComponentType* ComponentType::FindShared(std::string_view fieldName) {
+    for (const ComponentType* type : SharingTypes()) {
+        if (type->FindField(fieldName)) return type;
+    }
+    return nullptr;
 }
 
 const FieldType* ComponentType::FindField(std::string_view fieldName) const {

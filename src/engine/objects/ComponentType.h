@@ -58,6 +58,11 @@ class ComponentType {
     static const ComponentType* Find(std::string_view name);
     static bool Register(std::string_view name, const ComponentType& type);
 
+    /// From now on a template may write the type's fields on the line of any node, which makes the component.
+    static bool ShareFields(const ComponentType& type);
+    /// The type that shares a field of this name; null when there is none.
+    static const ComponentType* FindShared(std::string_view fieldName);
+
     bool Has(Hook hook) const { return hooks[hook]; }
     const FieldType* FindField(std::string_view name) const;
 

@@ -87,18 +87,47 @@ class TemplateReader {
         return true;
     }
 
-    /// PATH/Component.field=value
+    /// PATH/Component.field=value or PATH/field=value
     void ReadInlineField(Node& node, const OutlineItem::Field& field) {
-        size_t dot = field.name.rfind('.');
-        if (dot == std::string::npos) Fail(field.line, node, fmt::format("a node has no field '{}'", field.name));
-        size_t slash = field.name.rfind('/', dot);
+        size_t slash = field.name.rfind('/');
         bool hasPath = slash != std::string::npos;
         Node* target = hasPath ? node.Find(field.name.substr(0, slash)) : &node;
         if (!target) Fail(field.line, node, fmt::format("no node '{}'", field.name.substr(0, slash)));
-        size_t start = hasPath ? slash + 1 : 0;
-        const ComponentType& type = FindType(field.name.substr(start, dot - start), *target, field.line);
-        Component* component = FindComponent(*target, type, {});
-        ReadField(component ? *component : target->Add(type), field.name.substr(dot + 1), field);
+        std::string name = field.name.substr(hasPath ? slash + 1 : 0);
+        size_t dot = name.find('.');
+        Component* component = nullptr;
+        if (dot == std::string::npos) {
+            component = FindOwnerOf(name, *target);
+            if (!component) Fail(field.line, node, fmt::format("a node has no field '{}'", name));
+        } else {
+            const ComponentType& type = FindType(name.substr(0, dot), *target, field.line);
+            component = FindComponent(*target, type, {});
+            if (!component) component = &target->Add(type);
+        }
+        ReadField(*component, dot == std::string::npos ? name : name.substr(dot + 1), field);
+    }
+
+    /// Whose field it is when no component is named: the node's own, then one that any node can have, then the first
+    /// below it, so that a button's label is written on the button.
+    static Component* FindOwnerOf(const std::string& field, Node& node) {
+        for (Component* component : node.Components()) {
+            if (component->Type().FindField(field)) return component;
+        }
+        if (const ComponentType* shared = ComponentType::FindShared(field)) return &node.Add(*shared);
+        for (Node* child : node.Children()) {
+            if (Component* component = FindBelow(field, *child)) return component;
+        }
+        return nullptr;
+    }
+
+    static Component* FindBelow(const std::string& field, Node& node) {
+        for (Component* component : node.Components()) {
+            if (component->Type().FindField(field)) return component;
+        }
+        for (Node* child : node.Children()) {
+            if (Component* component = FindBelow(field, *child)) return component;
+        }
+        return nullptr;
     }
 
     /// A second line of the same kind on one node means a second component.

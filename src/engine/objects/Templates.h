@@ -19,8 +19,10 @@ struct OutlineItem;
 ///             OkBtn use=ui/Button Label/Text.text="OK"
 ///
 /// `use` puts another template there. What differs follows: lines below name its nodes and components again, and
-/// PATH/Component.field=value (PATH/ may be left out) sets a single field in the same line. A field that refers to
-/// another node or its component is written as a path from its own node: `handle=../Door`; "." is the node itself.
+/// PATH/Component.field=value (PATH/ may be left out) sets a single field in the same line. Without a component's name
+/// it is that of the first component of the node, or else below it, that has such a field: `OkBtn text="OK"`. A field
+/// that refers to another node or its component is written as a path from its own node: `handle=../Door`; "." is the
+/// node itself.
 class Templates : public Service<Templates> {
   public:
     /// Where templates come from: the text of "NAME", or nothing when there is none.

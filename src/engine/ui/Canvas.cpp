@@ -1,0 +1,196 @@
+#include "engine/ui/Canvas.h"
+
+#include "engine/graphics/GpuMesh.h"
+#include "engine/graphics/Shader.h"
+#include "engine/graphics/Texture.h"
+#include "engine/ui/GlyphAtlas.h"
+#include "engine/ui/Graphic.h"
+#include "engine/ui/LayoutGroup.h"
+#include "engine/ui/Ui.h"
+
+namespace engine {
+
+/// What a rectangle hands down to its children.
+struct Canvas::Place {
+    Affine affine;
+    Rect clip;
+    float clipRadius = 0;
+    float alpha = 1;
+
+    Place Inside(UiRect& rect) const {
+        Place inner = *this;
+        inner.affine = affine * rect.LocalAffine();
+        inner.alpha *= rect.design_.alpha;
+        return inner;
+    }
+    void Clip(const UiRect& rect) {
+        if (!rect.clip_) return;
+        Rect own = affine.Around({0, 0, rect.size_.x, rect.size_.y});
+        Rect both = Intersect(clip, own);
+        float radius = rect.clip_->radius * glm::length(affine.y);
+        // Rounded corners count only where the rectangle isn't cut by another one.
+        clipRadius = both.width == own.width && both.height == own.height ? radius : 0;
+        clip = both;
+    }
+};
+
+bool ReadValue(std::string_view text, Canvas::Match& out) {
+    constexpr std::string_view kNames[] = {"auto", "width", "height"};
+    for (size_t i = 0; i < std::size(kNames); ++i) {
+        if (kNames[i] != text) continue;
+        out = static_cast<Canvas::Match>(i);
+        return true;
+    }
+    return false;
+}
+
+Canvas::Canvas() = default;
+
+Canvas::~Canvas() = default;
+
+void Canvas::DescribeFields(Fields& fields) {
+    fields.Add("order", &Canvas::order_);
+    fields.Add("reference", &Canvas::reference_);
+    fields.Add("match", &Canvas::match_);
+}
+REGISTER_COMPONENT(Canvas);
+
+void Canvas::SetOrder(int order) {
+    order_ = order;
+    if (IsRunning()) Ui::Get().SortCanvases();
+}
+
+void Canvas::SetScaling(Vec2 referenceSize, Match match) {
+    reference_ = glm::max(referenceSize, Vec2(1));
+    match_ = match;
+    GetRect().MarkLayout();
+}
+
+float Canvas::ScaleFactor() const {
+    Vec2 zoom = Vec2(Ui::Get().ScreenSize()) / reference_;
+    if (match_ == Match::Width) return zoom.x;
+    if (match_ == Match::Height) return zoom.y;
+    return std::min(zoom.x, zoom.y);
+}
+
+Rect Canvas::PixelRect() const {
+    Vec2 size(Ui::Get().ScreenSize());
+    return {0, 0, size.x, size.y};
+}
+
+Affine Canvas::ToScreen() const {
+    float scale = ScaleFactor();
+    return {{scale, 0}, {0, scale}, {0, 0}};
+}
+
+void Canvas::OnCreate() {
+    GetRect().canvas_ = this;
+}
+
+void Canvas::OnEnable() {
+    UiComponent::OnEnable();
+    Ui::Get().Add(*this);
+}
+
+void Canvas::OnDisable() {
+    Ui::Get().Remove(*this);
+}
+
+void Canvas::OnDestroy() {
+    mesh_.reset();
+}
+
+void Canvas::LayOut() {
+    UiRect& rect = GetRect();
+    if (!rect.isStale_[0] && !rect.isStale_[1]) return;
+    Vec2 size = Vec2(Ui::Get().ScreenSize()) / ScaleFactor();
+    for (int axis = 0; axis < 2; ++axis) {
+        rect.Measure(axis);
+        rect.Place(axis, 0, size[axis]);
+        rect.Arrange(axis);
+    }
+    isDrawingStale_ = true;
+}
+
+Graphic* Canvas::Find(Vec2 pixel) {
+    LayOut();
+    return FindIn(GetRect(), {ToScreen(), PixelRect()}, pixel);
+}
+
+/// Last drawn, first touched.
+Graphic* Canvas::FindIn(UiRect& rect, const Place& outer, Vec2 pixel) {
+    Place place = &rect == &GetRect() ? outer : outer.Inside(rect);
+    Rect whole{0, 0, rect.size_.x, rect.size_.y};
+    Vec2 point = place.affine.Inverse() * pixel;
+    Place inner = place;
+    inner.Clip(rect);
+    if (inner.clip.Contains(pixel)) {
+        for (size_t i = rect.children_.size(); i-- > 0;) {
+            if (Graphic* found = FindIn(*rect.children_[i], inner, pixel)) return found;
+        }
+    }
+    if (!place.clip.Contains(pixel) || !whole.Contains(point)) return nullptr;
+    for (size_t i = rect.graphics_.size(); i-- > 0;) {
+        Graphic* graphic = rect.graphics_[i];
+        if (graphic->IsTouchable() && graphic->Contains(point, rect.size_)) return graphic;
+    }
+    return nullptr;
+}
+
+const UiDrawing& Canvas::Drawing(GlyphAtlas& atlas) {
+    LayOut();
+    if (!isDrawingStale_) return drawing_;
+    isDrawingStale_ = false;
+    isMeshStale_ = true;
+    drawing_.Clear();
+    UiPainter painter(drawing_, atlas, ScaleFactor());
+    DrawRect(GetRect(), {ToScreen(), PixelRect()}, painter);
+    return drawing_;
+}
+
+void Canvas::DrawRect(UiRect& rect, const Place& outer, UiPainter& painter) {
+    Place place = &rect == &GetRect() ? outer : outer.Inside(rect);
+    if (place.alpha <= 0) return;
+    Rect whole{0, 0, rect.size_.x, rect.size_.y};
+    painter.affine = place.affine;
+    painter.clip = place.clip;
+    painter.clipRadius = place.clipRadius;
+    painter.alpha = place.alpha;
+    bool isHidden = painter.IsHidden(whole);
+    // Long lists: nothing reaches far out of the cells of a group.
+    if (isHidden && rect.parent_ && rect.parent_->group_) return;
+    for (Graphic* graphic : rect.graphics_) {
+        if (!isHidden) Guarded("Draw", [&] { graphic->Draw(painter, rect.size_); });
+    }
+    place.Clip(rect);
+    for (UiRect* child : rect.children_) DrawRect(*child, place, painter);
+}
+
+void Canvas::Draw(Shader& shader) {
+    if (drawing_.indices.empty()) return;
+    if (!mesh_) {
+        using Type = GpuMesh::Attribute::Type;
+        mesh_ = std::make_unique<GpuMesh>(sizeof(UiVertex),
+                                          std::vector<GpuMesh::Attribute>{
+                                              {0, Type::Float, 2, offsetof(UiVertex, position)},
+                                              {1, Type::Float, 2, offsetof(UiVertex, texel)},
+                                              {2, Type::ByteAsFraction, 4, offsetof(UiVertex, color)},
+                                              {3, Type::ByteAsFraction, 4, offsetof(UiVertex, borderColor)},
+                                              {4, Type::Float, 4, offsetof(UiVertex, local)},
+                                              {5, Type::Float, 4, offsetof(UiVertex, radius)},
+                                              {6, Type::Float, 4, offsetof(UiVertex, clipLow)},
+                                              {7, Type::Float, 1, offsetof(UiVertex, clipRadius)},
+                                          });
+    }
+    if (isMeshStale_) {
+        mesh_->SetVertices(drawing_.vertices.data(), drawing_.vertices.size());
+        mesh_->SetIndices(drawing_.indices.data(), drawing_.indices.size());
+        isMeshStale_ = false;
+    }
+    for (const UiDrawing::Batch& batch : drawing_.batches) {
+        shader.Set("picture", batch.picture ? *batch.picture : Texture::White());
+        mesh_->Draw(batch.firstIndex, batch.indexCount);
+    }
+}
+
+}  // namespace engine

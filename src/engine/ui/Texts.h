@@ -1,0 +1,41 @@
+#pragma once
+#include <string>
+#include <string_view>
+#include <unordered_map>
+
+#include "engine/base/Service.h"
+#include "engine/objects/Callback.h"
+
+namespace engine {
+
+/// What the interface says, by key, in the player's language. The tables are all files in assets/texts/:
+///
+///     Menu_Start en="Start" zh="开始"
+///
+/// An entry without the chosen language is shown in English.
+class Texts : public Service<Texts> {
+  public:
+    /// "en" or "zh"; empty for the system's.
+    explicit Texts(std::string language);
+
+    const std::string& Language() const { return language_; }
+    void SetLanguage(std::string language);
+    Event<> onLanguageChanged;  ///< texts with a key have followed already
+
+    /// Empty, and logged once, for an unknown key.
+    const std::string& Find(const std::string& key);
+    bool Has(const std::string& key) const { return entries_.count(key) > 0; }
+    /// Adds a table, or replaces entries of earlier ones; `file` is for messages.
+    void Read(std::string_view table, const std::string& file);
+
+  private:
+    struct Entry {
+        std::map<std::string, std::string> byLanguage;
+    };
+
+    std::string language_;
+    std::unordered_map<std::string, Entry> entries_;
+    std::unordered_map<std::string, std::string> missing_;
+};
+
+}  // namespace engine

@@ -1,0 +1,232 @@
+#include "engine/ui/Ui.h"
+
+#include "engine/frame/Clock.h"
+#include "engine/graphics/DrawState.h"
+#include "engine/graphics/Shader.h"
+#include "engine/graphics/Window.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/GlyphAtlas.h"
+#include "engine/ui/Graphic.h"
+#include "engine/ui/InputField.h"
+
+namespace engine {
+namespace {
+
+/// How far a finger may tremble before it drags: a part of the screen's height.
+constexpr float kDragDistance = 0.015f;
+
+}  // namespace
+
+Ui::Ui() : atlas_(std::make_unique<GlyphAtlas>()), shader_(std::make_unique<Shader>("Ui")) {}
+
+Ui::~Ui() = default;
+
+// --- The screen
+
+Rect Ui::SafeArea() const {
+    Vec2 size = Vec2(screenSize_) - margins_.low - margins_.high;
+    return {margins_.low.x, margins_.low.y, size.x, size.y};
+}
+
+void Ui::SetScreen(IVec2 size, Insets margins) {
+    size = glm::max(size, IVec2(1));
+    if (size == screenSize_ && margins == margins_) return;
+    screenSize_ = size;
+    margins_ = margins;
+    for (Canvas* canvas : canvases_) canvas->OnScreenChanged();
+    onScreenChanged();
+}
+
+void Ui::Add(Canvas& canvas) {
+    canvases_.push_back(&canvas);
+    SortCanvases();
+}
+
+void Ui::Remove(Canvas& canvas) {
+    std::erase(canvases_, &canvas);
+}
+
+void Ui::SortCanvases() {
+    std::stable_sort(canvases_.begin(), canvases_.end(),
+                     [](const Canvas* a, const Canvas* b) { return a->Order() < b->Order(); });
+}
+
+void Ui::LayOut() {
+    for (Canvas* canvas : canvases_) canvas->LayOut();
+}
+
+void Ui::Draw() {
+    // When the atlas runs full on the way, what was drawn before refers to glyphs that are gone.
+    for (int generation = -1; generation != atlas_->Generation();) {
+        bool isAnew = generation >= 0;
+        generation = atlas_->Generation();
+        for (Canvas* canvas : canvases_) {
+            if (isAnew) canvas->MarkDrawing();
+            canvas->Drawing(*atlas_);
+        }
+    }
+    if (!shader_->Use()) return;
+    DrawState().Apply();
+    shader_->Set("targetSize", Vec2(screenSize_));
+    shader_->Set("glyphs", *atlas_->Picture());
+    for (Canvas* canvas : canvases_) canvas->Draw(*shader_);
+}
+
+// --- Touches
+
+Graphic* Ui::Find(Vec2 pixel) const {
+    for (size_t i = canvases_.size(); i-- > 0;) {
+        if (Graphic* found = canvases_[i]->Find(pixel)) return found;
+    }
+    return nullptr;
+}
+
+TouchTarget* Ui::TargetOf(const Graphic& graphic) {
+    return graphic.GetNode().GetAbove<TouchTarget>();
+}
+
+void Ui::HandleInput() {
+    InputQueue& queue = InputQueue::Get();
+    for (InputEvent& event : queue.TakeAll()) {
+        if (!std::visit([this](const auto& one) { return Take(one); }, event)) queue.Push(std::move(event));
+    }
+}
+
+bool Ui::Take(const PointerEvent& event) {
+    if (event.isHover) {
+        Graphic* graphic = Find(event.position);
+        Hover(graphic ? TargetOf(*graphic) : nullptr);
+        return graphic != nullptr;
+    }
+    if (event.phase == PointerEvent::Phase::Down) return TakeDown(event);
+
+    auto finger = std::find_if(fingers_.begin(), fingers_.end(), [&](const Finger& f) { return f.id == event.finger; });
+    if (finger == fingers_.end() || event.button != PointerEvent::Button::Left) return false;
+    if (event.phase == PointerEvent::Phase::Move) {
+        Move(*finger, event.position);
+    } else {
+        Finger lifted = std::move(*finger);
+        fingers_.erase(finger);
+        lifted.touch.position = event.position;
+        Lift(std::move(lifted), event.phase == PointerEvent::Phase::Cancelled);
+    }
+    return true;
+}
+
+bool Ui::TakeDown(const PointerEvent& event) {
+    Graphic* graphic = Find(event.position);
+    TouchTarget* target = graphic ? TargetOf(*graphic) : nullptr;
+    // Before anybody hears of the press: a button must see the text as it was left.
+    if (edited_ && edited_.Get() != target) {
+        Edit(nullptr);
+        graphic = Find(event.position);
+        target = graphic ? TargetOf(*graphic) : nullptr;
+    }
+    if (!graphic) return false;
+    if (event.button != PointerEvent::Button::Left) return true;
+    std::erase_if(fingers_, [&](const Finger& finger) { return finger.id == event.finger; });
+    if (target && !target->IsInteractable()) target = nullptr;
+    Touch touch{event.finger, event.position, event.position, {0, 0}};
+    fingers_.push_back({event.finger, touch, target, nullptr, graphic});
+    if (target) Guarded("OnPress", [&] { target->OnPress(touch); });
+    return true;
+}
+
+void Ui::Move(Finger& finger, Vec2 position) {
+    finger.touch.step = position - finger.touch.position;
+    finger.touch.position = position;
+    Vec2 way = position - finger.touch.start;
+    Touch touch = finger.touch;
+    if (!finger.dragged && finger.hit && glm::length(way) >= kDragDistance * static_cast<float>(screenSize_.y)) {
+        TouchTarget* taker = TargetOf(*finger.hit);
+        while (taker && !(taker->IsInteractable() && taker->WantsDrag(way))) {
+            const Node* above = taker->GetNode().Parent();
+            taker = above ? above->GetAbove<TouchTarget>() : nullptr;
+        }
+        if (!taker) return;
+        Ref<TouchTarget> pressed = finger.pressed;
+        finger.dragged = taker;
+        finger.pressed = nullptr;
+        touch.step = way;
+        if (pressed.Get() != taker) {
+            if (pressed) Guarded("OnRelease", [&] { pressed->OnRelease(touch); });
+            Guarded("OnPress", [&] { taker->OnPress(touch); });
+        }
+    }
+    // A callback may have changed the fingers: from here on nothing but `touch` and a local reference.
+    Ref<TouchTarget> dragged = finger.dragged;
+    if (dragged) Guarded("OnDrag", [&] { dragged->OnDrag(touch); });
+}
+
+void Ui::Lift(Finger finger, bool isCancelled) {
+    if (TouchTarget* dragged = finger.dragged.Get()) {
+        Guarded("OnRelease", [&] { dragged->OnRelease(finger.touch); });
+        return;
+    }
+    TouchTarget* pressed = finger.pressed.Get();
+    if (!pressed) return;
+    Guarded("OnRelease", [&] { pressed->OnRelease(finger.touch); });
+    if (isCancelled) return;
+    Graphic* graphic = Find(finger.touch.position);
+    if (graphic && TargetOf(*graphic) == finger.pressed.Get() && finger.pressed->IsInteractable())
+        Guarded("OnTap", [&] { finger.pressed->OnTap(finger.touch); });
+}
+
+void Ui::Hover(TouchTarget* target) {
+    if (hovered_.Get() == target) return;
+    Ref<TouchTarget> left = hovered_;
+    hovered_ = target;
+    if (left) Guarded("OnHover", [&] { left->OnHover(false); });
+    if (hovered_) Guarded("OnHover", [&] { hovered_->OnHover(true); });
+}
+
+bool Ui::Take(const WheelEvent& event) {
+    Graphic* graphic = Find(event.position);
+    if (!graphic) return false;
+    for (TouchTarget* target = TargetOf(*graphic); target;) {
+        if (target->OnWheel(event.notches)) break;
+        const Node* above = target->GetNode().Parent();
+        target = above ? above->GetAbove<TouchTarget>() : nullptr;
+    }
+    return true;
+}
+
+void Ui::Animate(TouchTarget& target) {
+    Ref<TouchTarget> ref(&target);
+    if (std::find(animated_.begin(), animated_.end(), ref) == animated_.end()) animated_.push_back(ref);
+}
+
+void Ui::Update() {
+    float seconds = Clock::Get().RealDelta();
+    // By index: callbacks may add others, which begin now.
+    for (size_t i = 0; i < animated_.size(); ++i) {
+        Ref<TouchTarget> target = animated_[i];
+        bool goesOn = false;
+        if (target) Guarded("Animate", [&] { goesOn = target->Animate(seconds); });
+        if (!goesOn) animated_[i] = nullptr;
+    }
+    std::erase_if(animated_, [](const Ref<TouchTarget>& target) { return !target; });
+    LayOut();
+}
+
+// --- Keys
+
+void Ui::Edit(InputField* field) {
+    if (edited_.Get() == field) return;
+    Ref<InputField> left = edited_;
+    edited_ = field;
+    if (left) Guarded("end of an edit", [&] { left->OnEditEnded(); });
+    if (edited_.Get() == field && field) field->OnEditBegan();
+}
+
+bool Ui::Take(const KeyEvent& event) {
+    return edited_ && edited_->OnKey(event);
+}
+
+bool Ui::Take(const TextEvent& event) {
+    if (!edited_) return false;
+    edited_->OnText(event);
+    return true;
+}
+
+}  // namespace engine

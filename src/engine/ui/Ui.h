@@ -1,0 +1,90 @@
+#pragma once
+#include <memory>
+#include <vector>
+
+#include "engine/base/Service.h"
+#include "engine/input/InputEvents.h"
+#include "engine/objects/Callback.h"
+#include "engine/ui/Insets.h"
+#include "engine/ui/TouchTarget.h"
+
+namespace engine {
+
+class Canvas;
+class GlyphAtlas;
+class Graphic;
+class InputField;
+class Shader;
+
+/// The interface as a whole: which canvases there are, who gets touches and keys, and when all is drawn.
+class Ui : public Service<Ui> {
+  public:
+    Ui();
+    ~Ui();
+
+    // The screen, in pixels
+    IVec2 ScreenSize() const { return screenSize_; }
+    /// The part that no notch or rounded corner covers.
+    Rect SafeArea() const;
+    /// `margins` is what such a screen takes away at its edges.
+    void SetScreen(IVec2 size, Insets margins = {});
+    Event<> onScreenChanged;
+
+    // Touches
+    /// The topmost graphic that takes touches at this pixel; null where the scene is touched.
+    Graphic* Find(Vec2 pixel) const;
+    bool IsOverInterface(Vec2 pixel) const { return Find(pixel) != nullptr; }
+    static TouchTarget* TargetOf(const Graphic& graphic);
+
+    /// Null ends an edit. The field hears of it.
+    void Edit(InputField* field);
+    InputField* Edited() const { return edited_.Get(); }
+
+    /// Calls the target's Animate every frame until that says false.
+    void Animate(TouchTarget& target);
+
+    // For the frame loop
+    /// Takes what is meant for the interface out of the queue and leaves the rest there.
+    void HandleInput();
+    /// Moves what is moving and brings all layouts up to date.
+    void Update();
+    /// Over what the current target shows; only with a GPU.
+    void Draw();
+
+    // For canvases
+    void Add(Canvas& canvas);
+    void Remove(Canvas& canvas);
+    void SortCanvases();
+    GlyphAtlas& Glyphs() { return *atlas_; }
+
+  private:
+    struct Finger {
+        int id;
+        Touch touch;
+        Ref<TouchTarget> pressed;
+        Ref<TouchTarget> dragged;
+        Ref<Graphic> hit;
+    };
+
+    bool Take(const PointerEvent& event);
+    bool Take(const WheelEvent& event);
+    bool Take(const KeyEvent& event);
+    bool Take(const TextEvent& event);
+    bool TakeDown(const PointerEvent& event);
+    void Move(Finger& finger, Vec2 position);
+    void Lift(Finger finger, bool isCancelled);
+    void Hover(TouchTarget* target);
+    void LayOut();
+
+    std::vector<Canvas*> canvases_;  ///< the lowest first
+    std::unique_ptr<GlyphAtlas> atlas_;
+    std::unique_ptr<Shader> shader_;
+    IVec2 screenSize_{1280, 720};
+    Insets margins_;
+    std::vector<Finger> fingers_;
+    Ref<TouchTarget> hovered_;
+    Ref<InputField> edited_;
+    std::vector<Ref<TouchTarget>> animated_;
+};
+
+}  // namespace engine

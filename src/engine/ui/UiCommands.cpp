@@ -1,0 +1,120 @@
+#include "engine/ui/UiCommands.h"
+
+#include "engine/drive/Drive.h"
+#include "engine/frame/Clock.h"
+#include "engine/input/InputEvents.h"
+#include "engine/objects/Node.h"
+#include "engine/ui/Graphic.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/Text.h"
+#include "engine/ui/Ui.h"
+
+namespace engine {
+namespace {
+
+using Words = Drive::Words;
+using Phase = PointerEvent::Phase;
+
+void Point(Phase phase, Vec2 pixel) {
+    PointerEvent event;
+    event.phase = phase;
+    event.position = pixel;
+    InputQueue::Get().Push(event);
+}
+
+/// The middle of what can be seen of the node, if a finger there would reach it.
+Vec2 PlaceToTap(Node& node) {
+    UiRect* rect = node.Get<UiRect>();
+    if (!rect || !rect->GetCanvas()) throw DriveError(node.Path() + " is no part of the interface");
+    Vec2 screen(Ui::Get().ScreenSize());
+    Rect seen = Intersect(rect->ScreenRect(), {0, 0, screen.x, screen.y});
+    if (seen.width <= 0 || seen.height <= 0) throw DriveError(node.Path() + " lies outside the screen");
+    Vec2 pixel(seen.x + seen.width / 2, seen.y + seen.height / 2);
+
+    Graphic* hit = Ui::Get().Find(pixel);
+    if (!hit) throw DriveError(node.Path() + " takes no touches, or is scrolled out of sight");
+    auto* wanted = node.GetAbove<TouchTarget>();
+    TouchTarget* target = Ui::TargetOf(*hit);
+    bool isReached = hit->GetNode().IsUnder(node) || (wanted && wanted == target);
+    if (!isReached) throw DriveError(node.Path() + " is covered by " + hit->GetNode().Path());
+    if (target && !target->IsInteractable()) throw DriveError(target->GetNode().Path() + " is disabled");
+    return pixel;
+}
+
+Routine<> TapAt(Vec2 pixel) {
+    Point(Phase::Down, pixel);
+    co_await NextFrame();
+    Point(Phase::Up, pixel);
+    co_await NextFrame();
+}
+
+Routine<> Tap(Words words) {
+    if (words.size() != 1) throw DriveError("tap PATH");
+    co_await TapAt(PlaceToTap(Drive::FindNode(words[0])));
+}
+
+Routine<> Drag(Vec2 from, Vec2 to, float seconds) {
+    Point(Phase::Down, from);
+    double start = Clock::Get().RealNow();
+    for (float part = 0; part < 1;) {
+        co_await NextFrame();
+        float passed = static_cast<float>(Clock::Get().RealNow() - start);
+        part = seconds > 0 ? std::min(1.0f, passed / seconds) : 1;
+        Point(Phase::Move, glm::mix(from, to, part));
+    }
+    co_await NextFrame();
+    Point(Phase::Up, to);
+    co_await NextFrame();
+}
+
+Routine<> Press(Words words) {
+    if (words.empty()) throw DriveError("key NAME");
+    KeyEvent event;
+    // "Control+A", "Shift+Left"
+    std::string key = words[0];
+    for (size_t plus; (plus = key.find('+')) != std::string::npos && plus + 1 < key.size(); key.erase(0, plus + 1)) {
+        event.hasControl |= key.starts_with("Control+");
+        event.hasShift |= key.starts_with("Shift+");
+    }
+    event.key = key;
+    event.isDown = true;
+    InputQueue::Get().Push(event);
+    co_await NextFrame();
+    event.isDown = false;
+    InputQueue::Get().Push(event);
+    co_await NextFrame();
+}
+
+Routine<> Type(Words words) {
+    if (words.size() != 1) throw DriveError("type \"TEXT\"");
+    if (!Ui::Get().Edited()) throw DriveError("no input field is being edited");
+    InputQueue::Get().Push(TextEvent{words[0], false});
+    co_await NextFrame();
+}
+
+Routine<> Wheel(float notches) {
+    InputQueue::Get().Push(WheelEvent{Vec2(Ui::Get().ScreenSize()) / 2.0f, notches});
+    co_await NextFrame();
+}
+
+std::string VisibleText(const Node& node) {
+    auto* text = node.Get<Text>();
+    return text ? text->GetText() : "";
+}
+
+}  // namespace
+
+void AddUiCommands(Drive& drive) {
+    const auto number = &Drive::Number;
+    drive.AddCommand("tap PATH", Tap);
+    drive.AddCommand("tap-at X Y", [=](Words words) { return TapAt({number(words, 0), number(words, 1)}); });
+    drive.AddCommand("drag X Y X2 Y2 SECONDS", [=](Words words) {
+        return Drag({number(words, 0), number(words, 1)}, {number(words, 2), number(words, 3)}, number(words, 4));
+    });
+    drive.AddCommand("wheel N", [=](Words words) { return Wheel(number(words, 0)); });
+    drive.AddCommand("key NAME", Press);
+    drive.AddCommand("type \"TEXT\"", Type);
+    drive.AddVisibleText(VisibleText);
+}
+
+}  // namespace engine

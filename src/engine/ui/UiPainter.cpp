@@ -1,0 +1,189 @@
+#include "engine/ui/UiPainter.h"
+
+#include "engine/ui/Font.h"
+#include "engine/ui/GlyphAtlas.h"
+
+namespace engine {
+namespace {
+
+void WriteColor(uint8_t (&out)[4], const Color& color, float alpha) {
+    const float parts[] = {color.r, color.g, color.b, color.a * alpha};
+    for (int i = 0; i < 4; ++i) out[i] = static_cast<uint8_t>(std::clamp(parts[i], 0.0f, 1.0f) * 255 + 0.5f);
+}
+
+Color Mix(const Color& a, const Color& b, float t) {
+    return {a.r + (b.r - a.r) * t, a.g + (b.g - a.g) * t, a.b + (b.b - a.b) * t, a.a + (b.a - a.a) * t};
+}
+
+Color Multiply(const Color& a, const Color& b) {
+    return {a.r * b.r, a.g * b.g, a.b * b.b, a.a * b.a};
+}
+
+/// The shown part of a rectangle of `size`, as points around the first one that see each other from there. They are
+/// fractions of the rectangle; edges that nothing cuts stand `margin` further out.
+std::vector<Vec2> OutlineOf(const ImageFill& fill, Vec2 size, Vec2 margin) {
+    float amount = std::clamp(fill.amount, 0.0f, 1.0f);
+    if (!(amount > 0)) return {};
+    Vec2 low = -margin, high = Vec2(1) + margin;
+    if (amount < 1) {
+        using Way = ImageFill::Way;
+        if (fill.way == Way::Right) high.x = amount;
+        if (fill.way == Way::Left) low.x = 1 - amount;
+        if (fill.way == Way::Up) high.y = amount;
+        if (fill.way == Way::Down) low.y = 1 - amount;
+    }
+    std::vector<Vec2> points{low, {high.x, low.y}, high, {low.x, high.y}};
+    if (fill.way != ImageFill::Way::Radial || amount >= 1) return points;
+
+    // Clockwise from the top: every corner that was passed, and the point on the edge at the very angle.
+    float end = amount * 2 * kPi;
+    Vec2 middle(0.5f), reach = (high - low) * 0.5f * size;
+    const auto onEdge = [&](float angle) {
+        Vec2 direction(std::sin(angle), std::cos(angle));
+        Vec2 steps = reach / glm::max(glm::abs(direction), Vec2(1e-6f));
+        return middle + direction * std::min(steps.x, steps.y) / size;
+    };
+    float corner = std::atan2(reach.x, reach.y);
+    points = {middle, onEdge(0)};
+    for (float angle : {corner, kPi - corner, kPi + corner, 2 * kPi - corner}) {
+        if (angle < end) points.push_back(onEdge(angle));
+    }
+    points.push_back(onEdge(end));
+    return points;
+}
+
+}  // namespace
+
+void UiDrawing::Clear() {
+    vertices.clear();
+    indices.clear();
+    batches.clear();
+}
+
+bool ReadValue(std::string_view text, ImageFill::Way& out) {
+    constexpr std::string_view kNames[] = {"whole", "right", "left", "up", "down", "radial"};
+    for (size_t i = 0; i < std::size(kNames); ++i) {
+        if (kNames[i] != text) continue;
+        out = static_cast<ImageFill::Way>(i);
+        return true;
+    }
+    return false;
+}
+
+bool UiPainter::IsHidden(const Rect& where) const {
+    Rect seen = Intersect(affine.Around(where), clip);
+    return seen.width <= 0 || seen.height <= 0;
+}
+
+UiVertex UiPainter::MakeVertex(UiVertex::Kind kind, Vec2 position, const Color& color) const {
+    UiVertex vertex{};
+    vertex.position = position;
+    WriteColor(vertex.color, color, alpha);
+    vertex.kind = static_cast<float>(kind);
+    vertex.clipLow = {clip.x, clip.y};
+    vertex.clipHigh = {clip.x + clip.width, clip.y + clip.height};
+    vertex.clipRadius = clipRadius;
+    return vertex;
+}
+
+/// Only another picture begins another batch: shapes and glyphs go with any.
+void UiPainter::UsePicture(const std::shared_ptr<const Texture>& picture) {
+    std::vector<UiDrawing::Batch>& batches = drawing_.batches;
+    if (batches.empty() || (picture && batches.back().picture && batches.back().picture != picture))
+        batches.push_back({picture, drawing_.indices.size(), 0});
+    if (picture) batches.back().picture = picture;
+}
+
+void UiPainter::AddFan(size_t firstVertex) {
+    size_t count = drawing_.vertices.size() - firstVertex;
+    for (size_t i = 2; i < count; ++i) {
+        for (size_t corner : {size_t{0}, i - 1, i})
+            drawing_.indices.push_back(static_cast<uint32_t>(firstVertex + corner));
+    }
+    UiDrawing::Batch& batch = drawing_.batches.back();
+    batch.indexCount = drawing_.indices.size() - batch.firstIndex;
+}
+
+void UiPainter::DrawShape(const Sprite::Layer& layer, const Rect& whole, const Color& tint, const ImageFill& fill) {
+    Vec2 corner = Vec2(whole.x, whole.y) + layer.inset.low;
+    Vec2 size = Vec2(whole.width, whole.height) - layer.inset.low - layer.inset.high;
+    if (size.x <= 0 || size.y <= 0) return;
+    float toPixels = glm::length(affine.y);
+    if (toPixels <= 0) return;
+    float margin = layer.softness + 1 / toPixels;
+    UsePicture(nullptr);
+    size_t first = drawing_.vertices.size();
+    for (Vec2 point : OutlineOf(fill, size, margin / size)) {
+        Color color = Multiply(Mix(layer.bottom, layer.top, std::clamp(point.y, 0.0f, 1.0f)), tint);
+        UiVertex vertex = MakeVertex(UiVertex::kShape, affine * (corner + point * size), color);
+        WriteColor(vertex.borderColor, Multiply(layer.borderColor, tint), alpha);
+        vertex.local = (point - 0.5f) * size * toPixels;
+        vertex.half = size * 0.5f * toPixels;
+        vertex.radius = std::min(layer.radius, std::min(size.x, size.y) * 0.5f) * toPixels;
+        vertex.border = layer.border * toPixels;
+        vertex.softness = layer.softness * toPixels;
+        drawing_.vertices.push_back(vertex);
+    }
+    AddFan(first);
+}
+
+void UiPainter::DrawPicture(const std::shared_ptr<const Texture>& picture, const Rect& part, const Rect& where,
+                            const Color& tint, const ImageFill& fill) {
+    Vec2 size(where.width, where.height);
+    if (size.x <= 0 || size.y <= 0) return;
+    UsePicture(picture);
+    size_t first = drawing_.vertices.size();
+    for (Vec2 point : OutlineOf(fill, size, Vec2(0))) {
+        UiVertex vertex = MakeVertex(UiVertex::kPicture, affine * (Vec2(where.x, where.y) + point * size), tint);
+        vertex.texel = Vec2(part.x, part.y) + point * Vec2(part.width, part.height);
+        drawing_.vertices.push_back(vertex);
+    }
+    AddFan(first);
+}
+
+void UiPainter::DrawMesh(const std::shared_ptr<const Texture>& picture, const std::vector<Vec2>& points,
+                         const std::vector<Vec2>& texels, const std::vector<uint16_t>& triangles, const Color& tint) {
+    UsePicture(picture);
+    size_t first = drawing_.vertices.size();
+    for (size_t i = 0; i < points.size(); ++i) {
+        UiVertex vertex = MakeVertex(UiVertex::kPicture, affine * points[i], tint);
+        vertex.texel = texels[i];
+        drawing_.vertices.push_back(vertex);
+    }
+    for (uint16_t corner : triangles) drawing_.indices.push_back(static_cast<uint32_t>(first + corner));
+    UiDrawing::Batch& batch = drawing_.batches.back();
+    batch.indexCount = drawing_.indices.size() - batch.firstIndex;
+}
+
+void UiPainter::DrawCharacter(Font& font, char32_t character, Vec2 pen, float size, const Color& color, float outline) {
+    float toPixels = glm::length(affine.y);
+    if (toPixels <= 0) return;
+    // Something that grows or shrinks for a moment makes do with a few sizes of its glyphs.
+    constexpr float kStep = 1.25f;
+    float zoom = toPixels / pixelsPerUnit_;
+    float drawnZoom = std::pow(kStep, std::round(std::log(zoom) / std::log(kStep)));
+    float drawnPixels = size * pixelsPerUnit_ * drawnZoom;
+    if (drawnPixels < 1) return;
+    bool isSharp = std::abs(zoom - drawnZoom) < 0.001f && affine.x.y == 0 && affine.x.x > 0;
+
+    Vec2 place = affine * pen;
+    if (isSharp) place.y = std::round(place.y);
+    const Font::Glyph& glyph = font.Find(character);
+    GlyphAtlas::Entry entry =
+        atlas_.Find(font, glyph, drawnPixels, isSharp ? place.x : 0, outline * pixelsPerUnit_ * drawnZoom);
+    if (entry.size.x == 0) return;
+    if (isSharp) place.x = std::floor(place.x);
+
+    Vec2 right = affine.x / (pixelsPerUnit_ * drawnZoom), up = affine.y / (pixelsPerUnit_ * drawnZoom);
+    UsePicture(nullptr);
+    size_t first = drawing_.vertices.size();
+    for (Vec2 corner : {Vec2(0, 0), Vec2(1, 0), Vec2(1, 1), Vec2(0, 1)}) {
+        Vec2 offset = Vec2(entry.offset) + corner * Vec2(entry.size);
+        UiVertex vertex = MakeVertex(UiVertex::kGlyph, place + right * offset.x + up * offset.y, color);
+        vertex.texel = Vec2(entry.corner) + corner * Vec2(entry.size);
+        drawing_.vertices.push_back(vertex);
+    }
+    AddFan(first);
+}
+
+}  // namespace engine
