@@ -46,7 +46,8 @@ struct Engine::Parts {
     explicit Parts(const EngineSettings& settings)
         : window({settings.title, settings.windowSize, settings.isHeadless}),
           random(SeedOrNew(settings.seed)),
-          storage(settings.dataFolder.empty() ? Storage::DefaultRoot() : std::filesystem::path(settings.dataFolder)) {}
+          storage(settings.dataFolder.empty() ? Storage::DefaultRoot() : std::filesystem::path(settings.dataFolder)),
+          net({.protocol = settings.title}) {}
 
     Window window;
     Clock clock;
@@ -62,7 +63,7 @@ struct Engine::Parts {
     Tweens tweens;
     Physics physics;
     Drive drive;
-    Net net;
+    Net net;  // only games of the same name meet
     ObjectLoop objects;
 };
 

@@ -4,10 +4,10 @@
 
 namespace engine {
 
-/// The program's own session. It lives through all scenes.
+/// The program's own session. It lives through all scenes; `state` on the command line tells how it stands.
 class Net : public Service<Net>, public NetSession {
   public:
-    using NetSession::NetSession;
+    explicit Net(NetSettings settings = {});
 };
 
 }  // namespace engine

@@ -86,11 +86,7 @@ void NetSession::Stop() {
     Send();
     ++run_;
     if (role_ == Role::Client) GiveAllBack();
-    for (uint32_t id : ObjectIds()) {
-        auto found = objects_.find(id);
-        if (found != objects_.end()) found->second->End();
-    }
-    objects_.clear();
+    while (!objects_.empty()) Unspawn(objects_.begin()->first);
     changed_.clear();
     connections_.clear();
     links_.reset();
@@ -152,10 +148,11 @@ void NetSession::Lose(uint32_t link, const std::string& reason) {
     uint32_t run = run_;
     onClientDisconnected(*connection);
     for (uint32_t object : ObjectIds()) {
-        if (run != run_) return;
         auto found = objects_.find(object);
         if (found != objects_.end() && found->second->ownerId_ == id) GiveBack(object);
+        if (run != run_) return;
     }
+    if (run != run_) return;
     std::erase_if(connections_, [&](const auto& each) { return each->id_ == id; });
 }
 
@@ -186,8 +183,8 @@ void NetSession::MakeReady(NetConnection& connection) {
 
 void NetSession::SetAllNotReady() {
     for (const auto& connection : connections_) {
-        if (std::exchange(connection->isReady_, false) && !connection->IsLocal())
-            Put(*connection, Packed(Kind::NotReady));
+        bool wasReady = std::exchange(connection->isReady_, false);
+        if (wasReady && !connection->IsLocal()) Put(*connection, Packed(Kind::NotReady));
     }
     isReady_ = false;
 }
@@ -370,7 +367,8 @@ void NetSession::ReadChanges(WireReader& reader, const NetConnection* from) {
         if (from) FlushChanges();  // what the others know before they hear of this
         WireReader values(bytes);
         found->second->ReadChanges(values, from != nullptr);
-        if (values.HasFailed()) return reader.Fail();
+        if (values.HasFailed() && from) return reader.Fail();
+        if (values.HasFailed()) Log::Error("changes of the object {} can't be read", id);
         if (from) SendToReady(Packed(Kind::Changes, id, std::string(bytes)), from);
     }
 }
@@ -517,6 +515,9 @@ void NetSession::ReceiveFromClient(NetConnection& connection, std::string_view b
             break;
         }
         case Kind::Relay:
+            reader.Get<uint8_t>();
+            reader.Get<uint32_t>();
+            if (reader.HasFailed()) break;  // nobody else shall be bothered with it
             for (const auto& other : connections_) {
                 if (other.get() != &connection) Put(*other, bytes);
             }

@@ -99,7 +99,8 @@ class NetSession {
     /// The templates that a server may spawn here.
     void SetTemplates(const std::vector<std::string>& names);
     /// How copies are made and what becomes of them. `take` gives an active object that stands at that place (Euler
-    /// angles in degrees), or null. Without a pool they are instantiated and destroyed.
+    /// angles in degrees), or null. On the server, `giveBack` gets the objects of clients that have gone. Without a
+    /// pool they are instantiated and destroyed.
     using TakeObject = std::function<Node*(const std::string& templateName, Vec3 position, Vec3 euler)>;
     using GiveBackObject = std::function<void(Node& object)>;
     void SetPool(TakeObject take, GiveBackObject giveBack);

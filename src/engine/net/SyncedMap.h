@@ -101,7 +101,8 @@ class SyncedMap final : public SyncedState {
     void ReadChanges(WireReader& reader) override {
         std::vector<Step> steps = reader.Get<std::vector<Step>>();
         for (const Step& step : steps) {
-            if (entries_.size() >= kMostEntries || !Apply(step)) return reader.Fail();
+            if (entries_.size() >= kMostEntries) return reader.Fail();
+            Apply(step);
         }
         if (!steps.empty()) onChanged();
     }

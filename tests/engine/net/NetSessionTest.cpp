@@ -181,6 +181,7 @@ TEST(NetSession, PeersThatTalkNonsenseAreDroppedAndDisturbNobody) {
         {"an empty message", true, std::string(1, '\0')},
         {"an unknown kind", true, Message("\x7F")},
         {"a spawn", true, Message("\x04\x01")},
+        {"a relayed message without a target", true, Message("\x09\x01")},
         {"half a message and silence", true, Message("\x08 a message that ends here").substr(0, 9)},
         {"a flood", true,
          [&] {
