@@ -12,6 +12,7 @@
 #include "engine/frame/Delays.h"
 #include "engine/frame/MainThread.h"
 #include "engine/frame/Routine.h"
+#include "engine/graphics/RenderTarget.h"
 #include "engine/graphics/Window.h"
 #include "engine/input/InputEvents.h"
 #include "engine/net/Net.h"
@@ -19,6 +20,7 @@
 #include "engine/objects/Scenes.h"
 #include "engine/objects/Templates.h"
 #include "engine/physics/Physics.h"
+#include "engine/render/Renderer.h"
 #include "engine/tween/Tween.h"
 #include "engine/web/WebClient.h"
 
@@ -50,6 +52,7 @@ struct Engine::Parts {
           net({.protocol = settings.title}) {}
 
     Window window;
+    Renderer renderer;
     Clock clock;
     Random random;
     MainThread mainThread;
@@ -77,6 +80,7 @@ void Engine::RunFrame(float realSeconds) {
     Parts& parts = *parts_;
     parts.clock.Advance(realSeconds);
 
+    parts.renderer.BeginFrame();
     if (!parts.window.PumpEvents(parts.input)) RequestQuit();
     parts.mainThread.RunPosted();
     parts.net.Receive();
@@ -96,8 +100,26 @@ void Engine::RunFrame(float realSeconds) {
     parts.objects.RunDestruction();
     parts.net.Send();
 
+    if (!settings_.isHeadless) {
+        parts.renderer.DrawTargets();
+        DrawPicture(nullptr);
+        parts.window.Swap();
+    }
+
     parts.routines.UpdateFrameEnd();
     parts.scenes.RunRequestedLoad();
+}
+
+void Engine::DrawPicture(RenderTarget* target) {
+    parts_->renderer.DrawScreen(target);
+}
+
+std::optional<Image> Engine::TakePicture() {
+    if (!parts_->window.StartGraphics()) return std::nullopt;
+    RenderTarget target(parts_->window.Size());
+    if (settings_.isHeadless) parts_->renderer.DrawTargets();
+    DrawPicture(&target);
+    return target.Read();
 }
 
 int Engine::Run() {

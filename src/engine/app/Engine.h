@@ -1,12 +1,16 @@
 #pragma once
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <string>
 
 #include "engine/base/Math.h"
 #include "engine/base/Service.h"
 
 namespace engine {
+
+struct Image;
+class RenderTarget;
 
 struct EngineSettings {
     std::string title = "Game";
@@ -33,6 +37,9 @@ class Engine : public Service<Engine> {
     int Run();
     void RunFrame(float realSeconds);
 
+    /// What the player sees now, headless too; nothing when the machine can't draw.
+    std::optional<Image> TakePicture();
+
     void RequestQuit(int exitCode = 0);
     bool IsQuitRequested() const { return isQuitRequested_; }
 
@@ -42,6 +49,7 @@ class Engine : public Service<Engine> {
   private:
     struct Parts;
 
+    void DrawPicture(RenderTarget* target);  // onto the window for null
     void WaitForNextFrame(double frameStart) const;
 
     EngineSettings settings_;

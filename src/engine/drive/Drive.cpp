@@ -5,11 +5,13 @@
 #include <unistd.h>
 
 #include <cstdio>
+#include <fstream>
 #include <nlohmann/json.hpp>
 
 #include "engine/app/Engine.h"
 #include "engine/base/Outline.h"
 #include "engine/frame/Clock.h"
+#include "engine/graphics/Image.h"
 #include "engine/objects/Node.h"
 #include "engine/objects/Scenes.h"
 
@@ -81,6 +83,7 @@ Drive::Drive() {
     AddCommand("until SECONDS tree PATTERN", [this](Words words) { return Until(std::move(words)); });
     AddCommand("tree [PATH]", [this](Words words) { return Now([this, words] { PrintTree(words); }); });
     AddCommand("state", [this](Words) { return Now([this] { PrintState(); }); });
+    AddCommand("shot FILE.png", Shoot);
     AddCommand("quit", [](Words) { return Now([] { Engine::Get().RequestQuit(); }); });
     AddState([](nlohmann::json& state) {
         const Clock& clock = Clock::Get();
@@ -151,6 +154,16 @@ Routine<> Drive::Until(Words words) {
         if (Clock::Get().RealNow() >= end) throw DriveError("it did not come");
         co_await NextFrame();
     }
+}
+
+Routine<> Drive::Shoot(Words words) {
+    if (words.size() != 1) throw DriveError("shot FILE.png");
+    co_await FrameEnd();
+    std::optional<Image> picture = Engine::Get().TakePicture();
+    if (!picture) throw DriveError("this machine can't draw");
+    std::ofstream file(words[0], std::ios::binary);
+    file << picture->EncodePng();
+    if (!file.flush()) throw DriveError("can't write " + words[0]);
 }
 
 std::string Drive::Describe(const Node& node) const {

@@ -51,6 +51,7 @@ class Drive : public Service<Drive> {
 
     Routine<> RunAll();
     Routine<> Until(Words words);
+    static Routine<> Shoot(Words words);
     void PrintTree(const Words& words) const;
     void PrintState() const;
     std::string Describe(const Node& node) const;

@@ -47,6 +47,12 @@ void RenderTarget::SetSize(IVec2 size) {
     size_ = size;
 }
 
+void RenderTarget::SetSamples(int samples) {
+    if (samples == settings_.samples) return;
+    Free();
+    settings_.samples = samples;
+}
+
 void RenderTarget::Make() {
     glGenFramebuffers(1, &frame_);
     glBindFramebuffer(GL_FRAMEBUFFER, frame_);
@@ -62,17 +68,20 @@ void RenderTarget::Make() {
             glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_FUNC, GL_LEQUAL);
         }
         glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, depth_.handle_, 0);
-    } else if (!settings_.samples) {
+    } else {
         MakeBuffer(plainDepth_, GL_DEPTH_COMPONENT24, size_, 0, GL_DEPTH_ATTACHMENT);
     }
     color_.size_ = depth_.size_ = size_;
     color_.mustRemake_ = depth_.mustRemake_ = false;
     drawn_ = frame_;
-    if (settings_.samples) {
+    if (settings_.samples || (settings_.hasReadableDepth && settings_.hasColor)) {
+        int samples = 0;
+        glGetIntegerv(GL_MAX_SAMPLES, &samples);
+        samples = std::min(samples, settings_.samples);
         glGenFramebuffers(1, &drawn_);
         glBindFramebuffer(GL_FRAMEBUFFER, drawn_);
-        MakeBuffer(buffers_[0], GL_RGBA8, size_, settings_.samples, GL_COLOR_ATTACHMENT0);
-        MakeBuffer(buffers_[1], GL_DEPTH_COMPONENT24, size_, settings_.samples, GL_DEPTH_ATTACHMENT);
+        MakeBuffer(buffers_[0], GL_RGBA8, size_, samples, GL_COLOR_ATTACHMENT0);
+        MakeBuffer(buffers_[1], GL_DEPTH_COMPONENT24, size_, samples, GL_DEPTH_ATTACHMENT);
     }
     if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE) {
         Log::Error("the GPU can't draw into a target of {} x {} pixels", size_.x, size_.y);
@@ -90,13 +99,26 @@ void RenderTarget::BeginWindow(IVec2 size) {
     glViewport(0, 0, size.x, size.y);
 }
 
-void RenderTarget::Resolve() {
-    if (drawn_ == frame_) return;
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, drawn_);
-    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, frame_);
-    unsigned what = GL_COLOR_BUFFER_BIT | (settings_.hasReadableDepth ? GL_DEPTH_BUFFER_BIT : 0);
+void RenderTarget::Copy(unsigned from, unsigned to, unsigned what) const {
+    glDisable(GL_SCISSOR_TEST);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, from);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, to);
     glBlitFramebuffer(0, 0, size_.x, size_.y, 0, 0, size_.x, size_.y, what, GL_NEAREST);
-    glBindFramebuffer(GL_FRAMEBUFFER, frame_);
+    glBindFramebuffer(GL_FRAMEBUFFER, to);
+}
+
+void RenderTarget::Resolve() {
+    if (drawn_ != frame_) Copy(drawn_, frame_, GL_COLOR_BUFFER_BIT);
+}
+
+void RenderTarget::ResolveDepth() {
+    if (drawn_ != frame_) Copy(drawn_, frame_, GL_DEPTH_BUFFER_BIT);
+}
+
+void RenderTarget::CopyTo(RenderTarget* other) {
+    Resolve();
+    if (other && !other->frame_) other->Make();
+    Copy(frame_, other ? other->frame_ : 0, GL_COLOR_BUFFER_BIT);
 }
 
 Image RenderTarget::Read() {

@@ -27,8 +27,15 @@ class RenderTarget {
     /// Back to the window, whose size in pixels is given.
     static void BeginWindow(IVec2 size);
 
+    /// For the next Begin.
+    void SetSamples(int samples);
+
     /// Ends drawing: makes what was drawn readable as a texture.
     void Resolve();
+    /// The same for the depth alone; drawing goes on with the next Begin.
+    void ResolveDepth();
+    /// Onto one of the same size without samples, or onto the window for null.
+    void CopyTo(RenderTarget* other);
     const Texture& Picture() const { return color_; }  ///< after Resolve
     const Texture& Depth() const { return depth_; }    ///< after Resolve
     /// Waits for the GPU.
@@ -37,13 +44,14 @@ class RenderTarget {
   private:
     void Make();
     void Free();
+    void Copy(unsigned from, unsigned to, unsigned what) const;
 
     IVec2 size_;
     Settings settings_;
     Texture color_, depth_;
     unsigned frame_ = 0;        // what is sampled
-    unsigned drawn_ = 0;        // what is drawn into: the same without multisampling
-    unsigned buffers_[2] = {};  // multisampled colour and depth
+    unsigned drawn_ = 0;        // what is drawn into: the same when nobody reads it meanwhile
+    unsigned buffers_[2] = {};  // colour and depth of `drawn_` when it isn't the same
     unsigned plainDepth_ = 0;
 };
 

@@ -132,7 +132,7 @@ std::optional<InputEvent> Translate(const SDL_Event& event, IVec2 size, float de
 
 Window::Window(const Settings& settings) : settings_(settings), size_(settings.size) {
     if (settings_.isHeadless) return;
-    screen_ = std::make_unique<Screen>(settings_);
+    screen_ = std::make_shared<Screen>(settings_);
     SetWaitsForScreen(true);
     ReadSize();
 }
@@ -162,8 +162,11 @@ void Window::SetSize(IVec2 pixels) {
 
 bool Window::StartGraphics() {
     if (screen_ || hasFailed_) return screen_ != nullptr;
+    // Headless games of one program share it, so that textures and materials that outlive a game stay good.
+    static std::shared_ptr<Screen>& shared = *new std::shared_ptr<Screen>;
     try {
-        screen_ = std::make_unique<Screen>(settings_);
+        if (!shared) shared = std::make_shared<Screen>(settings_);
+        screen_ = shared;
     } catch (const std::exception& error) {
         hasFailed_ = true;
         Log::Error("no pictures can be made: {}", error.what());

@@ -51,7 +51,7 @@ class Window : public Service<Window> {
     void ReadSize();
 
     Settings settings_;
-    std::unique_ptr<Screen> screen_;  // headless: only while there are graphics
+    std::shared_ptr<Screen> screen_;  // headless: only when there are graphics
     IVec2 size_;
     float density_ = 1;
     std::string clipboard_;  // of the headless game

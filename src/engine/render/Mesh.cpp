@@ -35,7 +35,7 @@ Mesh::~Mesh() = default;
 
 void Mesh::SetData(MeshData data) {
     data_ = std::move(data);
-    isSent_ = false;
+    ++version_;
     UpdateBounds();
 }
 
@@ -61,8 +61,8 @@ void Mesh::UpdateBounds() {
 
 GpuMesh& Mesh::OnGpu() {
     if (!gpu_) gpu_ = std::make_unique<GpuMesh>(sizeof(PackedVertex), kVertexLayout);
-    if (isSent_) return *gpu_;
-    isSent_ = true;
+    if (sentVersion_ == version_) return *gpu_;
+    sentVersion_ = version_;
     std::vector<PackedVertex> packed;
     packed.reserve(data_.vertices.size());
     for (const Vertex& vertex : data_.vertices) packed.push_back(Pack(vertex));

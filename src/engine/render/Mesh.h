@@ -23,6 +23,7 @@ class Mesh {
 
     /// Terrain and whatever else changes: shown from the next frame on.
     void SetData(MeshData data);
+    uint32_t Version() const { return version_; }  ///< another one after every SetData
 
     /// For the renderer, with a GPU: sent if it has changed.
     GpuMesh& OnGpu();
@@ -37,7 +38,8 @@ class Mesh {
     Bounds bounds_;
     std::unique_ptr<GpuMesh> gpu_;
     std::unique_ptr<Texture> frameTexture_;
-    bool isSent_ = false;
+    uint32_t version_ = 1;
+    uint32_t sentVersion_ = 0;
 };
 
 }  // namespace engine

@@ -1,0 +1,34 @@
+#include "engine/render/FlatRenderer.h"
+
+#include "engine/objects/ComponentType.h"
+#include "engine/render/Renderer.h"
+
+namespace engine {
+
+void FlatRenderer::OnEnable() {
+    if (Renderer::Exists()) Renderer::Get().Flats().Add(*this);
+}
+
+void FlatRenderer::OnDisable() {
+    if (Renderer::Exists()) Renderer::Get().Flats().Remove(*this);
+}
+
+void FlatRenderer::DescribeFields(Fields& fields) {
+    fields.Add("depth", &FlatRenderer::depth_);
+    fields.Add("sortingOrder", &FlatRenderer::sortingOrder_);
+}
+
+bool ReadValue(std::string_view text, FlatRenderer::Depth& out) {
+    if (text != "Ground" && text != "World" && text != "OnTop") return false;
+    out = text == "Ground"  ? FlatRenderer::Depth::Ground
+          : text == "World" ? FlatRenderer::Depth::World
+                            : FlatRenderer::Depth::OnTop;
+    return true;
+}
+
+void SortingGroup::DescribeFields(Fields& fields) {
+    fields.Add("order", &SortingGroup::order);
+}
+REGISTER_COMPONENT(SortingGroup);
+
+}  // namespace engine

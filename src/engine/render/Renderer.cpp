@@ -1,0 +1,57 @@
+#include "engine/render/Renderer.h"
+
+#include "engine/render/Camera.h"
+#include "engine/render/ScenePainter.h"
+
+namespace engine {
+
+Renderer::Renderer() = default;
+Renderer::~Renderer() = default;
+
+void Renderer::SetFeature(std::string_view name, bool isOn) {
+    if (isOn) {
+        auto found = switchedOff_.find(name);
+        if (found != switchedOff_.end()) switchedOff_.erase(found);
+    } else {
+        switchedOff_.emplace(name);
+    }
+}
+
+const ShaderValue* Renderer::FindGlobal(const std::string& name) const {
+    auto found = globals_.find(name);
+    return found == globals_.end() ? nullptr : &found->second;
+}
+
+void Renderer::Add(Camera& camera) {
+    cameras_.push_back(&camera);
+}
+
+void Renderer::Remove(Camera& camera) {
+    std::erase(cameras_, &camera);
+}
+
+void Renderer::DrawScreen(RenderTarget* picture) {
+    if (!painter_) painter_ = std::make_unique<ScenePainter>(*this);
+    std::stable_sort(cameras_.begin(), cameras_.end(),
+                     [](const Camera* a, const Camera* b) { return a->Order() < b->Order(); });
+    std::vector<const Camera*> onScreen;
+    for (const Camera* camera : cameras_) {
+        if (!camera->Target()) onScreen.push_back(camera);
+    }
+    meshes_.Update();
+    painter_->Draw(onScreen, picture);
+}
+
+void Renderer::DrawTargets() {
+    for (const Camera* camera : cameras_) {
+        if (camera->Target()) Draw(*camera);
+    }
+}
+
+void Renderer::Draw(const Camera& camera) {
+    if (!painter_) painter_ = std::make_unique<ScenePainter>(*this);
+    meshes_.Update();
+    painter_->Draw({&camera}, camera.Target().get());
+}
+
+}  // namespace engine
