@@ -15,6 +15,8 @@
 #include "engine/graphics/RenderTarget.h"
 #include "engine/graphics/Window.h"
 #include "engine/input/InputEvents.h"
+#include "engine/model/ModelPictures.h"
+#include "engine/model/Models.h"
 #include "engine/net/Net.h"
 #include "engine/objects/ObjectLoop.h"
 #include "engine/objects/Scenes.h"
@@ -38,6 +40,11 @@ uint64_t SeedOrNew(uint64_t seed) {
 
 std::optional<std::string> ReadTemplate(const std::string& name) {
     std::string path = "templates/" + name + ".txt";
+    return Assets::Exists(path) ? Assets::Read(path) : std::nullopt;
+}
+
+std::optional<std::string> ReadModel(const std::string& name) {
+    std::string path = "models/" + name + ".txt";
     return Assets::Exists(path) ? Assets::Read(path) : std::nullopt;
 }
 
@@ -66,6 +73,8 @@ struct Engine::Parts {
     Tweens tweens;
     Physics physics;
     Drive drive;
+    Models models{ReadModel};
+    ModelPictures modelPictures;
     Net net;  // only games of the same name meet
     ObjectLoop objects;
 };

@@ -1,0 +1,44 @@
+#pragma once
+#include <condition_variable>
+#include <deque>
+#include <map>
+#include <memory>
+#include <mutex>
+#include <string>
+#include <thread>
+#include <tuple>
+
+#include "engine/base/Service.h"
+#include "engine/graphics/Texture.h"
+#include "engine/model/ModelPainter.h"
+
+namespace engine {
+
+/// Pictures of models for buttons and lists, painted beside the game and kept.
+class ModelPictures : public Service<ModelPictures> {
+  public:
+    ModelPictures();
+    ~ModelPictures();
+
+    /// Seen from its front, in its owner's colour, `pixels` a side. See-through until it is painted, a few frames after
+    /// it was first asked for, and when there is no such model.
+    std::shared_ptr<Texture> Get(const std::string& model, const Color& team, int pixels = 128);
+
+  private:
+    struct Order {
+        const ModelData* model;
+        PortraitSettings settings;
+        std::weak_ptr<Texture> picture;
+    };
+
+    void Work();
+
+    std::map<std::tuple<std::string, uint32_t, int>, std::shared_ptr<Texture>> known_;
+    std::mutex mutex_;
+    std::condition_variable wake_;
+    std::deque<Order> orders_;
+    bool isEnding_ = false;
+    std::thread worker_;
+};
+
+}  // namespace engine

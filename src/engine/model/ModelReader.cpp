@@ -1,0 +1,413 @@
+#include "engine/model/ModelReader.h"
+
+#include <fmt/ranges.h>
+
+#include <glm/gtc/matrix_transform.hpp>
+#include <glm/gtx/matrix_decompose.hpp>
+
+#include "engine/base/StringHash.h"
+#include "engine/model/SkyLight.h"
+
+namespace engine {
+namespace {
+
+[[noreturn]] void Fail(const std::string& file, int line, const std::string& reason) {
+    throw OutlineError(fmt::format("models/{}.txt:{}: {}", file, line, reason));
+}
+
+const Mat4 kFlip = glm::scale(Mat4(1), Vec3(-1, 1, 1));
+
+/// Triangles of one face come one after the other, so a corner that they share is among the latest ones.
+uint32_t AddVertex(MeshData& mesh, size_t first, const Vertex& vertex) {
+    size_t count = mesh.vertices.size();
+    for (size_t i = count; i > first && i + 6 > count; --i) {
+        const Vertex& other = mesh.vertices[i - 1];
+        if (other.position == vertex.position && glm::dot(other.normal, vertex.normal) > 0.9999f)
+            return static_cast<uint32_t>(i - 1);
+    }
+    mesh.vertices.push_back(vertex);
+    return static_cast<uint32_t>(count);
+}
+
+/// A number from 0 to 1 that depends on nothing but the point, so that neighbours agree about their common corners.
+float Chance(Vec3 point, float seed) {
+    auto mix = static_cast<uint32_t>(static_cast<int>(seed * 977)) * 2654435761u;
+    for (int i = 0; i < 3; ++i) {
+        mix ^= static_cast<uint32_t>(static_cast<int>(std::lround(point[i] * 2000)));
+        mix *= 2246822519u;
+        mix ^= mix >> 15;
+    }
+    return static_cast<float>((mix * 3266489917u) >> 8) / static_cast<float>(1u << 24);
+}
+
+Vec3 Crooked(Vec3 point, float amount, float seed) {
+    return point + (Vec3(Chance(point, seed), Chance(point, seed + 1), Chance(point, seed + 2)) * 2.0f - 1.0f) * amount;
+}
+
+void Deform(Solid& solid, Vec2 taper, Vec2 lean, float twist, bool isCentered) {
+    float low = 1e9f, high = -1e9f;
+    for (Vec3 point : solid) low = std::min(low, point.y), high = std::max(high, point.y);
+    float height = std::max(high - low, 0.0001f);
+    for (Vec3& point : solid) {
+        float t = (point.y - low) / height, angle = twist * kDegrees * t;
+        Vec2 flat = Vec2(point.x, point.z) * glm::mix(Vec2(1), taper, t);
+        flat = Vec2(flat.x * std::cos(angle) + flat.y * std::sin(angle),
+                    flat.y * std::cos(angle) - flat.x * std::sin(angle));
+        flat += lean * t;
+        point = Vec3(flat.x, isCentered ? point.y - (low + high) / 2 : point.y, flat.y);
+    }
+}
+
+}  // namespace
+
+/// A line whose fields are taken one by one, so that those left over are mistakes.
+class ModelReader::Line {
+  public:
+    Line(const OutlineItem& what, const std::string& fileName, std::string partName)
+        : item(what), file(fileName), part_(std::move(partName)), isTaken_(what.fields.size()) {}
+
+    [[noreturn]] void Fail(const std::string& reason) const {
+        engine::Fail(file, item.line, fmt::format("{} in part {}: {}", item.word, part_, reason));
+    }
+
+    const std::string* Take(std::string_view name) {
+        for (size_t i = 0; i < item.fields.size(); ++i) {
+            if (item.fields[i].name != name) continue;
+            isTaken_[i] = true;
+            return &item.fields[i].value;
+        }
+        return nullptr;
+    }
+    template <class Value>
+    Value Take(std::string_view name, Value fallback) {
+        const std::string* text = Take(name);
+        if (text && !ReadValue(*text, fallback)) Fail(fmt::format("{}={} can't be read", name, *text));
+        return fallback;
+    }
+    template <class Value>
+    Value Need(std::string_view name) {
+        if (!item.FindField(name)) Fail(fmt::format("needs {}=", name));
+        return Take(name, Value{});
+    }
+    float NeedPositive(std::string_view name) {
+        auto value = Need<float>(name);
+        if (value <= 0) Fail(fmt::format("{} must be more than 0", name));
+        return value;
+    }
+    std::string NeedValue() const {
+        if (item.values.empty()) Fail("needs a name");
+        return item.values[0];
+    }
+    std::vector<const OutlineItem::Field*> Left() const {
+        std::vector<const OutlineItem::Field*> left;
+        for (size_t i = 0; i < item.fields.size(); ++i) {
+            if (!isTaken_[i]) left.push_back(&item.fields[i]);
+        }
+        return left;
+    }
+
+    const Paint& PaintNamed(const std::string& name, const Palette& palette) const {
+        auto found = palette.find(name);
+        if (found == palette.end()) Fail(fmt::format("'{}' is neither a colour of the palette nor #rrggbb", name));
+        return found->second;
+    }
+    Paint ToPaint(const std::string& text, const Palette& palette) const {
+        Paint paint;
+        return ReadValue(text, paint.color) ? paint : PaintNamed(text, palette);
+    }
+
+    const OutlineItem& item;
+    const std::string& file;
+
+  private:
+    std::string part_;
+    std::vector<bool> isTaken_;
+};
+
+ModelData ModelReader::Read(const std::string& name) {
+    model_ = {};
+    model_.name = name;
+    model_.parts.push_back({"Root"});
+    toModel_ = {Mat4(1)};
+    clips_.clear();
+    if (palette_.empty()) ReadPalette();
+
+    Scope scope;
+    scope.file = &name;
+    scope.palette = &palette_;
+    std::vector<OutlineItem> items = Load(name, "");
+    beingRead_ = {name};
+    ReadItems(items, scope);
+    for (const FoundClip& clip : clips_) ReadClip(clip);
+    int frame = 1;
+    for (Clip& clip : model_.clips) {
+        clip.firstFrame = frame;
+        clip.frameCount = std::max(1, static_cast<int>(std::lround(clip.length * ModelData::kFramesPerSecond)));
+        frame += clip.frameCount + 1;
+    }
+
+    for (size_t i = 0; i < model_.parts.size(); ++i) model_.parts[i].fromModel = glm::inverse(toModel_[i]);
+    BakeSkyLight(model_.mesh);
+    model_.bounds = model_.mesh.ComputeBounds();
+    return std::move(model_);
+}
+
+std::vector<OutlineItem> ModelReader::Load(const std::string& name, const std::string& asker) {
+    std::optional<std::string> text = source_(name);
+    if (!text) throw OutlineError(fmt::format("{}there is no model '{}'", asker, name));
+    return ParseOutline(*text, "models/" + name + ".txt");
+}
+
+void ModelReader::ReadPalette() {
+    const std::string file = "palette";
+    for (const OutlineItem& item : Load(file, "")) {
+        Line line(item, file, "palette");
+        Paint paint;
+        if (!ReadValue(line.NeedValue(), paint.color)) line.Fail("isn't a colour like #b9ab95");
+        paint.team = line.Take("team", 0.0f);
+        palette_[item.word] = paint;
+    }
+}
+
+void ModelReader::ReadItems(const std::vector<OutlineItem>& items, const Scope& scope) {
+    for (const OutlineItem& item : items) {
+        if (item.word == "Clip") {
+            clips_.push_back({item, *scope.file, beingRead_.size() > 1});
+        } else {
+            ReadItem(item, scope);
+        }
+    }
+}
+
+void ModelReader::ReadItem(const OutlineItem& item, const Scope& outer) {
+    Scope scope = outer;
+    Line line(item, *scope.file, model_.parts[scope.part].name);
+
+    Vec3 turn = line.Take("turn", Vec3(0));
+    turn.y += line.Take("yaw", 0.0f);
+    Mat4 place = glm::translate(Mat4(1), line.Take("at", Vec3(0))) * glm::mat4_cast(FromEuler(turn));
+    scope.place = scope.place * glm::scale(place, line.Take("scale", Vec3(1)));
+    if (std::abs(glm::determinant(scope.place)) < 1e-12f) line.Fail("scale must not be 0");
+    if (const std::string* color = line.Take("color")) {
+        scope.paint = line.ToPaint(*color, *scope.palette);
+        scope.fade.reset();
+    }
+    if (const std::string* fade = line.Take("fade")) scope.fade = line.ToPaint(*fade, *scope.palette);
+    scope.vary = line.Take("vary", scope.vary);
+
+    if (item.word == "Use") return ReadUse(line, scope);
+    Solid solid;
+    if (ReadSolid(line, solid)) {
+        AddSolid(line, solid, scope);
+    } else if (item.word == "Part") {
+        scope.part = AddPart(line, scope);
+    } else if (item.word == "On") {
+        scope.part = model_.FindPart(scope.before + line.NeedValue() + scope.after);
+        if (scope.part < 0) line.Fail(fmt::format("there is no part '{}' above", line.NeedValue()));
+        scope.place = glm::determinant(glm::mat3(outer.place)) < 0 ? kFlip * place : place;
+    } else if (item.word == "Ring" || item.word == "Row" || item.word == "Mirror") {
+        return ReadRepeated(line, scope);
+    } else if (item.word != "Group") {
+        line.Fail("is no shape and no group");
+    }
+    if (!line.Left().empty()) line.Fail(fmt::format("'{}' means nothing here", line.Left()[0]->name));
+    if (!solid.empty() && !item.children.empty()) line.Fail("a shape has nothing below it; put both in a Group");
+    ReadItems(item.children, scope);
+}
+
+void ModelReader::ReadRepeated(Line& line, const Scope& scope) {
+    bool isRing = line.item.word == "Ring", isMirror = line.item.word == "Mirror";
+    int count = isMirror ? 2 : line.Need<int>("count");
+    if (count < 1 || count > 200) line.Fail("count must be 1 to 200");
+    float radius = isRing ? line.Take("radius", 0.0f) : 0;
+    float arc = isRing ? line.Take("arc", 360.0f) : 0;
+    Vec3 step = isRing || isMirror ? Vec3(0) : line.Need<Vec3>("step");
+    if (!line.Left().empty()) line.Fail(fmt::format("'{}' means nothing here", line.Left()[0]->name));
+
+    for (int i = 0; i < count; ++i) {
+        Scope one = scope;
+        auto number = static_cast<float>(i);
+        if (isMirror) {
+            if (i == 1) one.place = one.place * kFlip;
+            one.before = (i == 0 ? "Right" : "Left") + one.before;
+        } else if (isRing) {
+            float steps = arc >= 360 ? static_cast<float>(count) : std::max(1.0f, static_cast<float>(count - 1));
+            one.place = glm::rotate(one.place, number * arc / steps * kDegrees, Vec3(0, 1, 0));
+            one.place = glm::translate(one.place, Vec3(0, 0, radius));
+        } else {
+            one.place = glm::translate(one.place, step * (number - static_cast<float>(count - 1) / 2));
+        }
+        if (!isMirror) one.after += std::to_string(i + 1);
+        ReadItems(line.item.children, one);
+    }
+}
+
+void ModelReader::ReadUse(Line& line, Scope scope) {
+    std::string name = line.NeedValue();
+    if (std::find(beingRead_.begin(), beingRead_.end(), name) != beingRead_.end())
+        line.Fail(fmt::format("'{}' uses itself", name));
+    Palette palette = *scope.palette;
+    for (const OutlineItem::Field* field : line.Left()) {
+        line.PaintNamed(field->name, *scope.palette);
+        palette[field->name] = line.ToPaint(field->value, *scope.palette);
+    }
+    std::vector<OutlineItem> items = Load(name, fmt::format("models/{}.txt:{}: ", line.file, line.item.line));
+    scope.file = &name;
+    scope.palette = &palette;
+    beingRead_.push_back(name);
+    ReadItems(items, scope);
+    beingRead_.pop_back();
+}
+
+int ModelReader::AddPart(Line& line, Scope& scope) {
+    ModelPart part;
+    part.name = scope.before + line.NeedValue() + scope.after;
+    part.parent = scope.part;
+    if (model_.FindPart(part.name) >= 0) line.Fail(fmt::format("there is a part '{}' already", part.name));
+    if (model_.parts.size() >= ModelData::kMostParts)
+        line.Fail(fmt::format("more than {} parts", ModelData::kMostParts));
+
+    // A part on the left side keeps a place without mirroring, so that turns mean the same there; its shapes are
+    // flipped.
+    bool isFlipped = glm::determinant(glm::mat3(scope.place)) < 0;
+    Mat4 place = isFlipped ? scope.place * kFlip : scope.place;
+    Vec3 skew;
+    Vec4 perspective;
+    glm::decompose(place, part.scale, part.rotation, part.position, skew, perspective);
+    toModel_.push_back(toModel_[scope.part] * part.ToParent());
+    scope.place = isFlipped ? kFlip : Mat4(1);
+    model_.parts.push_back(std::move(part));
+    return static_cast<int>(model_.parts.size()) - 1;
+}
+
+bool ModelReader::ReadSolid(Line& line, Solid& solid) {
+    const std::string& shape = line.item.word;
+    if (shape == "Box") {
+        solid = MakeBox(line.Need<Vec3>("size"), line.Take("bevel", 0.0f));
+    } else if (shape == "Cylinder") {
+        float radius = line.Need<float>("radius"), top = line.Take("top", radius), height = line.Need<float>("height");
+        float bevel = line.Take("bevel", 0.0f);
+        std::vector<Vec2> profile{{radius, 0}, {top, height}};
+        if (bevel > 0) profile = {{radius - bevel, 0}, {radius, bevel}, {top, height - bevel}, {top - bevel, height}};
+        solid = MakeLathe(profile, line.Take("sides", 8));
+    } else if (shape == "Lathe") {
+        solid = MakeLathe(line.Need<std::vector<Vec2>>("profile"), line.Take("sides", 8));
+    } else if (shape == "Ball") {
+        solid = MakeBall(line.Need<Vec3>("size"), line.Take("detail", 1));
+    } else if (shape == "Extrude") {
+        auto outline = line.Need<std::vector<Vec2>>("outline");
+        solid = MakeExtrusion(outline, line.Need<float>("depth"), line.Take("bevel", 0.0f));
+    } else if (shape == "Tube") {
+        float radius = line.Need<float>("radius");
+        auto path = line.Need<std::vector<Vec3>>("path");
+        solid = MakeTube(path, radius, line.Take("end", radius), line.Take("sides", 6));
+    } else {
+        return false;
+    }
+    if (solid.empty()) line.Fail("has no volume");
+    return true;
+}
+
+void ModelReader::AddSolid(Line& line, const Solid& shape, const Scope& scope) {
+    Solid solid = shape;
+    Vec2 taper = line.Take("taper", Vec2(1)), lean = line.Take("lean", Vec2(0));
+    Deform(solid, taper, lean, line.Take("twist", 0.0f), line.Take("centered", false));
+    float rough = line.Take("rough", 0.0f), seed = line.Take("seed", 0.0f);
+
+    Mat4 place = toModel_[scope.part] * scope.place;
+    float low = 1e9f, high = -1e9f;
+    for (Vec3 point : solid) low = std::min(low, point.y), high = std::max(high, point.y);
+    float light = 1 + (Chance(Vec3(place[3]), 5) * 2 - 1) * scope.vary;
+    const Paint &bottom = scope.paint, &top = scope.fade ? *scope.fade : bottom;
+    bool isFlipped = glm::determinant(glm::mat3(place)) < 0;
+
+    MeshData& mesh = model_.mesh;
+    size_t first = mesh.vertices.size();
+    for (size_t i = 0; i < solid.size(); i += 3) {
+        Vertex corners[3];
+        for (size_t j = 0; j < 3; ++j) {
+            Vec3 point = solid[i + j];
+            float t = high > low ? (point.y - low) / (high - low) : 0;
+            Vertex& vertex = corners[j];
+            vertex.position = Vec3(place * Vec4(point, 1));
+            if (rough > 0) vertex.position = Crooked(vertex.position, rough, seed);
+            vertex.color = {glm::mix(bottom.color.r, top.color.r, t) * light,
+                            glm::mix(bottom.color.g, top.color.g, t) * light,
+                            glm::mix(bottom.color.b, top.color.b, t) * light, 1};
+            vertex.team = glm::mix(bottom.team, top.team, t);
+            vertex.part = static_cast<uint8_t>(scope.part);
+        }
+        if (isFlipped) std::swap(corners[1], corners[2]);
+        Vec3 normal = SafeNormalize(glm::cross((corners[1].position - corners[0].position) * 1000.0f,
+                                               (corners[2].position - corners[0].position) * 1000.0f));
+        for (Vertex& vertex : corners) {
+            vertex.normal = normal;
+            mesh.indices.push_back(AddVertex(mesh, first, vertex));
+        }
+    }
+}
+
+void ModelReader::ReadClip(const FoundClip& found) {
+    Line line(found.item, found.file, "Clip");
+    Clip clip;
+    clip.name = line.NeedValue();
+    clip.id = StringHash(clip.name);
+    clip.length = line.NeedPositive("length");
+    clip.isLooping = line.Take("loop", false);
+    for (const std::string& trigger : line.Take("triggers", std::vector<std::string>{}))
+        clip.triggers.push_back(StringHash(trigger));
+    if (!line.Left().empty()) line.Fail(fmt::format("'{}' means nothing here", line.Left()[0]->name));
+
+    for (const OutlineItem& item : found.item.children) {
+        if (item.word != "Event") {
+            ReadTrack(found, item, clip);
+            continue;
+        }
+        Line event(item, found.file, clip.name);
+        float time = event.Need<float>("at");
+        if (time < 0 || time > clip.length) event.Fail("lies outside the clip");
+        clip.events.push_back({time, event.NeedValue(), StringHash(event.NeedValue())});
+    }
+    std::stable_sort(clip.events.begin(), clip.events.end(),
+                     [](const ClipEvent& a, const ClipEvent& b) { return a.time < b.time; });
+    std::erase_if(model_.clips, [&](const Clip& other) { return other.id == clip.id; });
+    model_.clips.push_back(std::move(clip));
+}
+
+void ModelReader::ReadTrack(const FoundClip& found, const OutlineItem& item, Clip& clip) {
+    using Channel = Curve::Channel;
+    static const std::map<std::string, std::pair<Channel, int>> kChannels{
+        {"move", {Channel::X, 3}},       {"turn", {Channel::Pitch, 3}}, {"grow", {Channel::ScaleX, 3}},
+        {"x", {Channel::X, 1}},          {"y", {Channel::Y, 1}},        {"z", {Channel::Z, 1}},
+        {"pitch", {Channel::Pitch, 1}},  {"yaw", {Channel::Yaw, 1}},    {"roll", {Channel::Roll, 1}},
+        {"squash", {Channel::Squash, 1}}};
+    static const std::map<std::string, Curve::Ease> kEases{
+        {"smooth", Curve::Ease::Smooth}, {"linear", Curve::Ease::Linear}, {"step", Curve::Ease::Step}};
+
+    Line line(item, found.file, "clip " + clip.name);
+    int part = model_.FindPart(item.word);
+    if (part < 0 && found.isShared) return;
+    if (part < 0) line.Fail("there is no such part");
+    auto channel = kChannels.find(line.NeedValue());
+    if (channel == kChannels.end()) line.Fail(fmt::format("'{}' is no channel", item.values[0]));
+    auto ease = kEases.find(item.values.size() > 1 ? item.values[1] : "smooth");
+    if (ease == kEases.end()) line.Fail(fmt::format("'{}' is no ease", item.values[1]));
+    if (item.fields.empty()) line.Fail("has no keys");
+
+    auto [first, count] = channel->second;
+    for (int i = 0; i < count; ++i) {
+        Curve curve(part, static_cast<Channel>(static_cast<int>(first) + i), ease->second);
+        for (const OutlineItem::Field& key : item.fields) {
+            float time = 0;
+            Vec3 value(0);
+            if (!ReadValue(key.name, time) || !ReadValue(key.value, value))
+                line.Fail(fmt::format("{}={} is no key", key.name, key.value));
+            if (time < 0 || time > clip.length) line.Fail(fmt::format("the key at {} lies outside the clip", time));
+            curve.Add(time, value[i]);
+        }
+        curve.Finish(clip.length, clip.isLooping);
+        clip.curves.push_back(std::move(curve));
+    }
+}
+
+}  // namespace engine
