@@ -13,8 +13,10 @@ constexpr int kMostStepsInFrame = 500;
 
 }  // namespace
 
-void Animator::OnCreate() {
-    if (clip_ < 0) Play(start_);
+void Animator::OnEnable() {
+    clip_ = -1;  // nothing to blend from
+    blendLeft_ = 0;
+    Play(start_);
 }
 
 const ModelData* Animator::Model() {

@@ -13,7 +13,7 @@ class Fields;
 class ModelView;
 
 /// Plays the clips of the first ModelView on its node or below it, in game time. It counts alone: with the ModelView
-/// off, out of sight or without a screen, all stays the same.
+/// off, out of sight or without a screen, all stays the same. Whenever it is enabled it begins with its start clip.
 ///
 ///     + Animator
 ///     Model + ModelView model=Goblin_Skinny
@@ -48,7 +48,7 @@ class Animator : public Component {
     /// Which baked frames show this moment.
     ModelPose Pose() const;
 
-    void OnCreate() override;
+    void OnEnable() override;
     void OnUpdate() override;
     static void DescribeFields(Fields& fields);
 
