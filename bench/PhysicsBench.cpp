@@ -7,6 +7,7 @@
 #include "engine/objects/ObjectLoop.h"
 #include "engine/objects/Scenes.h"
 #include "engine/objects/Templates.h"
+#include "engine/physics/Body.h"
 
 namespace engine {
 namespace {
@@ -93,6 +94,30 @@ void GroundMove(benchmark::State& state) {
     }
 }
 BENCHMARK(GroundMove)->Name("ground-move")->Unit(benchmark::kMicrosecond);
+
+// --- bodies: a physics step with 100 pieces of debris that bounce through a crowd
+
+void Debris(benchmark::State& state) {
+    Crowd crowd(kColliders);
+    Node& ground = Node::Make("ground");
+    ground.SetPosition({75, -0.5f, 75});
+    ground.Add<BoxCollider>().SetSize({150, 1, 150});
+    std::vector<Body*> pieces;
+    for (int i = 0; i < 100; ++i) {
+        Node& piece = Node::Make("piece");
+        piece.SetPosition(crowd.Anywhere() + Vec3(0, 4, 0));
+        piece.Add<BoxCollider>().SetSize(Vec3(0.3f));
+        pieces.push_back(&piece.Add<Body>());
+    }
+    int step = 0;
+    for (auto _ : state) {
+        if (step++ % 50 == 0) {
+            for (Body* piece : pieces) piece->AddImpulse({0, 5, 0});
+        }
+        crowd.physics.Step(0.02f);
+    }
+}
+BENCHMARK(Debris)->Name("bodies")->Unit(benchmark::kMicrosecond);
 
 }  // namespace
 }  // namespace engine

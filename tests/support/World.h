@@ -7,10 +7,12 @@
 #include "engine/objects/ObjectLoop.h"
 #include "engine/objects/Scenes.h"
 #include "engine/objects/Templates.h"
+#include "engine/physics/Physics.h"
 
 namespace engine {
 
-/// Objects, scenes and templates without the rest of the engine; templates are given as text.
+/// Objects, scenes, templates and physics without the rest of the engine; templates are given as text. A frame has
+/// one physics step.
 struct World {
     std::map<std::string, std::string> texts;
     Clock clock;
@@ -20,6 +22,7 @@ struct World {
         return found == texts.end() ? std::nullopt : std::optional(found->second);
     }};
     Scenes scenes;
+    Physics physics;
     ObjectLoop loop;
 
     ~World() { loop.Quit(); }
@@ -27,6 +30,7 @@ struct World {
     void Frame(float seconds = 0.1f) {
         clock.Advance(seconds);
         loop.RunFixedUpdates();
+        physics.Step(0.02f);
         loop.RunStarts();
         loop.RunUpdates();
         loop.RunLateUpdates();

@@ -98,6 +98,7 @@ void Engine::RunFrame(float realSeconds) {
     while (unsimulated_ >= kPhysicsStep) {
         unsimulated_ -= kPhysicsStep;
         parts.objects.RunFixedUpdates();
+        parts.physics.Step(kPhysicsStep);
     }
 
     parts.objects.RunStarts();

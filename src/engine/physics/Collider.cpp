@@ -1,6 +1,7 @@
 #include "engine/physics/Collider.h"
 
 #include "engine/objects/ComponentType.h"
+#include "engine/physics/Body.h"
 #include "engine/physics/Physics.h"
 
 namespace engine {
@@ -14,16 +15,24 @@ Collider::Collider() : id_(++lastId) {}
 
 void Collider::SetTrigger(bool isTrigger) {
     isTrigger_ = isTrigger;
-    OnMoved();
+    Change();
 }
 
 void Collider::SetCenter(Vec3 center) {
     center_ = center;
-    OnMoved();
+    Change();
 }
 
 void Collider::OnEnable() {
     Physics::Get().Enter(*this);
+    if (!Physics::Get().HasBodies()) return;
+    Body* body = GetNode().GetAbove<Body>();
+    if (body && body->IsRunning()) body->Adopt(*this);
+}
+
+void Collider::Change() {
+    OnMoved();
+    if (body_) body_->isChanged_ = true;
 }
 
 void Collider::OnMoved() {
@@ -33,6 +42,7 @@ void Collider::OnMoved() {
 
 void Collider::OnDisable() {
     Physics::Get().Leave(*this);
+    if (body_) body_->Release(*this);
 }
 
 const RoundedBox& Collider::Form() const {
@@ -54,7 +64,7 @@ const RoundedBox& Collider::Form() const {
 
 void BoxCollider::SetSize(Vec3 size) {
     size_ = size;
-    OnMoved();
+    Change();
 }
 
 void BoxCollider::Measure(Vec3 scale, Vec3& half, float& radius) const {
@@ -73,7 +83,7 @@ REGISTER_COMPONENT(BoxCollider);
 
 void SphereCollider::SetRadius(float radius) {
     radius_ = radius;
-    OnMoved();
+    Change();
 }
 
 void SphereCollider::Measure(Vec3 scale, Vec3& half, float& radius) const {
@@ -93,7 +103,7 @@ REGISTER_COMPONENT(SphereCollider);
 void CapsuleCollider::SetSize(float radius, float height) {
     radius_ = radius;
     height_ = height;
-    OnMoved();
+    Change();
 }
 
 void CapsuleCollider::Measure(Vec3 scale, Vec3& half, float& radius) const {

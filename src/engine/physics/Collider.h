@@ -4,6 +4,8 @@
 
 namespace engine {
 
+class Body;
+
 /// The solid form of a node, for queries, taps and bodies; it stands on the node's layer. While it runs, queries find
 /// it where it is now; switched off, it is gone from them at once.
 class Collider : public Component {
@@ -25,18 +27,23 @@ class Collider : public Component {
     Bounds WorldBounds() const { return Form().WorldBounds(); }
     Vec3 ClosestPoint(Vec3 point) const { return Form().ClosestPoint(point); }  ///< inside: the point itself
 
+    /// The running body that it is part of; null when there is none.
+    Body* GetBody() const { return body_; }
+
     void OnEnable() override;
     void OnMoved() override;
     void OnDisable() override;
 
   protected:
     /// The core and radius for a node of this scale.
+    void Change();  ///< after a change of its own form
     virtual void Measure(Vec3 scale, Vec3& half, float& radius) const = 0;
 
     Vec3 center_{0};
     bool isTrigger_ = false;
 
   private:
+    friend class Body;
     friend class ColliderGrid;
     friend class Physics;
 
@@ -44,6 +51,7 @@ class Collider : public Component {
 
     mutable RoundedBox form_;
     mutable bool isFormStale_ = true;
+    Body* body_ = nullptr;
     int id_;
     int cell_ = kNowhere;   // where it stands in ColliderGrid
     int slot_ = 0;          // its place in that cell

@@ -6,9 +6,8 @@ namespace engine {
 
 void ColliderGrid::Place(Collider& collider) {
     const RoundedBox& form = collider.Form();
-    bool isUpright = form.IsUpright();
-    float reach = glm::length(isUpright ? Vec3(form.half.x, 0, form.half.z) : form.half) + form.radius;
-    float core = isUpright ? std::min(form.half.x, form.half.z) + form.radius : 0;
+    float reach = form.GroundReach();
+    float core = form.IsUpright() ? std::min(form.half.x, form.half.z) + form.radius : 0;
     uint32_t layer = 1u << collider.GetNode().Layer();
     Entry entry{form.center.x, form.center.z, reach, core, layer, &collider};
 

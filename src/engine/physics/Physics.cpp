@@ -1,20 +1,22 @@
 #include "engine/physics/Physics.h"
 
+#include "engine/physics/Contacts.h"
 #include "engine/physics/RoundedBox.h"
+#include "engine/physics/Simulation.h"
 
 namespace engine {
 namespace {
 
 constexpr float kSkin = 0.001f;  // neighbours that share an edge don't overlap
 
-RoundedBox QueryBox(Vec3 center, Vec3 halfSize, const Quat& rotation) {
-    return {.center = center, .axes = glm::mat3_cast(rotation), .half = glm::max(halfSize - kSkin, Vec3(0))};
+RoundedBox WithoutSkin(RoundedBox form) {
+    form.half = glm::max(form.half - kSkin, Vec3(0));
+    form.radius = std::max(form.radius - kSkin, 0.0f);
+    return form;
 }
 
-/// Around its centre, seen from above.
-float GroundReach(const RoundedBox& box) {
-    Vec3 half = box.WorldBounds().HalfSize();
-    return box.IsUpright() ? glm::length(Vec2(box.half.x, box.half.z)) : glm::length(Vec2(half.x, half.z));
+RoundedBox QueryBox(Vec3 center, Vec3 halfSize, const Quat& rotation) {
+    return WithoutSkin({.center = center, .axes = glm::mat3_cast(rotation), .half = halfSize});
 }
 
 void SortByDistance(HitList& hits) {
@@ -28,6 +30,25 @@ Vec2 OnGround(Vec3 point) {
 }
 
 }  // namespace
+
+Physics::Physics() : simulation_(std::make_unique<Simulation>()), contacts_(std::make_unique<Contacts>()) {}
+
+Physics::~Physics() = default;
+
+bool Physics::HasBodies() const {
+    return !simulation_->Bodies().empty();
+}
+
+void Physics::SetCollides(int layerA, int layerB, bool collides) {
+    simulation_->SetCollides(layerA, layerB, collides);
+}
+
+void Physics::Step(float seconds) {
+    Refresh();
+    simulation_->Step(seconds, grid_);
+    Refresh();
+    contacts_->Report(*simulation_, grid_);
+}
 
 void Physics::Enter(Collider& collider) {
     if (collider.queue_ != Collider::kNowhere) return;
@@ -66,11 +87,19 @@ void Physics::OverlapCircle(Vec3 center, float radius, uint32_t layers, Collider
 }
 
 void Physics::OverlapBox(Vec3 center, Vec3 halfSize, const Quat& rotation, uint32_t layers, ColliderList& found) {
+    Overlap(QueryBox(center, halfSize, rotation), nullptr, layers, found);
+}
+
+void Physics::OverlapCollider(const Collider& collider, uint32_t layers, ColliderList& found) {
+    Overlap(WithoutSkin(collider.Form()), &collider, layers, found);
+}
+
+void Physics::Overlap(const RoundedBox& form, const Collider* except, uint32_t layers, ColliderList& found) {
     Refresh();
     found.Clear();
-    RoundedBox box = QueryBox(center, halfSize, rotation);
-    grid_.VisitNear(OnGround(center), GroundReach(box), layers, [&](const ColliderGrid::Entry& entry, float) {
-        if (GapBetween(box, entry.collider->Form()).distance <= 0) found.Add(entry.collider);
+    grid_.VisitNear(OnGround(form.center), form.GroundReach(), layers, [&](const ColliderGrid::Entry& entry, float) {
+        if (entry.collider == except) return;
+        if (GapBetween(form, entry.collider->Form()).distance <= 0) found.Add(entry.collider);
     });
 }
 
@@ -82,7 +111,7 @@ void Physics::SweepBox(Vec3 center, Vec3 halfSize, const Quat& rotation, Vec3 di
     direction = SafeNormalize(direction);
     distance = std::max(distance, 0.0f);
     Vec3 end = center + direction * distance;
-    grid_.VisitAlong(OnGround(center), OnGround(end), GroundReach(box), layers, [&](const ColliderGrid::Entry& entry) {
+    grid_.VisitAlong(OnGround(center), OnGround(end), box.GroundReach(), layers, [&](const ColliderGrid::Entry& entry) {
         std::optional<float> hit = Sweep(box, direction, distance, entry.collider->Form());
         if (hit) found.Add({entry.collider, *hit});
     });

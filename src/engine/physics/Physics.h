@@ -1,5 +1,6 @@
 #pragma once
 #include <limits>
+#include <memory>
 #include <optional>
 #include <vector>
 
@@ -9,6 +10,9 @@
 #include "engine/physics/ShortList.h"
 
 namespace engine {
+
+class Contacts;
+class Simulation;
 
 struct Hit {
     Collider* collider;
@@ -29,10 +33,15 @@ class Physics : public Service<Physics> {
   public:
     static constexpr float kUnlimited = std::numeric_limits<float>::max();
 
+    Physics();
+    ~Physics();
+
     /// All that comes within the radius as seen from above; heights don't matter.
     void OverlapCircle(Vec3 center, float radius, uint32_t layers, ColliderList& found);
     /// All that reaches into the box, touching it isn't enough.
     void OverlapBox(Vec3 center, Vec3 halfSize, const Quat& rotation, uint32_t layers, ColliderList& found);
+    /// The same for the form of a collider, which isn't found itself.
+    void OverlapCollider(const Collider& collider, uint32_t layers, ColliderList& found);
     /// All that a box meets on its way, nearest first. What it overlaps at the start has distance 0; the way may have
     /// no length and the direction be zero.
     void SweepBox(Vec3 center, Vec3 halfSize, const Quat& rotation, Vec3 direction, float distance, uint32_t layers,
@@ -45,18 +54,31 @@ class Physics : public Service<Physics> {
     /// Something lies between the points.
     bool Linecast(Vec3 from, Vec3 to, uint32_t layers);
 
+    /// Whether bodies of one layer bump into what stands on the other, and hear of it; all do at first.
+    void SetCollides(int layerA, int layerB, bool collides);
+
+    /// For the frame loop and for tests: moves the bodies, then tells the ContactListeners.
+    void Step(float seconds);
+
   private:
+    friend class Body;
     friend class Collider;
+
+    Simulation& GetSimulation() { return *simulation_; }
+    bool HasBodies() const;
 
     void Enter(Collider& collider);
     void Leave(Collider& collider);
     void Refresh();
+    void Overlap(const RoundedBox& form, const Collider* except, uint32_t layers, ColliderList& found);
     template <class Visit>
     void VisitRay(const Ray& ray, float distance, uint32_t layers, Visit visit);
 
     ColliderGrid grid_;
     std::vector<Collider*> queue_;  // appeared, moved or changed since the last query; null where one has left
     Bounds everything_;             // holds all places where colliders have stood so far
+    std::unique_ptr<Simulation> simulation_;
+    std::unique_ptr<Contacts> contacts_;
 };
 
 }  // namespace engine

@@ -1,7 +1,8 @@
 #include "engine/physics/RoundedBox.h"
 
-#include <BulletCollision/CollisionShapes/btBoxShape.h>
 #include <BulletCollision/NarrowPhaseCollision/btGjkEpa2.h>
+
+#include "engine/physics/Bullet.h"
 
 namespace engine {
 namespace {
@@ -14,21 +15,10 @@ Vec3 ToLocal(const RoundedBox& box, Vec3 point) {
     return (point - box.center) * box.axes;  // a row vector: the inverse of a rotation is its transpose
 }
 
-btVector3 ToBullet(Vec3 v) {
-    return {v.x, v.y, v.z};
-}
-
-Vec3 FromBullet(const btVector3& v) {
-    return {v.x(), v.y(), v.z()};
-}
-
 /// The core without the radius, as Bullet sees it.
 struct Core {
-    explicit Core(const RoundedBox& box) : shape(ToBullet(box.half)) {
+    explicit Core(const RoundedBox& box) : shape(ToBullet(box.half)), place(ToBullet(box.axes, box.center)) {
         shape.setMargin(0);
-        const glm::mat3& a = box.axes;
-        place.setBasis({a[0].x, a[1].x, a[2].x, a[0].y, a[1].y, a[2].y, a[0].z, a[1].z, a[2].z});
-        place.setOrigin(ToBullet(box.center));
     }
     btBoxShape shape;
     btTransform place;

@@ -13,12 +13,16 @@ struct RoundedBox {
     Vec3 half{0};       ///< half the size of the core
     float radius = 0;
 
+    bool operator==(const RoundedBox&) const = default;
+
     Bounds WorldBounds() const;
     /// The point itself when it lies inside.
     Vec3 ClosestPoint(Vec3 point) const;
     /// Its height stands vertical, as with nearly everything in the game.
     bool IsUpright() const { return std::abs(axes[1].y) > 0.99999f; }
-    /// Seen from above it comes within `distance` of the point.
+    /// Seen from above, all of it lies within this distance of its centre.
+    float GroundReach() const { return glm::length(IsUpright() ? Vec3(half.x, 0, half.z) : half) + radius; }
+    /// Seen from above, it comes within `distance` of the point.
     bool IsNearOnGround(Vec3 point, float distance) const;
 };
 

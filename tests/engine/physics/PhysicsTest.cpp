@@ -9,8 +9,8 @@ namespace {
 
 class PhysicsTest : public testing::Test {
   protected:
-    Physics physics;
     World world;
+    Physics& physics = world.physics;
 
     template <class Shape = BoxCollider>
     Shape& Put(Vec3 position, const char* layer = "Default") {
@@ -112,6 +112,13 @@ TEST_F(PhysicsTest, ABoxFindsWhatReachesIntoIt) {
     EXPECT_EQ(inBox({0.1f, 1, 5}, 0), Found{});
     EXPECT_EQ(inBox({0.1f, 1, 5}, 90), (Found{&tower}));
     EXPECT_EQ(inBox({0.1f, 2.6f, 0.1f}, 0), (Found{&bird}));
+
+    ColliderList found;
+    physics.OverlapCollider(bird, Layers::kAll, found);
+    EXPECT_TRUE(found.empty());
+    bird.GetNode().SetPosition({0.1f, 0.3f, 0});
+    physics.OverlapCollider(bird, Layers::kAll, found);
+    EXPECT_EQ(Found(found.begin(), found.end()), (Found{&tower}));
 }
 
 TEST_F(PhysicsTest, ASweepReportsWhatItMeetsInOrder) {
