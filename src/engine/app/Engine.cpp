@@ -14,6 +14,8 @@
 #include "engine/frame/Routine.h"
 #include "engine/graphics/RenderTarget.h"
 #include "engine/graphics/Window.h"
+#include "engine/input/Actions.h"
+#include "engine/input/Gestures.h"
 #include "engine/input/InputEvents.h"
 #include "engine/model/ModelPictures.h"
 #include "engine/model/Models.h"
@@ -66,6 +68,8 @@ struct Engine::Parts {
     Storage storage;
     WebClient web;
     InputQueue input;
+    Gestures gestures;
+    Actions actions;
     Templates templates{ReadTemplate};
     Scenes scenes;
     Routines routines;
@@ -91,6 +95,12 @@ void Engine::RunFrame(float realSeconds) {
 
     parts.renderer.BeginFrame();
     if (!parts.window.PumpEvents(parts.input)) RequestQuit();
+    // What the interface has left goes to the scene.
+    for (const InputEvent& event : parts.input.TakeAll()) {
+        parts.actions.Handle(event);
+        if (const auto* pointer = std::get_if<PointerEvent>(&event)) parts.gestures.Handle(*pointer);
+    }
+    parts.gestures.ReportMovement();
     parts.mainThread.RunPosted();
     parts.net.Receive();
 
