@@ -79,7 +79,7 @@ void CollectByTail(Node& node, const std::string& tail, std::vector<Node*>& foun
 }  // namespace
 
 Drive::Drive() {
-    AddCommand("wait SECONDS", [](Words words) -> Routine<> { co_await Seconds(Number(words, 0)); });
+    AddCommand("wait SECONDS", [](Words words) -> Routine<> { co_await RealSeconds(Number(words, 0)); });
     AddCommand("until SECONDS tree PATTERN", [this](Words words) { return Until(std::move(words)); });
     AddCommand("tree [PATH]", [this](Words words) { return Now([this, words] { PrintTree(words); }); });
     AddCommand("state", [this](Words) { return Now([this] { PrintState(); }); });
@@ -120,13 +120,19 @@ Routine<> Drive::RunAll() {
             std::vector<OutlineItem> items = ParseOutline(line, "line");
             if (items.empty()) continue;
             auto command = commands_.find(items[0].word);
-            if (command == commands_.end()) throw DriveError("no such command");
+            if (command == commands_.end()) throw DriveError("no such command; there are:" + ListCommands());
             co_await command->second.second(items[0].values);
         } catch (const std::exception& error) {
             std::fprintf(stderr, "drive: line %d: %s: %s\n", input_->lineNumber, line.c_str(), error.what());
             Engine::Get().RequestQuit(1);
         }
     }
+}
+
+std::string Drive::ListCommands() const {
+    std::string list;
+    for (const auto& [name, command] : commands_) list += "\n  " + command.first;
+    return list;
 }
 
 float Drive::Number(const Words& words, size_t index) {

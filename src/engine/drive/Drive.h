@@ -50,6 +50,7 @@ class Drive : public Service<Drive> {
     struct Input;
 
     Routine<> RunAll();
+    std::string ListCommands() const;
     Routine<> Until(Words words);
     static Routine<> Shoot(Words words);
     void PrintTree(const Words& words) const;

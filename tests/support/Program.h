@@ -1,0 +1,17 @@
+#pragma once
+#include <string>
+#include <vector>
+
+namespace fg {
+
+struct ProgramResult {
+    int exitCode = -1;  ///< -1 when it was ended by a signal
+    std::string output;
+    std::string complaints;  ///< what it wrote to stderr
+};
+
+/// Plays the real program headless and in fixed frames by these commands, with a data folder of its own that is removed
+/// afterwards unless `options` names another.
+ProgramResult PlayProgram(const std::string& commands, const std::vector<std::string>& options = {});
+
+}  // namespace fg
