@@ -19,6 +19,7 @@
 #include "engine/input/InputEvents.h"
 #include "engine/model/ModelPictures.h"
 #include "engine/model/Models.h"
+#include "engine/nav/Navigation.h"
 #include "engine/net/Net.h"
 #include "engine/objects/ObjectLoop.h"
 #include "engine/objects/Scenes.h"
@@ -58,6 +59,7 @@ struct Engine::Parts {
         : window({settings.title, settings.windowSize, settings.isHeadless}),
           random(SeedOrNew(settings.seed)),
           storage(settings.dataFolder.empty() ? Storage::DefaultRoot() : std::filesystem::path(settings.dataFolder)),
+          navigation(settings.isFast ? Navigation::Answers::NextUpdate : Navigation::Answers::Later),
           net({.protocol = settings.title}) {}
 
     Window window;
@@ -71,6 +73,7 @@ struct Engine::Parts {
     Gestures gestures;
     Actions actions;
     Templates templates{ReadTemplate};
+    Navigation navigation;
     Scenes scenes;
     Routines routines;
     Delays delays;
@@ -110,6 +113,8 @@ void Engine::RunFrame(float realSeconds) {
         parts.objects.RunFixedUpdates();
         parts.physics.Step(kPhysicsStep);
     }
+
+    parts.navigation.Update(parts.clock.Delta(), parts.clock.RealDelta());
 
     parts.objects.RunStarts();
     parts.objects.RunUpdates();

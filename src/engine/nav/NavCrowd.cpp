@@ -1,0 +1,471 @@
+#include "engine/nav/NavCrowd.h"
+
+namespace engine {
+namespace {
+
+constexpr float kLongestStep = 0.05f;  ///< seconds; longer ones are divided
+constexpr float kCellSize = 3;
+constexpr int kMaxGridWidth = 256;
+
+constexpr float kCornerPassed = 0.1f;
+constexpr float kArrived = 0.05f;
+constexpr float kStillArrived = 0.5f;  ///< so far it may be pushed away without going back
+constexpr float kTurnRadius = 0.5f;    ///< fast ones may accelerate more, or they would miss their corners
+constexpr float kSameGoal = 3;
+
+constexpr float kForesight = 1.5f;         ///< seconds
+constexpr float kLongestForesight = 3.5f;  ///< units
+constexpr float kSwerves[] = {0, 0.35f, -0.35f, 0.75f, -0.75f, 1.15f, -1.15f, 1.6f, -1.6f};
+constexpr float kSwerveSpeed = 6;  ///< radians a second
+constexpr float kWallLook = 0.5f;  ///< units, twice
+
+constexpr int kRounds = 2;               ///< of pushing apart
+constexpr float kPushSpeed = 2;          ///< units a second
+constexpr float kGapClosed = 0.5f;       ///< the share of a gap that may close in one step
+constexpr float kOverlapCleared = 0.2f;  ///< the share of an overlap that goes in one step
+constexpr float kOverlapLeft = 0.02f;    ///< units that do not matter
+constexpr float kSettled = 0.5f;         ///< seconds
+constexpr float kLooseDisc = 1.4f;       ///< times the radius of a disc without gaps
+constexpr float kTouching = 0.1f;        ///< units
+constexpr float kProgress = 0.3f;        ///< of the speed that it wishes for
+constexpr float kLeastPatience = 0.25f;
+constexpr float kPatienceLost = 0.5f, kPatienceGained = 0.5f;  ///< a second
+
+constexpr uint32_t kStraightenEvery = 16;  ///< steps
+constexpr float kReplanSpread = 1;         ///< seconds over which a crowd looks for new ways after the ground changed
+constexpr float kReplanPause = 0.5f;
+constexpr size_t kStrayed = 4;  ///< polygons
+
+float LengthSquared(Vec2 vector) {
+    return glm::dot(vector, vector);
+}
+
+Vec2 Turned(Vec2 vector, float angle) {
+    float cosine = std::cos(angle), sine = std::sin(angle);
+    return {vector.x * cosine + vector.y * sine, vector.y * cosine - vector.x * sine};
+}
+
+Vec2 Shortened(Vec2 vector, float longest) {
+    float length = glm::length(vector);
+    return length > longest ? vector * (longest / length) : vector;
+}
+
+size_t GoalKey(Vec2 goal) {
+    IVec2 cell(glm::floor(goal / kSameGoal));
+    return (static_cast<uint32_t>(cell.x) * 73u + static_cast<uint32_t>(cell.y) * 179u) % 1024;
+}
+
+float HardestAcceleration(const NavAgent& agent) {
+    return std::max(agent.acceleration, agent.maxSpeed * agent.maxSpeed / kTurnRadius);
+}
+
+}  // namespace
+
+int NavCrowd::Add(const NavAgentSettings& settings, const NavMesh* mesh, Vec2 position) {
+    int id = Size();
+    if (free_.empty()) {
+        agents_.emplace_back();
+    } else {
+        id = free_.back();
+        free_.pop_back();
+    }
+    uint32_t ticket = agents_[id].ticket + 1;  // an answer to who had this place before must not reach it
+    agents_[id] = {};
+    static_cast<NavAgentSettings&>(agents_[id]) = settings;
+    agents_[id].ticket = ticket;
+    agents_[id].steps = static_cast<uint32_t>(id);  // so that they take turns
+    agents_[id].mesh = mesh;
+    agents_[id].isInUse = true;
+    Place(id, position);
+    return id;
+}
+
+void NavCrowd::Remove(int id) {
+    agents_[id].isInUse = false;
+    agents_[id].route.Clear();
+    free_.push_back(id);
+}
+
+void NavCrowd::Place(int id, Vec2 position) {
+    NavAgent& agent = agents_[id];
+    agent.position = position;
+    agent.velocity = {};
+    agent.spot = agent.mesh ? search_.FindNearest(*agent.mesh, position) : NavSearch::Spot{};
+    agent.route.Clear();
+    agent.wantsRoute = agent.hasGoal;
+}
+
+void NavCrowd::Go(int id, Vec2 goal) {
+    NavAgent& agent = agents_[id];
+    agent.goal = goal;
+    agent.hasGoal = agent.wantsRoute = true;
+    agent.hasArrived = false;
+}
+
+void NavCrowd::Halt(int id) {
+    NavAgent& agent = agents_[id];
+    agent.hasGoal = agent.wantsRoute = agent.hasArrived = false;
+    agent.route.Clear();
+    ++agent.ticket;
+}
+
+void NavCrowd::CollectWishes(std::vector<int>& ids) {
+    for (int id = 0; id < Size(); ++id) {
+        NavAgent& agent = agents_[id];
+        if (!agent.isInUse || !agent.hasGoal || !agent.mesh || !agent.isSeeking) continue;
+        bool isDue = agent.replanAt > 0 && agent.replanAt <= now_;
+        if (!agent.wantsRoute && !isDue) continue;
+        agent.wantsRoute = false;
+        agent.replanAt = 0;
+        ++agent.ticket;
+        ids.push_back(id);
+    }
+}
+
+void NavCrowd::SetRoute(int id, uint32_t ticket, NavRoute&& route) {
+    NavAgent& agent = agents_[id];
+    if (!agent.isInUse || agent.ticket != ticket) return;
+    agent.route = std::move(route);
+    agent.shortestRoute = agent.route.steps.size();
+    agent.corner = agent.position;
+    agent.afterCorner = 0;
+    // It has walked on since the question.
+    if (agent.route.IsEmpty() || agent.route.steps.back().polygon == agent.spot.polygon) return;
+    search_.Move(*agent.mesh, {agent.route.steps.back().polygon, agent.spot.point}, agent.spot.point, agent.route);
+}
+
+void NavCrowd::OnMeshRemoved(const NavMesh& mesh) {
+    for (int id = 0; id < Size(); ++id) {
+        if (agents_[id].mesh != &mesh) continue;
+        Halt(id);
+        agents_[id].mesh = nullptr;
+        agents_[id].spot = {};
+    }
+}
+
+void NavCrowd::OnGroundChanged(const NavMesh& mesh) {
+    for (int id = 0; id < Size(); ++id) {
+        NavAgent& agent = agents_[id];
+        if (!agent.isInUse || agent.mesh != &mesh) continue;
+        if (!agent.spot || !mesh.HasPolygon(agent.spot.polygon)) agent.spot = search_.FindNearest(mesh, agent.position);
+        if (!agent.hasGoal) continue;
+        const auto& steps = agent.route.steps;
+        bool isBroken = std::any_of(steps.begin(), steps.end(), [&](const NavRoute::Step& step) {
+            return step.polygon && !mesh.HasPolygon(step.polygon);
+        });
+        if (!agent.isReplanning) {
+            if (isBroken) agent.route.KeepCornersOnly(agent.position);
+        } else if (isBroken) {
+            agent.wantsRoute = true;
+        } else if (agent.replanAt == 0) {
+            agent.replanAt = now_ + kReplanSpread * static_cast<float>(id % 64 + 1) / 64;
+        }
+    }
+}
+
+void NavCrowd::Step(float seconds) {
+    int parts = std::max(1, static_cast<int>(std::ceil(seconds / kLongestStep - 0.01f)));
+    for (int i = 0; i < parts && seconds > 0; ++i) StepOnce(seconds / static_cast<float>(parts));
+}
+
+void NavCrowd::StepOnce(float seconds) {
+    now_ += seconds;
+    wishes_.resize(agents_.size());
+    for (size_t i = 0; i < agents_.size(); ++i) {
+        if (agents_[i].isInUse) wishes_[i] = WishedVelocity(agents_[i], seconds);
+    }
+    SortBodies();
+    FindNeighbours();
+
+    for (size_t i = 0; i < bodies_.size(); ++i) {
+        Body& body = bodies_[i];
+        if (body.isLocked) continue;
+        NavAgent& agent = agents_[body.id];
+        Accelerate(agent, ChooseVelocity(body, neighbours_[i], agent, seconds), seconds);
+        body.next = body.position + agent.velocity * seconds;
+    }
+    KeepApart(seconds);
+    CountSettled();
+    for (const Body& body : bodies_) {
+        if (body.isLocked) continue;
+        Settle(body, agents_[body.id], seconds);
+        LosePatience(body, agents_[body.id], seconds);
+        Walk(agents_[body.id], body.next, seconds);
+    }
+    for (size_t i = 0; i < agents_.size(); ++i) {
+        NavAgent& agent = agents_[i];
+        if (!agent.isInUse || agent.isAvoiding || !agent.isWalking || agent.isLocked) continue;
+        Accelerate(agent, wishes_[i], seconds);
+        Walk(agent, agent.position + agent.velocity * seconds, seconds);
+    }
+}
+
+Vec2 NavCrowd::WishedVelocity(NavAgent& agent, float seconds) {
+    if (!agent.isWalking || agent.isLocked) {
+        agent.velocity = {};
+        return {};
+    }
+    if (!agent.hasGoal || agent.route.IsEmpty()) return {};
+
+    if (++agent.steps % kStraightenEvery == 0) search_.Straighten(*agent.mesh, agent.spot, agent.route);
+    auto& steps = agent.route.steps;
+    float stride = std::max(kCornerPassed, agent.maxSpeed * seconds);
+    while (steps.size() > 1 && !steps.back().polygon && glm::distance(steps.back().left, agent.position) < stride) {
+        steps.pop_back();
+    }
+    Vec2 corner = agent.route.NextCorner(agent.position, kCornerPassed);
+    Vec2 way = corner - agent.position;
+    float distance = glm::length(way);
+    if (corner != agent.corner) {
+        agent.corner = corner;
+        agent.afterCorner = std::max(0.0f, agent.route.Length(agent.position) - distance);
+    }
+    agent.remaining = distance + agent.afterCorner;
+    agent.hasArrived = agent.remaining < (agent.hasArrived ? kStillArrived : kArrived);
+    if (agent.hasArrived || distance < 1e-5f) return {};
+    float stopping = std::sqrt(2 * HardestAcceleration(agent) * agent.remaining);
+    return way * (std::min({agent.maxSpeed, stopping, agent.remaining / seconds}) / distance);
+}
+
+void NavCrowd::SortBodies() {
+    unsorted_.clear();
+    Vec2 min(FLT_MAX), max(-FLT_MAX);
+    for (int id = 0; id < Size(); ++id) {
+        const NavAgent& agent = agents_[id];
+        if (!agent.isInUse || !agent.isAvoiding || !agent.spot) continue;
+        Body& body = unsorted_.emplace_back();
+        body.position = body.next = agent.position;
+        body.velocity = agent.velocity;
+        body.wish = wishes_[id];
+        body.goal = agent.goal;
+        body.radius = agent.radius;
+        body.remaining = agent.remaining;
+        body.patience = agent.patience;
+        body.layers = agent.layers;
+        body.avoidedLayers = agent.avoidedLayers;
+        body.priority = agent.priority;
+        body.id = id;
+        body.isLocked = agent.isLocked || !agent.isWalking;
+        body.hasGoal = agent.hasGoal && !agent.route.IsEmpty();
+        body.isSettled = agent.hasArrived || agent.settling >= kSettled;
+        body.isBlocked = body.touchesSettled = false;
+        min = glm::min(min, body.position);
+        max = glm::max(max, body.position);
+    }
+    bodies_.resize(unsorted_.size());
+    if (unsorted_.empty()) return;
+
+    gridOrigin_ = min;
+    gridSize_ = glm::min(IVec2((max - min) / kCellSize) + 1, IVec2(kMaxGridWidth));
+    cellStarts_.assign(static_cast<size_t>(gridSize_.x) * gridSize_.y + 1, 0);
+    for (const Body& body : unsorted_) ++cellStarts_[CellOf(body.position) + 1];
+    for (size_t i = 1; i < cellStarts_.size(); ++i) cellStarts_[i] += cellStarts_[i - 1];
+    cellFilled_ = cellStarts_;
+    for (const Body& body : unsorted_) bodies_[cellFilled_[CellOf(body.position)]++] = body;
+}
+
+IVec2 NavCrowd::GridPlace(Vec2 position) const {
+    return glm::clamp(IVec2(glm::floor((position - gridOrigin_) / kCellSize)), IVec2(0), gridSize_ - 1);
+}
+
+int NavCrowd::CellOf(Vec2 position) const {
+    IVec2 place = GridPlace(position);
+    return place.y * gridSize_.x + place.x;
+}
+
+void NavCrowd::FindNeighbours() {
+    neighbours_.resize(bodies_.size());
+    for (size_t i = 0; i < bodies_.size(); ++i) {
+        const Body& body = bodies_[i];
+        Neighbours& near = neighbours_[i];
+        near.count = 0;
+        if (body.isLocked) continue;
+        float reach = body.radius * 2 + std::min(glm::length(body.wish) * kForesight, kLongestForesight);
+        IVec2 first = GridPlace(body.position - reach), last = GridPlace(body.position + reach);
+        float distances[kMostNeighbours], farthest = reach * reach;
+        for (int row = first.y; row <= last.y; ++row) {
+            int begin = cellStarts_[row * gridSize_.x + first.x], end = cellStarts_[row * gridSize_.x + last.x + 1];
+            for (int k = begin; k < end; ++k) {
+                const Body& other = bodies_[k];
+                float distance = LengthSquared(other.position - body.position);
+                if (distance >= farthest || !(body.avoidedLayers & other.layers) || k == static_cast<int>(i)) continue;
+                int at = near.count < kMostNeighbours ? near.count++ : kMostNeighbours - 1;
+                for (; at > 0 && distances[at - 1] > distance; --at) {
+                    distances[at] = distances[at - 1];
+                    near.body[at] = near.body[at - 1];
+                }
+                distances[at] = distance;
+                near.body[at] = k;
+                if (near.count == kMostNeighbours) farthest = distances[kMostNeighbours - 1];
+            }
+        }
+    }
+}
+
+/// Both want to get to the same place.
+bool NavCrowd::IsSameWay(const Body& body, const Body& other) {
+    return body.hasGoal && other.hasGoal && LengthSquared(body.goal - other.goal) < kSameGoal * kSameGoal;
+}
+
+/// How much of an overlap the body has to clear: 0 to 1.
+float NavCrowd::Yielding(const Body& body, const Body& other) {
+    if (other.isLocked || !(other.avoidedLayers & body.layers)) return 1;
+    if (body.priority != other.priority) return body.priority < other.priority ? 1 : 0;
+    if (body.isSettled != other.isSettled && body.hasGoal && other.hasGoal) return body.isSettled ? 0.8f : 0.2f;
+    if (body.isSettled && other.isSettled) return 0.5f;
+    if (IsSameWay(body, other)) {
+        if (body.remaining != other.remaining) return body.remaining > other.remaining ? 1 : 0;
+        return body.id > other.id ? 1 : 0;
+    }
+    if (body.hasGoal != other.hasGoal) return body.hasGoal ? 0.2f : 0.8f;
+    if (glm::dot(body.wish, other.wish) <= 0) return 0.5f;
+    return glm::dot(other.position - body.position, body.wish + other.wish) > 0 ? 1 : 0;
+}
+
+/// 0 when nobody is in the way, 1 when somebody is touched at once.
+float NavCrowd::Danger(const Body& body, const Neighbours& neighbours, Vec2 velocity) const {
+    float soonest = kForesight;
+    for (int i = 0; i < neighbours.count; ++i) {
+        const Body& other = bodies_[neighbours.body[i]];
+        if (!other.isLocked && other.priority < body.priority) continue;
+        // Who goes the same way is followed, not overtaken, unless it is slow by nature.
+        bool isFollowed = glm::dot(other.wish, body.wish) > 0.7f * glm::length(other.wish) * glm::length(body.wish);
+        Vec2 closing = velocity - (isFollowed && other.hasGoal && !other.isSettled ? other.wish : other.velocity);
+        Vec2 way = other.position - body.position;
+        float approach = glm::dot(way, closing);
+        if (approach <= 0) continue;
+        float reach = (body.radius + other.radius) * std::min(body.patience, other.patience);
+        float gap = LengthSquared(way) - reach * reach;
+        if (gap <= 0) {
+            soonest = 0;
+            break;
+        }
+        float speed = LengthSquared(closing);
+        float root = approach * approach - speed * gap;
+        if (root > 0) soonest = std::min(soonest, (approach - std::sqrt(root)) / speed);
+    }
+    return 1 - soonest / kForesight;
+}
+
+Vec2 NavCrowd::ChooseVelocity(const Body& body, const Neighbours& neighbours, NavAgent& agent, float seconds) const {
+    if (body.isSettled) return {};
+    if (body.wish == Vec2(0) || !neighbours.count) {
+        agent.swerve = 0;
+        return body.wish;
+    }
+    float danger = Danger(body, neighbours, body.wish), chosen = 0;
+    if (danger > 0) {
+        Vec2 ahead = glm::normalize(body.wish);
+        float best = FLT_MAX;
+        for (float swerve : kSwerves) {
+            float cost = std::abs(swerve) * 0.3f + std::abs(swerve - agent.swerve) * 0.25f;
+            if (cost >= best) continue;
+            cost += 2 * (swerve == 0 ? danger : Danger(body, neighbours, Turned(body.wish, swerve)));
+            Vec2 look = Turned(ahead, swerve) * kWallLook;
+            bool isWall = swerve != 0 && !(agent.mesh->IsCellFree(body.position + look) &&
+                                           agent.mesh->IsCellFree(body.position + look * 2.0f));
+            if (isWall) cost += 2;
+            if (cost >= best) continue;
+            best = cost;
+            chosen = swerve;
+        }
+    }
+    agent.swerve += std::clamp(chosen - agent.swerve, -kSwerveSpeed * seconds, kSwerveSpeed * seconds);
+    return Turned(body.wish, agent.swerve);
+}
+
+void NavCrowd::Accelerate(NavAgent& agent, Vec2 wanted, float seconds) {
+    agent.velocity += Shortened(wanted - agent.velocity, HardestAcceleration(agent) * seconds);
+}
+
+void NavCrowd::MeasureGaps() {
+    for (size_t i = 0; i < bodies_.size(); ++i) {
+        const Body& body = bodies_[i];
+        Neighbours& near = neighbours_[i];
+        for (int k = 0; k < near.count; ++k) {
+            const Body& other = bodies_[near.body[k]];
+            Vec2 way = other.position - body.position;
+            float distance = glm::length(way);
+            bool isOneSpot = distance < 1e-4f;
+            near.side[k] = isOneSpot ? Turned({1, 0}, static_cast<float>(body.id)) : way / distance;
+            near.gap[k] = distance - (body.radius + other.radius) * std::min(body.patience, other.patience);
+        }
+    }
+}
+
+/// Takes from each step what would bring it too near to somebody whom it has to give way to.
+void NavCrowd::KeepApart(float seconds) {
+    MeasureGaps();
+    for (int round = 0; round < kRounds; ++round) {
+        for (size_t i = 0; i < bodies_.size(); ++i) {
+            Body& body = bodies_[i];
+            const Neighbours& near = neighbours_[i];
+            for (int k = 0; k < near.count; ++k) {
+                const Body& other = bodies_[near.body[k]];
+                Vec2 closing = (body.next - body.position) - (other.next - other.position);
+                float gap = near.gap[k];
+                body.touchesSettled |=
+                    gap < kTouching && other.isSettled && IsSameWay(body, other) && other.remaining < body.remaining;
+                float allowed = gap > 0 ? gap * kGapClosed : std::min(0.0f, gap + kOverlapLeft) * kOverlapCleared;
+                float excess = glm::dot(closing, near.side[k]) - allowed;
+                if (excess <= 0) continue;
+                body.next -= near.side[k] * (excess * Yielding(body, other));
+                bool isInTheWay = glm::dot(near.side[k], body.wish) > 0 && !(IsSameWay(body, other) && !other.isLocked);
+                body.isBlocked |= isInTheWay && LengthSquared(other.position - body.goal) > kSameGoal * kSameGoal;
+            }
+        }
+    }
+    for (Body& body : bodies_) {
+        if (body.isLocked) continue;
+        const NavAgent& agent = agents_[body.id];
+        body.next =
+            body.position + Shortened(body.next - body.position, std::max(agent.maxSpeed, kPushSpeed) * seconds);
+    }
+}
+
+void NavCrowd::CountSettled() {
+    settledAt_.fill(0);
+    for (const Body& body : bodies_) settledAt_[GoalKey(body.goal)] += body.isSettled;
+}
+
+/// A crowd round a common goal comes to rest from within, as a disc: who stands farther out than that goes on.
+void NavCrowd::Settle(const Body& body, NavAgent& agent, float seconds) const {
+    float disc = body.radius * std::sqrt(1.0f + static_cast<float>(settledAt_[GoalKey(body.goal)]));
+    float gained = glm::dot(body.next - body.position, body.wish);
+    bool isHeldUp = body.touchesSettled && body.remaining < disc * kLooseDisc + 2 * body.radius &&
+                    gained < kProgress * LengthSquared(body.wish) * seconds;
+    agent.settling = std::clamp(agent.settling + (isHeldUp ? seconds : -seconds), 0.0f, 2 * kSettled);
+}
+
+/// Who is held up by somebody who won't go makes itself thin in the end, or two could block each other for ever.
+void NavCrowd::LosePatience(const Body& body, NavAgent& agent, float seconds) {
+    float change = body.isBlocked ? -kPatienceLost : kPatienceGained;
+    agent.patience = std::clamp(agent.patience + change * seconds, kLeastPatience, 1.0f);
+}
+
+void NavCrowd::Walk(NavAgent& agent, Vec2 next, float seconds) {
+    if (!agent.spot) return;
+    Vec2 before = agent.position;
+    if (LengthSquared(agent.spot.point - before) > 1e-4f) {
+        // A wall was built over it, or somebody threw it there: it comes back by the shortest way.
+        agent.position += Shortened(agent.spot.point - before, std::max(agent.maxSpeed, 1.0f) * seconds);
+        return;
+    }
+    agent.spot = search_.Move(*agent.mesh, agent.spot, next, agent.route);
+    agent.position = agent.spot.point;
+
+    // Pushes from the side change the place, not the course.
+    float speed = glm::length(agent.velocity);
+    if (speed > 1e-4f) {
+        float made = glm::dot(agent.position - before, agent.velocity) / (speed * seconds);
+        agent.velocity *= std::clamp(made / speed, 0.0f, 1.0f);
+    }
+    size_t length = agent.route.steps.size();
+    agent.shortestRoute = std::min(agent.shortestRoute, length);
+    if (length > agent.shortestRoute + kStrayed && agent.isReplanning && agent.replanAt == 0) {
+        agent.replanAt = now_ + kReplanPause;
+        agent.shortestRoute = length;
+    }
+}
+
+}  // namespace engine

@@ -1,0 +1,183 @@
+#include "engine/nav/NavSearch.h"
+
+#include <DetourNavMesh.h>
+#include <DetourNavMeshQuery.h>
+#include <DetourNode.h>
+
+namespace engine {
+namespace {
+
+constexpr int kMaxNodes = 32768;
+constexpr int kLongestRoute = 8192;  ///< polygons
+constexpr int kMostCrossed = 16;     ///< polygons in one step of a mover
+constexpr int kRouteLookAhead = 8;   ///< polygons that a mover may skip at once
+
+const dtQueryFilter& Everything() {
+    static const dtQueryFilter filter;
+    return filter;
+}
+
+Vec3 At(const NavMesh& mesh, Vec2 point) {
+    return {point.x, mesh.Height(), point.y};
+}
+
+void StepOn(const NavMesh& mesh, uint32_t polygon, NavRoute& route) {
+    auto& steps = route.steps;
+    size_t first = steps.size() > kRouteLookAhead ? steps.size() - kRouteLookAhead : 0;
+    for (size_t i = steps.size(); i-- > first;) {
+        if (steps[i].polygon != polygon) continue;
+        steps.resize(i + 1);
+        return;
+    }
+    NavRoute::Step back{polygon, {}, {}};
+    if (mesh.FindEdge(polygon, steps.back().polygon, back.left, back.right)) steps.push_back(back);
+}
+
+}  // namespace
+
+NavSearch::NavSearch() : query_(dtAllocNavMeshQuery(), dtFreeNavMeshQuery), polygons_(kLongestRoute) {}
+
+NavSearch::~NavSearch() = default;
+
+void NavSearch::Use(const NavMesh& mesh) {
+    if (mesh_ == mesh.Number()) return;
+    mesh_ = mesh.Number();
+    query_->init(&mesh.Detour(), kMaxNodes);
+}
+
+NavSearch::Spot NavSearch::FindNearest(const NavMesh& mesh, Vec2 point, float maxDistance) {
+    Use(mesh);
+    Vec3 center = At(mesh, point);
+    for (float reach = std::min(1.0f, maxDistance);; reach = std::min(reach * 4, maxDistance)) {
+        Vec3 half(reach, 1, reach), nearest(0);
+        Spot spot;
+        query_->findNearestPoly(&center.x, &half.x, &Everything(), &spot.polygon, &nearest.x);
+        spot.point = {nearest.x, nearest.z};
+        // A box has corners: what was found there may be farther than something beyond its sides.
+        if (spot && glm::distance(point, spot.point) <= reach) return spot;
+        if (reach >= maxDistance) return {};
+    }
+}
+
+/// After a search that reached everything but its goal.
+uint32_t NavSearch::FindReachedNearest(Vec2 goal, Vec2& nearest) const {
+    const dtNodePool& nodes = *query_->getNodePool();
+    uint32_t found = 0;
+    float best = FLT_MAX;
+    for (int i = 1; i <= nodes.getNodeCount(); ++i) {
+        uint32_t polygon = nodes.getNodeAtIdx(i)->id;
+        Vec3 point(goal.x, 0, goal.y), closest(0);
+        query_->closestPointOnPoly(polygon, &point.x, &closest.x, nullptr);
+        Vec2 way = Vec2(closest.x, closest.z) - goal;
+        float distance = glm::dot(way, way);
+        if (distance >= best) continue;
+        best = distance;
+        found = polygon;
+        nearest = {closest.x, closest.z};
+    }
+    return found;
+}
+
+NavPath NavSearch::FindPath(const NavMesh& mesh, Vec3 start, Vec3 end, NavRoute* wanted) {
+    NavPath path;
+    path.requestedEnd = end;
+    path.end = start;
+    Spot from = FindNearest(mesh, {start.x, start.z}), to = FindNearest(mesh, {end.x, end.z});
+    if (!from || !to) return path;
+
+    Vec3 fromPoint = At(mesh, from.point), toPoint = At(mesh, to.point);
+    int count = 0;
+    dtStatus status = query_->findPath(from.polygon, to.polygon, &fromPoint.x, &toPoint.x, &Everything(),
+                                       polygons_.data(), &count, kLongestRoute);
+    if (dtStatusFailed(status) || !count) return path;
+    path.result = NavPath::Result::Complete;
+    if (dtStatusDetail(status, DT_PARTIAL_RESULT)) {
+        path.result = NavPath::Result::Partial;
+        uint32_t nearest = FindReachedNearest({end.x, end.z}, to.point);
+        query_->getPathFromDijkstraSearch(nearest, polygons_.data(), &count, kLongestRoute);
+    }
+
+    NavRoute own;
+    NavRoute& route = wanted ? *wanted : own;
+    route.end = to.point;
+    route.steps.resize(count);
+    for (int i = 0; i < count; ++i) {
+        NavRoute::Step& step = route.steps[count - 1 - i];
+        step.polygon = polygons_[i];
+        if (i + 1 < count) mesh.FindEdge(polygons_[i], polygons_[i + 1], step.left, step.right);
+    }
+
+    path.end = At(mesh, to.point);
+    ListPoints(mesh, from.point, route, path);
+    return path;
+}
+
+void NavSearch::ListPoints(const NavMesh& mesh, Vec2 start, const NavRoute& route, NavPath& path) {
+    std::vector<Vec2> points{start};
+    route.VisitCorners(start, [&](Vec2 corner) {
+        while (points.size() > 1 && IsLineFree(mesh, points[points.size() - 2], corner)) points.pop_back();
+        points.push_back(corner);
+        return true;
+    });
+    for (size_t i = 0; i < points.size(); ++i) {
+        path.points.push_back(At(mesh, points[i]));
+        if (i) path.length += glm::distance(points[i - 1], points[i]);
+    }
+}
+
+/// The polygons under the line, from the first on; none when something stands in the way.
+int NavSearch::CastRay(const NavMesh& mesh, Spot from, Vec2 to) {
+    Use(mesh);
+    Vec3 a = At(mesh, from.point), b = At(mesh, to), normal(0);
+    float reached = 0;
+    int count = 0;
+    dtStatus status = query_->raycast(from.polygon, &a.x, &b.x, &Everything(), &reached, &normal.x, polygons_.data(),
+                                      &count, kLongestRoute);
+    return dtStatusSucceed(status) && reached >= 1 ? count : 0;
+}
+
+bool NavSearch::IsLineFree(const NavMesh& mesh, Vec2 from, Vec2 to) {
+    Spot start = FindNearest(mesh, from, 0.1f);
+    return start && CastRay(mesh, start, to) > 0;
+}
+
+void NavSearch::Straighten(const NavMesh& mesh, Spot from, NavRoute& route) {
+    auto& steps = route.steps;
+    if (steps.size() < 3 || steps.back().polygon != from.polygon) return;
+    Vec2 second = route.end;
+    int corners = 0;
+    route.VisitCorners(from.point, [&](Vec2 corner) {
+        second = corner;
+        return ++corners < 2;
+    });
+    if (corners < 2) return;
+    for (int i = CastRay(mesh, from, second) - 1; i > 0; --i) {
+        auto met = std::find_if(steps.begin(), steps.end(),
+                                [&](const NavRoute::Step& step) { return step.polygon == polygons_[i]; });
+        if (met == steps.end()) continue;
+        steps.erase(met + 1, steps.end());
+        while (--i >= 0) {
+            NavRoute::Step step{polygons_[i], {}, {}};
+            mesh.FindEdge(step.polygon, steps.back().polygon, step.left, step.right);
+            steps.push_back(step);
+        }
+        return;
+    }
+}
+
+NavSearch::Spot NavSearch::Move(const NavMesh& mesh, Spot from, Vec2 to, NavRoute& route) {
+    if (mesh.IsInside(from.polygon, to)) return {from.polygon, to};
+    Use(mesh);
+    Vec3 a = At(mesh, from.point), b = At(mesh, to), reached = a;
+    uint32_t crossed[kMostCrossed];
+    int count = 0;
+    dtStatus status =
+        query_->moveAlongSurface(from.polygon, &a.x, &b.x, &Everything(), &reached.x, crossed, &count, kMostCrossed);
+    if (dtStatusFailed(status) || !count) return from;
+    if (!route.IsEmpty()) {
+        for (int i = 1; i < count; ++i) StepOn(mesh, crossed[i], route);
+    }
+    return {crossed[count - 1], {reached.x, reached.z}};
+}
+
+}  // namespace engine

@@ -1,0 +1,48 @@
+#pragma once
+#include <memory>
+#include <vector>
+
+#include "engine/nav/NavMesh.h"
+#include "engine/nav/NavRoute.h"
+
+class dtNavMeshQuery;
+
+namespace engine {
+
+/// Asks questions of walkable ground. It has memory of its own, so each thread needs one. Points are (x, z).
+class NavSearch {
+  public:
+    /// A point on the ground and the polygon that it lies on; no polygon means none.
+    struct Spot {
+        uint32_t polygon = 0;
+        Vec2 point{0};
+        explicit operator bool() const { return polygon != 0; }
+    };
+
+    NavSearch();
+    ~NavSearch();
+
+    Spot FindNearest(const NavMesh& mesh, Vec2 point, float maxDistance = kFarthest);
+    /// The route, when one is wanted, is for a mover to follow.
+    NavPath FindPath(const NavMesh& mesh, Vec3 start, Vec3 end, NavRoute* route = nullptr);
+    /// Nothing stands in a straight way between two points, both on the ground.
+    bool IsLineFree(const NavMesh& mesh, Vec2 from, Vec2 to);
+    /// Leaves out the next bend of a route when nothing needs it: polygons are coarse, and pushes lead astray.
+    void Straighten(const NavMesh& mesh, Spot from, NavRoute& route);
+    /// Goes as far towards the target as walls let it, sliding along them, and keeps the route in step.
+    Spot Move(const NavMesh& mesh, Spot from, Vec2 to, NavRoute& route);
+
+    static constexpr float kFarthest = 100;
+
+  private:
+    void Use(const NavMesh& mesh);
+    int CastRay(const NavMesh& mesh, Spot from, Vec2 to);
+    void ListPoints(const NavMesh& mesh, Vec2 start, const NavRoute& route, NavPath& path);
+    uint32_t FindReachedNearest(Vec2 goal, Vec2& nearest) const;
+
+    std::unique_ptr<dtNavMeshQuery, void (*)(dtNavMeshQuery*)> query_;
+    uint64_t mesh_ = 0;  ///< the number of the one that was asked last
+    std::vector<uint32_t> polygons_;
+};
+
+}  // namespace engine

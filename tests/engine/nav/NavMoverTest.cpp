@@ -1,0 +1,77 @@
+#include "engine/nav/NavMover.h"
+
+#include "engine/nav/NavWorld.h"
+
+namespace engine {
+namespace {
+
+struct NavMoverTest : testing::Test {
+    NavWorld world;
+    NavMoverTest() { world.navigation.AddGraph("NavGround", MakeGround({{0, 0}, {40, 40}})); }
+};
+
+TEST_F(NavMoverTest, WalksToItsGoalAndFacesIt) {
+    NavMover& mover = world.MakeMover({5, 0, 5}, 4);
+    mover.MoveTo({25, 0, 5});
+    world.Run(2.5f);
+    EXPECT_NEAR(mover.GetNode().Position().x, 15, 0.5f);
+    EXPECT_NEAR(mover.Speed(), 4, 0.01f);
+    EXPECT_NEAR(mover.GetNode().Yaw(), 90, 1);
+    EXPECT_NEAR(mover.SteeringTarget().x, 25, 0.01f);
+    EXPECT_FALSE(mover.HasArrived());
+    world.Run(3);
+    EXPECT_TRUE(mover.HasArrived());
+    EXPECT_NEAR(mover.GetNode().Position().x, 25, 0.06f);
+    EXPECT_LT(mover.Speed(), 0.01f);
+}
+
+TEST_F(NavMoverTest, TheSameDestinationCountsAgainAfterStop) {
+    NavMover& mover = world.MakeMover({5, 0, 5});
+    mover.MoveTo({25, 0, 5});
+    world.Run(1);
+    mover.Stop(true);
+    EXPECT_TRUE(mover.IsLocked());
+    Vec3 held = mover.GetNode().Position();
+    world.Run(1);
+    EXPECT_EQ(mover.GetNode().Position(), held);
+    mover.MoveTo({25, 0, 5});
+    EXPECT_FALSE(mover.IsLocked());
+    world.Run(1);
+    EXPECT_GT(mover.GetNode().Position().x, held.x + 2);
+}
+
+TEST_F(NavMoverTest, ANewWallIsWalkedRoundUnlessReplanningIsOff) {
+    NavMover& soldier = world.MakeMover({5, 0, 20});
+    NavMover& hero = world.MakeMover({5, 0, 21.5f});
+    hero.SetReplanning(false);
+    hero.SetSearchingAtOnce(true);
+    for (NavMover* mover : {&soldier, &hero}) mover->MoveTo({35, 0, mover->GetNode().Position().z});
+    EXPECT_GT(hero.RemainingDistance() + 1, 0);
+    world.Run(1);
+    world.MakeWall({20, 0, 20}, {2, 20});
+    world.Run(14);
+    EXPECT_TRUE(soldier.HasArrived());
+    EXPECT_NEAR(hero.GetNode().Position().x, 18.2f, 0.3f);
+
+    hero.Stop();
+    hero.MoveTo({35, 0, 21.5f});
+    world.Run(14);
+    EXPECT_TRUE(hero.HasArrived());
+}
+
+TEST_F(NavMoverTest, WhoWasMovedByOthersGoesOnFromThere) {
+    NavMover& mover = world.MakeMover({5, 0, 5});
+    mover.MoveTo({25, 0, 5});
+    world.Run(1);
+    mover.SetWalking(false);
+    mover.GetNode().SetPosition({5, 2, 30});
+    world.Run(1);
+    EXPECT_EQ(mover.GetNode().Position(), Vec3(5, 2, 30));
+    mover.SetWalking(true);
+    world.Run(1);
+    EXPECT_LT(mover.GetNode().Position().z, 28);
+    EXPECT_EQ(mover.GetNode().Position().y, 0);
+}
+
+}  // namespace
+}  // namespace engine
