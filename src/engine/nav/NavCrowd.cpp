@@ -9,7 +9,7 @@ constexpr int kMaxGridWidth = 256;
 
 constexpr float kCornerPassed = 0.1f;
 constexpr float kArrived = 0.05f;
-constexpr float kStillArrived = 0.5f;  ///< so far it may be pushed away without going back
+constexpr float kStillArrived = 0.5f;  ///< so far beyond its radius it may be pushed without going back
 constexpr float kTurnRadius = 0.5f;    ///< fast ones may accelerate more, or they would miss their corners
 constexpr float kSameGoal = 3;
 
@@ -27,7 +27,8 @@ constexpr float kOverlapLeft = 0.02f;    ///< units that do not matter
 constexpr float kSettled = 0.5f;         ///< seconds
 constexpr float kLooseDisc = 1.4f;       ///< times the radius of a disc without gaps
 constexpr float kTouching = 0.1f;        ///< units
-constexpr float kProgress = 0.3f;        ///< of the speed that it wishes for
+constexpr float kStillTouching = 0.5f;
+constexpr float kProgress = 0.3f;  ///< of the speed that it wishes for
 constexpr float kLeastPatience = 0.25f;
 constexpr float kPatienceLost = 0.5f, kPatienceGained = 0.5f;  ///< a second
 
@@ -221,7 +222,7 @@ Vec2 NavCrowd::WishedVelocity(NavAgent& agent, float seconds) {
         agent.afterCorner = std::max(0.0f, agent.route.Length(agent.position) - distance);
     }
     agent.remaining = distance + agent.afterCorner;
-    agent.hasArrived = agent.remaining < (agent.hasArrived ? kStillArrived : kArrived);
+    agent.hasArrived = agent.remaining < (agent.hasArrived ? kStillArrived + agent.radius : kArrived);
     if (agent.hasArrived || distance < 1e-5f) return {};
     float stopping = std::sqrt(2 * HardestAcceleration(agent) * agent.remaining);
     return way * (std::min({agent.maxSpeed, stopping, agent.remaining / seconds}) / distance);
@@ -404,8 +405,8 @@ void NavCrowd::KeepApart(float seconds) {
                 const Body& other = bodies_[near.body[k]];
                 Vec2 closing = (body.next - body.position) - (other.next - other.position);
                 float gap = near.gap[k];
-                body.touchesSettled |=
-                    gap < kTouching && other.isSettled && IsSameWay(body, other) && other.remaining < body.remaining;
+                body.touchesSettled |= gap < (body.isSettled ? kStillTouching : kTouching) && other.isSettled &&
+                                       IsSameWay(body, other) && other.remaining < body.remaining;
                 float allowed = gap > 0 ? gap * kGapClosed : std::min(0.0f, gap + kOverlapLeft) * kOverlapCleared;
                 float excess = glm::dot(closing, near.side[k]) - allowed;
                 if (excess <= 0) continue;

@@ -168,9 +168,9 @@ int NavMesh::FloorWidth() const {
 }
 
 std::pair<IVec2, IVec2> NavMesh::TilesNear(Vec2 min, Vec2 max) const {
-    float border = kBorder * settings_.cellSize, tileSize = kTileCells * settings_.cellSize;
-    return {glm::max(IVec2(glm::floor((min - origin_ - border) / tileSize)), IVec2(0)),
-            glm::min(IVec2(glm::floor((max - origin_ + border) / tileSize)), tileCount_ - 1)};
+    float tileSize = kTileCells * settings_.cellSize;
+    return {glm::max(IVec2(glm::floor((min - origin_) / tileSize)), IVec2(0)),
+            glm::min(IVec2(glm::floor((max - origin_) / tileSize)), tileCount_ - 1)};
 }
 
 void NavMesh::BuildFloor(IVec2 tile) {

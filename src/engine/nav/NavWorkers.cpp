@@ -17,24 +17,16 @@ NavWorkers::~NavWorkers() {
     for (std::thread& thread : threads_) thread.join();
 }
 
-void NavWorkers::AddBuild(Work work) {
-    {
-        std::lock_guard lock(mutex_);
-        builds_.push_back(std::move(work));
-    }
+void NavWorkers::AddBuilds(std::vector<Work>&& works) {
+    std::lock_guard lock(mutex_);
+    for (Work& work : works) builds_.push_back(std::move(work));
     hasWork_.notify_one();
 }
 
 void NavWorkers::AddSearch(Work work, bool isFirst) {
-    {
-        std::lock_guard lock(mutex_);
-        if (isFirst) {
-            searches_.push_front(std::move(work));
-        } else {
-            searches_.push_back(std::move(work));
-        }
-    }
-    hasWork_.notify_one();
+    std::lock_guard lock(mutex_);
+    searches_.insert(isFirst ? searches_.begin() : searches_.end(), std::move(work));
+    if (!isPaused_) hasWork_.notify_one();
 }
 
 bool NavWorkers::PauseSearches(bool waits) {
@@ -45,11 +37,9 @@ bool NavWorkers::PauseSearches(bool waits) {
 }
 
 void NavWorkers::ResumeSearches() {
-    {
-        std::lock_guard lock(mutex_);
-        isPaused_ = false;
-    }
-    hasWork_.notify_all();
+    std::lock_guard lock(mutex_);
+    isPaused_ = false;
+    if (!searches_.empty()) hasWork_.notify_one();
 }
 
 void NavWorkers::WaitUntilIdle() {
@@ -62,7 +52,7 @@ void NavWorkers::Run() {
     NavSearch search;
     std::unique_lock lock(mutex_);
     while (true) {
-        hasWork_.wait(lock, [this] { return isEnding_ || !builds_.empty() || (!isPaused_ && !searches_.empty()); });
+        hasWork_.wait(lock, [this] { return isEnding_ || HasWork(); });
         if (isEnding_) return;
         bool isBuild = !builds_.empty();
         std::deque<Work>& queue = isBuild ? builds_ : searches_;
@@ -70,6 +60,8 @@ void NavWorkers::Run() {
         Work work = std::move(queue.front());
         queue.pop_front();
         ++running;
+        // Each wakes the next, so that the main thread has to wake but one.
+        if (HasWork()) hasWork_.notify_one();
         lock.unlock();
         Guarded("navigation", [&] { work(search); });
         work = nullptr;

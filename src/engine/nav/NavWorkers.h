@@ -20,7 +20,7 @@ class NavWorkers {
     /// Finishes what has begun and drops the rest.
     ~NavWorkers();
 
-    void AddBuild(Work work);
+    void AddBuilds(std::vector<Work>&& works);
     void AddSearch(Work work, bool isFirst);
 
     /// Lets no search begin; true once none is running either. Otherwise ask again, or wait for it.
@@ -31,6 +31,7 @@ class NavWorkers {
 
   private:
     void Run();
+    bool HasWork() const { return !builds_.empty() || (!isPaused_ && !searches_.empty()); }
 
     std::mutex mutex_;
     std::condition_variable hasWork_, hasFinished_;

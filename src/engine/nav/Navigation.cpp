@@ -65,13 +65,15 @@ void Navigation::AddGraph(const std::string& name, const MeshData& ground, const
     Graph& graph = *graphs_.emplace_back(std::make_unique<Graph>(name, ground, settings));
     for (const auto& [id, cut] : cuts_) CutGraph(graph, id, cut, true);
     graph.changed.clear();
+    std::vector<NavWorkers::Work> floors;
     IVec2 count = graph.mesh.TileCount();
     for (int z = 0; z < count.y; ++z) {
         for (int x = 0; x < count.x; ++x) {
             graph.changed.push_back({x, z});
-            workers_.AddBuild([&graph, x, z](NavSearch&) { graph.mesh.BuildFloor({x, z}); });
+            floors.push_back([&graph, x, z](NavSearch&) { graph.mesh.BuildFloor({x, z}); });
         }
     }
+    workers_.AddBuilds(std::move(floors));
     FinishWork();
     StartRebuild();
     FinishWork();
@@ -240,14 +242,14 @@ void Navigation::CollectCuts() {
 }
 
 void Navigation::StartRebuild() {
+    std::vector<NavWorkers::Work> builds;
     for (auto& graph : graphs_) {
         for (IVec2 place : graph->changed) {
             size_t tile = static_cast<size_t>(place.y) * graph->mesh.TileCount().x + place.x;
             graph->isChanged[tile] = 0;
             std::vector<NavRectangle> shapes;
             for (const Graph::TileCut& cut : graph->cuts[tile]) shapes.push_back(cut.shape);
-            ++awaitedTiles_;
-            workers_.AddBuild([this, target = graph.get(), place, shapes = std::move(shapes)](NavSearch&) {
+            builds.push_back([this, target = graph.get(), place, shapes = std::move(shapes)](NavSearch&) {
                 NavMesh::Tile built = target->mesh.BuildTile(place, shapes);
                 std::lock_guard lock(rebuiltMutex_);
                 rebuilt_.emplace_back(target, std::move(built));
@@ -255,6 +257,8 @@ void Navigation::StartRebuild() {
         }
         graph->changed.clear();
     }
+    awaitedTiles_ = builds.size();
+    if (!builds.empty()) workers_.AddBuilds(std::move(builds));
 }
 
 /// All at once, so that nobody sees half a wall.

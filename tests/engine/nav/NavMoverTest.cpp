@@ -41,8 +41,8 @@ TEST_F(NavMoverTest, TheSameDestinationCountsAgainAfterStop) {
 }
 
 TEST_F(NavMoverTest, ANewWallIsWalkedRoundUnlessReplanningIsOff) {
-    NavMover& soldier = world.MakeMover({5, 0, 20});
-    NavMover& hero = world.MakeMover({5, 0, 21.5f});
+    NavMover& soldier = world.MakeMover({5, 0, 14});
+    NavMover& hero = world.MakeMover({5, 0, 25});
     hero.SetReplanning(false);
     hero.SetSearchingAtOnce(true);
     for (NavMover* mover : {&soldier, &hero}) mover->MoveTo({35, 0, mover->GetNode().Position().z});
@@ -54,7 +54,7 @@ TEST_F(NavMoverTest, ANewWallIsWalkedRoundUnlessReplanningIsOff) {
     EXPECT_NEAR(hero.GetNode().Position().x, 18.2f, 0.3f);
 
     hero.Stop();
-    hero.MoveTo({35, 0, 21.5f});
+    hero.MoveTo({35, 0, 25});
     world.Run(14);
     EXPECT_TRUE(hero.HasArrived());
 }

@@ -31,8 +31,8 @@ struct NavWorld : World {
     void Run(float seconds) {
         for (int i = 0; i < static_cast<int>(seconds / kFrame + 0.5f); ++i) RunFrame();
     }
-    void RunFrame() {
-        clock.Advance(kFrame);
+    void RunFrame(float seconds = kFrame) {
+        clock.Advance(seconds);
         navigation.Update(clock.Delta(), clock.RealDelta());
         loop.RunStarts();
         loop.RunUpdates();
