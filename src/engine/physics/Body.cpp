@@ -13,6 +13,13 @@ constexpr float kRestingSpeed = 0.1f;  // slower for half a second, and it falls
 constexpr float kRestingTurn = 0.2f;
 constexpr float kFriction = 0.6f;
 
+/// A push that isn't a number would spoil the place of all that it reaches.
+btVector3 Checked(Vec3 push, const Node& node) {
+    if (std::isfinite(push.x + push.y + push.z)) return ToBullet(push);
+    Log::Error("{} was pushed by ({}, {}, {})", node.Path(), push.x, push.y, push.z);
+    return {0, 0, 0};
+}
+
 }  // namespace
 
 struct Body::Solid {
@@ -37,7 +44,7 @@ void Body::OnEnable() {
     std::vector<Collider*> colliders;
     GetNode().Collect(colliders);
     for (Collider* collider : colliders) {
-        if (collider->IsRunning() && !collider->body_) Adopt(*collider);
+        if (collider->IsRunning() && collider->GetNode().GetAbove<Body>() == this) Adopt(*collider);
     }
     isChanged_ = isTeleported_ = true;
     Physics::Get().GetSimulation().Add(*this);
@@ -54,6 +61,7 @@ void Body::OnMoved() {
 }
 
 void Body::Adopt(Collider& collider) {
+    if (collider.body_) collider.body_->Release(collider);  // this one is nearer
     collider.body_ = this;
     colliders_.push_back(&collider);
     isChanged_ = true;
@@ -176,7 +184,7 @@ Vec3 Body::Velocity() const {
 }
 
 void Body::SetVelocity(Vec3 velocity) {
-    Awake().setLinearVelocity(ToBullet(velocity));
+    Awake().setLinearVelocity(Checked(velocity, GetNode()));
 }
 
 Vec3 Body::AngularVelocity() const {
@@ -184,23 +192,23 @@ Vec3 Body::AngularVelocity() const {
 }
 
 void Body::SetAngularVelocity(Vec3 velocity) {
-    Awake().setAngularVelocity(ToBullet(velocity));
+    Awake().setAngularVelocity(Checked(velocity, GetNode()));
 }
 
 void Body::AddImpulse(Vec3 impulse) {
-    Awake().applyCentralImpulse(ToBullet(impulse));
+    Awake().applyCentralImpulse(Checked(impulse, GetNode()));
 }
 
 void Body::AddTorqueImpulse(Vec3 impulse) {
-    Awake().applyTorqueImpulse(ToBullet(impulse));
+    Awake().applyTorqueImpulse(Checked(impulse, GetNode()));
 }
 
 void Body::AddForce(Vec3 force) {
-    Awake().applyCentralForce(ToBullet(force));
+    Awake().applyCentralForce(Checked(force, GetNode()));
 }
 
 void Body::AddTorque(Vec3 torque) {
-    Awake().applyTorque(ToBullet(torque));
+    Awake().applyTorque(Checked(torque, GetNode()));
 }
 
 bool Body::IsAsleep() const {

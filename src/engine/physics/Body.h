@@ -10,7 +10,8 @@ namespace engine {
 
 class Collider;
 
-/// Gives the colliders of its tree weight: forces move the node. It can be added and removed at any time.
+/// Gives the colliders of its tree weight: forces move the node. It can be added and removed at any time. A collider
+/// whose node is moved within the tree keeps its old place in the body until one of the two is enabled anew.
 ///
 /// One of two moves the node. Mostly it is the simulation, which writes the node's place after every step; who sets the
 /// place in between, or that of a parent, teleports the body with its speeds and impulses. A kinematic body leaves the

@@ -93,6 +93,10 @@ TEST_F(BodyTest, PushesChangeItsSpeedByItsMass) {
     Steps(1);
     EXPECT_NEAR(glm::length(body.Velocity()), 15, 0.001f);
 
+    LogCapture log;
+    body.AddForce({0, std::numeric_limits<float>::quiet_NaN(), 0});
+    EXPECT_TRUE(log.Has("body was pushed by"));
+
     body.SetDrag(1, 0);
     Steps(50);
     EXPECT_NEAR(glm::length(body.Velocity()), 15 * std::exp(-1.0f), 0.2f);
@@ -149,6 +153,21 @@ TEST_F(BodyTest, AKinematicBodyIsMovedByItsNodeAndPushesOthers) {
     plough.GetNode().SetPosition({0, 9, 0});
     Steps(10);
     EXPECT_EQ(plough.GetNode().Position(), Vec3(0, 9, 0));
+}
+
+TEST_F(BodyTest, APartWithABodyOfItsOwnFallsOff) {
+    Body& cart = PutBody({0, 0.5f, 0});
+    Collider& load = PutBox("load", {0, 1.5f, 0});
+    load.GetNode().SetParent(&cart.GetNode());
+    load.SetEnabled(false);
+    load.SetEnabled(true);
+    EXPECT_EQ(load.GetBody(), &cart);
+    Body& own = load.GetNode().Add<Body>();
+    EXPECT_EQ(load.GetBody(), &own);
+    own.AddImpulse({5, 0, 0});
+    Steps(100);
+    EXPECT_NEAR(load.GetNode().Position().y, 0.5f, 0.02f);
+    EXPECT_NEAR(cart.GetNode().Position().x, 0, 0.5f);
 }
 
 TEST_F(BodyTest, LayersCanPassThroughEachOther) {
