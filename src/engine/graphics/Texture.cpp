@@ -84,4 +84,9 @@ void Texture::Send() const {
     lastChangedRow_ = -1;
 }
 
+bool ReadValue(std::string_view text, std::shared_ptr<const Texture>& out) {
+    out = Texture::Load(std::string(text));
+    return out != nullptr;
+}
+
 }  // namespace engine

@@ -59,4 +59,7 @@ class Texture {
     mutable bool mustRemake_ = true;
 };
 
+/// For templates: the path of a picture in the assets.
+bool ReadValue(std::string_view text, std::shared_ptr<const Texture>& out);
+
 }  // namespace engine

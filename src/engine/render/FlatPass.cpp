@@ -27,7 +27,7 @@ void FlatPass::Collect(const View& view, uint32_t layers, FlatRenderer::Depth de
         Bounds bounds = renderer->WorldBounds();
         if (!view.IsBoxInView(bounds)) continue;
         Entry entry{renderer, 0, distance(bounds.Center()), renderer->SortingOrder(), distance(bounds.Center())};
-        if (const SortingGroup* group = node.GetAbove<SortingGroup>()) {
+        if (const SortingGroup* group = renderer->group_.Get()) {
             entry.groupOrder = group->order;
             entry.groupDistance = distance(group->GetNode().Position());
         } else {

@@ -6,6 +6,7 @@
 namespace engine {
 
 void FlatRenderer::OnEnable() {
+    group_ = GetNode().GetAbove<SortingGroup>();
     if (Renderer::Exists()) Renderer::Get().Flats().Add(*this);
 }
 

@@ -5,6 +5,7 @@
 namespace engine {
 
 class Fields;
+class SortingGroup;
 
 /// Base of everything that is drawn of flat, see-through pieces: sprites, lines, marks on the ground, particles, bars
 /// over heads. Drawn by depth level, then by order, then from far to near.
@@ -35,13 +36,14 @@ class FlatRenderer : public Component {
 
     Depth depth_ = Depth::World;
     int sortingOrder_ = 0;
+    Ref<SortingGroup> group_;
     uint32_t index_ = 0;  ///< in the renderer's list
 };
 
 /// For templates: Ground, World, OnTop.
 bool ReadValue(std::string_view text, FlatRenderer::Depth& out);
 
-/// What is below its node is sorted among others as one thing, with this order and at this place.
+/// What is enabled below its node is sorted among others as one thing, with this order and at this place.
 class SortingGroup : public Component {
   public:
     int order = 0;

@@ -1,5 +1,6 @@
 #include "engine/render/ScenePainter.h"
 
+#include "engine/frame/Clock.h"
 #include "engine/graphics/Gl.h"
 #include "engine/graphics/Window.h"
 #include "engine/render/Camera.h"
@@ -29,7 +30,8 @@ const std::vector<GpuMesh::Attribute> kFlatLayout = {
 
 const Color kUnknown{0.13f, 0.16f, 0.22f, 0.94f};
 const Color kUnseen{0.10f, 0.13f, 0.22f, 0.46f};
-constexpr float kOutlineShare = 0.0028f;  // of the picture's height
+constexpr double kSecondsUntilTimeRepeats = 3600;  // floats can count these finely
+constexpr float kOutlineShare = 0.0028f;           // of the picture's height
 
 /// Light of a colour that people wrote, as the sum that shaders work with.
 Vec3 LightOf(const Color& color, float strength) {
@@ -188,6 +190,7 @@ Shader* ScenePainter::UseShader(const std::string& name, bool isAnimated, const 
     const SceneLight& light = renderer_.light;
     shader->Set("toPicture", view.toPicture);
     shader->Set("fromPicture", view.fromPicture);
+    shader->Set("time", static_cast<float>(std::fmod(Clock::Get().Now(), kSecondsUntilTimeRepeats)));
     shader->Set("towardsEye", -view.forward);
     shader->Set("toSun", SafeNormalize(light.toSun));
     shader->Set("sunLight", LightOf(light.sun, light.sunStrength));

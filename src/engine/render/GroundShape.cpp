@@ -1,0 +1,77 @@
+#include "engine/render/GroundShape.h"
+
+#include "engine/objects/ComponentType.h"
+#include "engine/render/ModelBatch.h"
+
+namespace engine {
+
+std::vector<Vec2> GroundShape::Outline(float inset) const {
+    Vec2 half = glm::max(size * 0.5f - inset, Vec2(0));
+    if (shape == Shape::Rectangle) return {{-half.x, -half.y}, {-half.x, half.y}, {half.x, half.y}, {half.x, -half.y}};
+    constexpr float kTilesASide = 0.25f;
+    int sides = glm::clamp(static_cast<int>(std::max(size.x, size.y) * kPi / kTilesASide), 24, 128);
+    std::vector<Vec2> points(static_cast<size_t>(sides));
+    for (int i = 0; i < sides; ++i) {
+        float angle = 2 * kPi * static_cast<float>(i) / static_cast<float>(sides);
+        points[i] = half * Vec2(std::sin(angle), std::cos(angle));
+    }
+    return points;
+}
+
+void GroundShape::AddRing(FlatBatch& batch, float innerInset, float outerInset, const Color& inner,
+                          const Color& outer) const {
+    std::vector<Vec2> inside = Outline(innerInset), outside = Outline(outerInset);
+    auto add = [&](Vec2 point, const Color& pointColor) {
+        return batch.AddVertex(GetNode().ToWorld({point.x, 0, point.y}), Vec2(0.5f), PackColor(pointColor));
+    };
+    uint32_t first = add(inside[0], inner);
+    add(outside[0], outer);
+    for (size_t i = 1; i <= inside.size(); ++i) {
+        uint32_t next = add(inside[i % inside.size()], inner);
+        add(outside[i % inside.size()], outer);
+        batch.AddTriangle(first, first + 1, next + 1);
+        batch.AddTriangle(first, next + 1, next);
+        first = next;
+    }
+}
+
+void GroundShape::Draw(FlatBatch& batch, const View&) {
+    batch.Use(nullptr);
+    bool hasRim = rimColor.a > 0 && rimWidth > 0;
+    float rim = hasRim ? softness + rimWidth : softness;
+    std::vector<Vec2> inside = Outline(rim);
+    uint32_t middle = batch.AddVertex(GetNode().ToWorld({0, 0, 0}), Vec2(0.5f), PackColor(color));
+    for (Vec2 point : inside) {
+        batch.AddVertex(GetNode().ToWorld({point.x, 0, point.y}), Vec2(0.5f), PackColor(color));
+    }
+    auto count = static_cast<uint32_t>(inside.size());
+    for (uint32_t i = 0; i < count; ++i) batch.AddTriangle(middle, middle + 1 + i, middle + 1 + (i + 1) % count);
+    const Color& edge = hasRim ? rimColor : color;
+    if (hasRim) AddRing(batch, rim, softness, rimColor, rimColor);
+    if (softness > 0) AddRing(batch, softness, 0, edge, edge.WithAlpha(0));
+}
+
+Bounds GroundShape::WorldBounds() const {
+    const Mat4& place = GetNode().WorldMatrix();
+    Vec3 reach = glm::abs(Vec3(place[0])) * (size.x * 0.5f) + glm::abs(Vec3(place[2])) * (size.y * 0.5f);
+    return {Vec3(place[3]) - reach, Vec3(place[3]) + reach};
+}
+
+bool ReadValue(std::string_view text, GroundShape::Shape& out) {
+    if (text != "Disc" && text != "Rectangle") return false;
+    out = text == "Disc" ? GroundShape::Shape::Disc : GroundShape::Shape::Rectangle;
+    return true;
+}
+
+void GroundShape::DescribeFields(Fields& fields) {
+    FlatRenderer::DescribeFields(fields);
+    fields.Add("shape", &GroundShape::shape);
+    fields.Add("size", &GroundShape::size);
+    fields.Add("color", &GroundShape::color);
+    fields.Add("rimColor", &GroundShape::rimColor);
+    fields.Add("rimWidth", &GroundShape::rimWidth);
+    fields.Add("softness", &GroundShape::softness);
+}
+REGISTER_COMPONENT(GroundShape);
+
+}  // namespace engine

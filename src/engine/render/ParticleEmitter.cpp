@@ -1,0 +1,159 @@
+#include "engine/render/ParticleEmitter.h"
+
+#include "engine/frame/Clock.h"
+#include "engine/objects/ComponentType.h"
+#include "engine/render/ModelBatch.h"
+
+namespace engine {
+namespace {
+
+constexpr size_t kMost = 2000;
+
+std::shared_ptr<const Texture> RoundDot() {
+    static const std::shared_ptr<const Texture> dot = [] {
+        constexpr int kSide = 64;
+        Image image(IVec2(kSide), Color{1, 1, 1, 1});
+        for (int i = 0; i < kSide * kSide; ++i) {
+            Vec2 point = (Vec2(i % kSide, i / kSide) + 0.5f) / (kSide * 0.5f) - 1.0f;
+            float inside = glm::clamp((0.96f - glm::length(point)) * 12, 0.0f, 1.0f);
+            image.At(i % kSide, i / kSide)[3] = static_cast<uint8_t>(inside * 255);
+        }
+        return std::make_shared<const Texture>(std::move(image), Texture::Settings{.hasMipmaps = true});
+    }();
+    return dot;
+}
+
+}  // namespace
+
+void ParticleEmitter::OnEnable() {
+    FlatRenderer::OnEnable();
+    Clear();
+    Play();
+}
+
+void ParticleEmitter::Play() {
+    isPlaying_ = true;
+    time_ = owed_ = 0;
+    lastPosition_ = GetNode().Position();
+    for (int i = 0; i < burst; ++i) Add(lastPosition_);
+}
+
+void ParticleEmitter::Stop() {
+    isPlaying_ = false;
+}
+
+void ParticleEmitter::Clear() {
+    particles_.clear();
+}
+
+float ParticleEmitter::Between(Vec2 range) {
+    return std::uniform_real_distribution<float>(0, 1)(random_) * (range.y - range.x) + range.x;
+}
+
+/// In a ball of radius 1.
+Vec3 ParticleEmitter::Somewhere() {
+    Vec3 point;
+    do {
+        point = {Between({-1, 1}), Between({-1, 1}), Between({-1, 1})};
+    } while (glm::dot(point, point) > 1);
+    return point;
+}
+
+void ParticleEmitter::OnUpdate() {
+    float seconds = Clock::Get().Delta();
+    Move(seconds);
+    if (!isPlaying_) return;
+    Emit(seconds);
+    time_ += seconds;
+    if (duration > 0 && time_ >= duration) Stop();
+}
+
+void ParticleEmitter::Emit(float seconds) {
+    Vec3 here = GetNode().Position();
+    float wanted = rateOverTime * seconds + rateOverDistance * glm::distance(here, lastPosition_);
+    if (std::isfinite(wanted)) owed_ = std::min(owed_ + std::max(wanted, 0.0f), static_cast<float>(kMost));
+    int count = static_cast<int>(owed_);
+    owed_ -= static_cast<float>(count);
+    for (int i = 0; i < count; ++i) {
+        Add(glm::mix(lastPosition_, here, static_cast<float>(i + 1) / static_cast<float>(count)));
+    }
+    lastPosition_ = here;
+}
+
+void ParticleEmitter::Add(Vec3 at) {
+    if (particles_.size() >= kMost) return;
+    // The more of a random direction is mixed in, the wider they spread.
+    Vec3 along = SafeNormalize(Vec3(0, 1, 0) * std::cos(std::min(spread, 90.0f) * kDegrees) +
+                               SafeNormalize(Somewhere()) * std::sin(std::min(spread, 90.0f) * kDegrees));
+    if (spread > 90) along = SafeNormalize(Somewhere());
+    Particle particle{};
+    particle.position = Somewhere() * radius;
+    particle.velocity = along * Between(speed);
+    if (isInWorld) {
+        particle.position += at;
+        particle.velocity = GetNode().Rotation() * particle.velocity;
+    }
+    particle.life = std::max(Between(life), 0.01f);
+    particle.size = Between(size);
+    particle.angle = spin != 0 ? Between({0, 360}) : 0;
+    particle.spin = Between({-spin, spin});
+    particle.color = otherColor.a > 0 ? Mix(color, otherColor, Between({0, 1})) : color;
+    particles_.push_back(particle);
+}
+
+void ParticleEmitter::Move(float seconds) {
+    float kept = std::exp(-drag * seconds);
+    for (Particle& particle : particles_) {
+        particle.age += seconds;
+        particle.velocity = particle.velocity * kept + Vec3(0, rise * seconds, 0);
+        particle.position += particle.velocity * seconds;
+        particle.angle += particle.spin * seconds;
+    }
+    std::erase_if(particles_, [](const Particle& particle) { return particle.age >= particle.life; });
+}
+
+void ParticleEmitter::Draw(FlatBatch& batch, const View& view) {
+    batch.Use(picture ? picture : RoundDot(), glows ? DrawState::Blend::Add : DrawState::Blend::Alpha);
+    for (const Particle& particle : particles_) {
+        float age = particle.age / particle.life;
+        Vec3 position = isInWorld ? particle.position : GetNode().ToWorld(particle.position);
+        Vec2 extent(particle.size * glm::mix(1.0f, endSize, age));
+        batch.AddFacing(view, position, extent, PackColor(Mix(particle.color, endColor, age)), {0, 0, 1, 1},
+                        particle.angle);
+    }
+}
+
+Bounds ParticleEmitter::WorldBounds() const {
+    Vec3 here = GetNode().Position();
+    Bounds bounds{here, here};
+    for (const Particle& particle : particles_)
+        bounds.Include(isInWorld ? particle.position : here + particle.position);
+    float largest = size.y * std::max(endSize, 1.0f);
+    return {bounds.min - largest, bounds.max + largest};
+}
+
+void ParticleEmitter::DescribeFields(Fields& fields) {
+    FlatRenderer::DescribeFields(fields);
+    fields.Add("rateOverTime", &ParticleEmitter::rateOverTime);
+    fields.Add("rateOverDistance", &ParticleEmitter::rateOverDistance);
+    fields.Add("burst", &ParticleEmitter::burst);
+    fields.Add("duration", &ParticleEmitter::duration);
+    fields.Add("life", &ParticleEmitter::life);
+    fields.Add("speed", &ParticleEmitter::speed);
+    fields.Add("size", &ParticleEmitter::size);
+    fields.Add("endSize", &ParticleEmitter::endSize);
+    fields.Add("spread", &ParticleEmitter::spread);
+    fields.Add("radius", &ParticleEmitter::radius);
+    fields.Add("rise", &ParticleEmitter::rise);
+    fields.Add("drag", &ParticleEmitter::drag);
+    fields.Add("spin", &ParticleEmitter::spin);
+    fields.Add("color", &ParticleEmitter::color);
+    fields.Add("otherColor", &ParticleEmitter::otherColor);
+    fields.Add("endColor", &ParticleEmitter::endColor);
+    fields.Add("glows", &ParticleEmitter::glows);
+    fields.Add("isInWorld", &ParticleEmitter::isInWorld);
+    fields.Add("picture", &ParticleEmitter::picture);
+}
+REGISTER_COMPONENT(ParticleEmitter);
+
+}  // namespace engine
