@@ -6,6 +6,7 @@
 
 #include "engine/base/Random.h"
 #include "engine/drive/Drive.h"
+#include "engine/files/AssetNames.h"
 #include "engine/files/Assets.h"
 #include "engine/files/Storage.h"
 #include "engine/frame/Clock.h"
@@ -41,14 +42,12 @@ uint64_t SeedOrNew(uint64_t seed) {
     return seed ? seed : std::random_device{}();
 }
 
-std::optional<std::string> ReadTemplate(const std::string& name) {
-    std::string path = "templates/" + name + ".txt";
-    return Assets::Exists(path) ? Assets::Read(path) : std::nullopt;
-}
-
-std::optional<std::string> ReadModel(const std::string& name) {
-    std::string path = "models/" + name + ".txt";
-    return Assets::Exists(path) ? Assets::Read(path) : std::nullopt;
+/// Reads the texts of a folder by their short names.
+std::function<std::optional<std::string>(const std::string&)> TextsIn(std::string_view folder) {
+    return [names = AssetNames(folder, "*.txt")](const std::string& name) -> std::optional<std::string> {
+        const std::string* path = names.Find(name);
+        return path ? Assets::Read(*path) : std::nullopt;
+    };
 }
 
 }  // namespace
@@ -72,7 +71,7 @@ struct Engine::Parts {
     InputQueue input;
     Gestures gestures;
     Actions actions;
-    Templates templates{ReadTemplate};
+    Templates templates{TextsIn("templates")};
     Navigation navigation;
     Scenes scenes;
     Routines routines;
@@ -80,7 +79,7 @@ struct Engine::Parts {
     Tweens tweens;
     Physics physics;
     Drive drive;
-    Models models{ReadModel};
+    Models models{TextsIn("models")};
     ModelPictures modelPictures;
     Net net;  // only games of the same name meet
     ObjectLoop objects;

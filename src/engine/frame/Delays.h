@@ -28,13 +28,18 @@ class DelayHandle {
 /// Calls something later, in order of time. Never inside the scheduling call, and not at all when the owner is gone.
 class Delays : public Service<Delays> {
   public:
+    static constexpr int kEndless = -1;  ///< as `times`: until it is cancelled
+
     DelayHandle Call(float seconds, Callback<> callback, TimeKind time = TimeKind::Game, int times = 1);
     template <class Object, class Function>
     DelayHandle Call(float seconds, Object* owner, Function function, TimeKind time = TimeKind::Game, int times = 1) {
         return Call(seconds, Callback<>(owner, function), time, times);
     }
-    /// Drops all that still wait.
-    void Clear() { waiting_.clear(); }
+    /// Drops all that still wait, what is due in this frame too.
+    void Clear() {
+        waiting_.clear();
+        ++clearCount_;
+    }
 
     /// For the frame loop.
     void Update();
@@ -49,6 +54,7 @@ class Delays : public Service<Delays> {
         std::shared_ptr<bool> isActive;
     };
     std::vector<Entry> waiting_;
+    int clearCount_ = 0;
 };
 
 }  // namespace engine

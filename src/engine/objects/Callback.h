@@ -20,14 +20,16 @@ class Callback {
   public:
     Callback() = default;
 
-    template <class Object, class Class>
-    Callback(Object* object, void (Class::*method)(Args...)) : owner_(detail::AsTrackable(object)) {
+    /// A method that can be called with Args; it may take them by value or by reference.
+    template <class Object, class Class, class... Taken,
+              class = std::enable_if_t<std::is_invocable_v<void (Class::*)(Taken...), Class*, Args...>>>
+    Callback(Object* object, void (Class::*method)(Taken...)) : owner_(detail::AsTrackable(object)) {
         static_assert(sizeof(method) <= sizeof(method_));
         Class* target = object;
         target_ = target;
         std::memcpy(method_, &method, sizeof(method));
         invoke_ = [](const Callback& self, Args... args) {
-            void (Class::*called)(Args...);
+            void (Class::*called)(Taken...);
             std::memcpy(&called, self.method_, sizeof(called));
             (static_cast<Class*>(self.target_)->*called)(std::forward<Args>(args)...);
         };
@@ -101,7 +103,11 @@ class Event {
         if (goneFlag_) *goneFlag_ = true;
     }
 
-    void Add(Callback<Args...> listener) { listeners_.push_back(std::move(listener)); }
+    void Add(Callback<Args...> listener) {
+        // Those whose owners went without a word don't pile up, even when nobody ever calls.
+        if (listeners_.size() == listeners_.capacity() && !goneFlag_) Sweep();
+        listeners_.push_back(std::move(listener));
+    }
 
     /// Takes what the constructors of Callback take.
     template <class Object, class Function>

@@ -11,7 +11,8 @@ namespace engine {
 
 struct OutlineItem;
 
-/// Object trees written as readable text in assets/templates/, read at their first use:
+/// Object trees written as readable text in assets/templates/, read at their first use, and found by their short names
+/// too (see AssetNames):
 ///
 ///     Confirm                                     the root
 ///         + Canvas order=51                       a component and its fields
