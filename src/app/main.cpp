@@ -2,6 +2,7 @@
 #include <exception>
 
 #include "app/CommandLine.h"
+#include "app/Entries.h"
 #include "engine/app/Engine.h"
 #include "engine/drive/Drive.h"
 
@@ -13,7 +14,12 @@ int main(int argc, char** argv) {
             return 0;
         }
         engine::Engine engine(line.engine);
-        if (!line.driveFile.empty()) engine::Drive::Get().ReadFrom(line.driveFile);
+        fg::AddEnterCommand();
+        if (line.driveFile.empty()) {
+            fg::EnterFirstScene();
+        } else {
+            engine::Drive::Get().ReadFrom(line.driveFile);
+        }
         return engine.Run();
     } catch (const std::exception& error) {
         std::fprintf(stderr, "farrowgate: %s\n", error.what());

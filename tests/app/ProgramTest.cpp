@@ -23,6 +23,15 @@ TEST(Program, StopsAtTheFirstCommandThatFails) {
     }
 }
 
+TEST(Program, EntersAScene) {
+    ProgramResult result = PlayProgram("enter showcase\nstate\nquit\n");
+    EXPECT_EQ(result.exitCode, 0) << result.complaints;
+    EXPECT_EQ(nlohmann::json::parse(result.output)["scene"], "Showcase");
+    for (const char* place : {"enter\n", "enter moon\n", "enter showcase moon\n"}) {
+        EXPECT_EQ(PlayProgram(place).exitCode, 1) << place;
+    }
+}
+
 TEST(Program, RefusesOptionsThatItDoesNotKnow) {
     for (const char* option : {"--fly", "--size=1", "--lang"}) {
         EXPECT_EQ(PlayProgram("quit\n", {option}).exitCode, 1) << option;
