@@ -16,8 +16,9 @@ constexpr float kSameGoal = 3;
 constexpr float kForesight = 1.5f;         ///< seconds
 constexpr float kLongestForesight = 3.5f;  ///< units
 constexpr float kSwerves[] = {0, 0.35f, -0.35f, 0.75f, -0.75f, 1.15f, -1.15f, 1.6f, -1.6f};
-constexpr float kSwerveSpeed = 6;  ///< radians a second
-constexpr float kWallLook = 0.5f;  ///< units, twice
+constexpr float kSameCourse = 0.7f;  ///< the cosine of the angle between two courses
+constexpr float kSwerveSpeed = 6;    ///< radians a second
+constexpr float kWallLook = 0.5f;    ///< units, twice
 
 constexpr int kRounds = 2;               ///< of pushing apart
 constexpr float kPushSpeed = 2;          ///< units a second
@@ -28,12 +29,14 @@ constexpr float kSettled = 0.5f;         ///< seconds
 constexpr float kLooseDisc = 1.4f;       ///< times the radius of a disc without gaps
 constexpr float kTouching = 0.1f;        ///< units
 constexpr float kStillTouching = 0.5f;
+constexpr float kReach = 5;        ///< units; who is held so near to its goal has found its place
 constexpr float kProgress = 0.3f;  ///< of the speed that it wishes for
 constexpr float kLeastPatience = 0.25f;
 constexpr float kPatienceLost = 0.5f, kPatienceGained = 0.5f;  ///< a second
 
 constexpr uint32_t kStraightenEvery = 16;  ///< steps
 constexpr float kReplanSpread = 1;         ///< seconds over which a crowd looks for new ways after the ground changed
+constexpr size_t kMostWishes = 100;
 constexpr float kReplanPause = 0.5f;
 constexpr size_t kStrayed = 4;  ///< polygons
 
@@ -99,7 +102,7 @@ void NavCrowd::Place(int id, Vec2 position) {
 void NavCrowd::Go(int id, Vec2 goal) {
     NavAgent& agent = agents_[id];
     agent.goal = goal;
-    agent.hasGoal = agent.wantsRoute = true;
+    agent.hasGoal = agent.hadGoal = agent.wantsRoute = true;
     agent.hasArrived = false;
 }
 
@@ -111,7 +114,8 @@ void NavCrowd::Halt(int id) {
 }
 
 void NavCrowd::CollectWishes(std::vector<int>& ids) {
-    for (int id = 0; id < Size(); ++id) {
+    for (int i = 0; i < Size() && ids.size() < kMostWishes; ++i) {
+        int id = nextWish_ = (nextWish_ + 1) % Size();
         NavAgent& agent = agents_[id];
         if (!agent.isInUse || !agent.hasGoal || !agent.mesh || !agent.isSeeking) continue;
         bool isDue = agent.replanAt > 0 && agent.replanAt <= now_;
@@ -248,7 +252,9 @@ void NavCrowd::SortBodies() {
         body.id = id;
         body.isLocked = agent.isLocked || !agent.isWalking;
         body.hasGoal = agent.hasGoal && !agent.route.IsEmpty();
-        body.isSettled = agent.hasArrived || agent.settling >= kSettled;
+        body.hadGoal = agent.hadGoal;
+        bool isAtWork = agent.isLocked && agent.hadGoal && agent.remaining < kReach;
+        body.isSettled = agent.hasArrived || isAtWork || agent.settling >= kSettled;
         body.isBlocked = body.touchesSettled = false;
         min = glm::min(min, body.position);
         max = glm::max(max, body.position);
@@ -305,7 +311,12 @@ void NavCrowd::FindNeighbours() {
 
 /// Both want to get to the same place.
 bool NavCrowd::IsSameWay(const Body& body, const Body& other) {
-    return body.hasGoal && other.hasGoal && LengthSquared(body.goal - other.goal) < kSameGoal * kSameGoal;
+    return other.hasGoal && IsSameGoal(body, other);
+}
+
+/// The other one wanted to get there too, and may have stopped since.
+bool NavCrowd::IsSameGoal(const Body& body, const Body& other) {
+    return body.hasGoal && other.hadGoal && LengthSquared(body.goal - other.goal) < kSameGoal * kSameGoal;
 }
 
 /// How much of an overlap the body has to clear: 0 to 1.
@@ -323,26 +334,35 @@ float NavCrowd::Yielding(const Body& body, const Body& other) {
     return glm::dot(other.position - body.position, body.wish + other.wish) > 0 ? 1 : 0;
 }
 
-/// 0 when nobody is in the way, 1 when somebody is touched at once.
-float NavCrowd::Danger(const Body& body, const Neighbours& neighbours, Vec2 velocity) const {
-    float soonest = kForesight;
+/// Those of the neighbours that the body has to look out for.
+int NavCrowd::FindThreats(const Body& body, const Neighbours& neighbours, Threat* threats) const {
+    int count = 0;
+    float speed = glm::length(body.wish);
     for (int i = 0; i < neighbours.count; ++i) {
         const Body& other = bodies_[neighbours.body[i]];
-        if (!other.isLocked && other.priority < body.priority) continue;
+        bool isSeen = (other.avoidedLayers & body.layers) != 0;
+        if (!other.isLocked && isSeen && other.priority < body.priority) continue;
         // Who goes the same way is followed, not overtaken, unless it is slow by nature.
-        bool isFollowed = glm::dot(other.wish, body.wish) > 0.7f * glm::length(other.wish) * glm::length(body.wish);
-        Vec2 closing = velocity - (isFollowed && other.hasGoal && !other.isSettled ? other.wish : other.velocity);
+        bool isFollowed = other.hasGoal && !other.isSettled &&
+                          glm::dot(other.wish, body.wish) > kSameCourse * glm::length(other.wish) * speed;
         Vec2 way = other.position - body.position;
-        float approach = glm::dot(way, closing);
-        if (approach <= 0) continue;
         float reach = (body.radius + other.radius) * std::min(body.patience, other.patience);
-        float gap = LengthSquared(way) - reach * reach;
-        if (gap <= 0) {
-            soonest = 0;
-            break;
-        }
+        threats[count++] = {way, isFollowed ? other.wish : other.velocity, LengthSquared(way) - reach * reach};
+    }
+    return count;
+}
+
+/// 0 when nobody is in the way, 1 when somebody is touched at once.
+float NavCrowd::Danger(const Threat* threats, int count, Vec2 velocity) {
+    float soonest = kForesight;
+    for (int i = 0; i < count; ++i) {
+        const Threat& threat = threats[i];
+        Vec2 closing = velocity - threat.velocity;
+        float approach = glm::dot(threat.way, closing);
+        if (approach <= 0) continue;
+        if (threat.gap <= 0) return 1;
         float speed = LengthSquared(closing);
-        float root = approach * approach - speed * gap;
+        float root = approach * approach - speed * threat.gap;
         if (root > 0) soonest = std::min(soonest, (approach - std::sqrt(root)) / speed);
     }
     return 1 - soonest / kForesight;
@@ -354,14 +374,16 @@ Vec2 NavCrowd::ChooseVelocity(const Body& body, const Neighbours& neighbours, Na
         agent.swerve = 0;
         return body.wish;
     }
-    float danger = Danger(body, neighbours, body.wish), chosen = 0;
+    Threat threats[kMostNeighbours];
+    int count = FindThreats(body, neighbours, threats);
+    float danger = Danger(threats, count, body.wish), chosen = 0;
     if (danger > 0) {
         Vec2 ahead = glm::normalize(body.wish);
         float best = FLT_MAX;
         for (float swerve : kSwerves) {
             float cost = std::abs(swerve) * 0.3f + std::abs(swerve - agent.swerve) * 0.25f;
             if (cost >= best) continue;
-            cost += 2 * (swerve == 0 ? danger : Danger(body, neighbours, Turned(body.wish, swerve)));
+            cost += 2 * (swerve == 0 ? danger : Danger(threats, count, Turned(body.wish, swerve)));
             Vec2 look = Turned(ahead, swerve) * kWallLook;
             bool isWall = swerve != 0 && !(agent.mesh->IsCellFree(body.position + look) &&
                                            agent.mesh->IsCellFree(body.position + look * 2.0f));
@@ -372,7 +394,7 @@ Vec2 NavCrowd::ChooseVelocity(const Body& body, const Neighbours& neighbours, Na
         }
     }
     agent.swerve += std::clamp(chosen - agent.swerve, -kSwerveSpeed * seconds, kSwerveSpeed * seconds);
-    return Turned(body.wish, agent.swerve);
+    return agent.swerve == 0 ? body.wish : Turned(body.wish, agent.swerve);
 }
 
 void NavCrowd::Accelerate(NavAgent& agent, Vec2 wanted, float seconds) {
@@ -406,12 +428,13 @@ void NavCrowd::KeepApart(float seconds) {
                 Vec2 closing = (body.next - body.position) - (other.next - other.position);
                 float gap = near.gap[k];
                 body.touchesSettled |= gap < (body.isSettled ? kStillTouching : kTouching) && other.isSettled &&
-                                       IsSameWay(body, other) && other.remaining < body.remaining;
+                                       IsSameGoal(body, other) && other.remaining < body.remaining;
                 float allowed = gap > 0 ? gap * kGapClosed : std::min(0.0f, gap + kOverlapLeft) * kOverlapCleared;
                 float excess = glm::dot(closing, near.side[k]) - allowed;
                 if (excess <= 0) continue;
                 body.next -= near.side[k] * (excess * Yielding(body, other));
-                bool isInTheWay = glm::dot(near.side[k], body.wish) > 0 && !(IsSameWay(body, other) && !other.isLocked);
+                bool isFellow = IsSameGoal(body, other) && (other.hasGoal || other.isSettled);
+                bool isInTheWay = !isFellow && glm::dot(near.side[k], body.wish) > 0;
                 body.isBlocked |= isInTheWay && LengthSquared(other.position - body.goal) > kSameGoal * kSameGoal;
             }
         }

@@ -32,6 +32,7 @@ struct NavAgent : NavAgentSettings {
     Vec2 corner{0};       ///< what it is heading for
     float remaining = 0;  ///< of the way to the goal
     bool hasGoal = false;
+    bool hadGoal = false;     ///< `goal` and `remaining` tell where it wanted to get and how near it came
     bool hasArrived = false;  ///< at the goal, or as near as it can get
 
     // For the crowd alone
@@ -65,7 +66,8 @@ class NavCrowd {
     void Go(int id, Vec2 goal);
     void Halt(int id);
 
-    /// Those that need a route. Answer each with SetRoute and the ticket that it has now; an old one does nothing.
+    /// Those that need a route, not too many at once. Answer each with SetRoute and the ticket that it has now; an old
+    /// one does nothing.
     void CollectWishes(std::vector<int>& ids);
     void SetRoute(int id, uint32_t ticket, NavRoute&& route);
 
@@ -83,7 +85,7 @@ class NavCrowd {
         float radius, remaining, patience;
         uint32_t layers, avoidedLayers;
         int priority, id;
-        bool isLocked, hasGoal;
+        bool isLocked, hasGoal, hadGoal;
         bool isSettled;       ///< it is as near to its goal as the others there let it
         bool touchesSettled;  ///< one who is nearer
         bool isBlocked;       ///< by somebody who won't go
@@ -95,6 +97,11 @@ class NavCrowd {
         float gap[kMostNeighbours];  ///< between the two; below 0 they overlap
     };
 
+    struct Threat {
+        Vec2 way, velocity;
+        float gap;  ///< squared distance less the squared one at which they touch
+    };
+
     void StepOnce(float seconds);
     Vec2 WishedVelocity(NavAgent& agent, float seconds);
     void SortBodies();
@@ -102,8 +109,10 @@ class NavCrowd {
     int CellOf(Vec2 position) const;
     void FindNeighbours();
     static bool IsSameWay(const Body& body, const Body& other);
+    static bool IsSameGoal(const Body& body, const Body& other);
     static float Yielding(const Body& body, const Body& other);
-    float Danger(const Body& body, const Neighbours& neighbours, Vec2 velocity) const;
+    int FindThreats(const Body& body, const Neighbours& neighbours, Threat* threats) const;
+    static float Danger(const Threat* threats, int count, Vec2 velocity);
     Vec2 ChooseVelocity(const Body& body, const Neighbours& neighbours, NavAgent& agent, float seconds) const;
     static void Accelerate(NavAgent& agent, Vec2 wanted, float seconds);
     void MeasureGaps();
@@ -122,7 +131,8 @@ class NavCrowd {
     std::vector<int> cellStarts_, cellFilled_;
     Vec2 gridOrigin_{0};
     IVec2 gridSize_{0};
-    NavSearch search_;
+    NavSearch search_{NavSearch::kForSteps};
+    int nextWish_ = 0;
     double now_ = 0;
 };
 

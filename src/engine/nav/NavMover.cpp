@@ -142,7 +142,7 @@ void NavMover::BeforeStep() {
         written_ = Vec3(INFINITY);
     }
     Vec3 place = GetNode().Position();
-    if (place == written_) return;
+    if (place.x == written_.x && place.z == written_.z) return;
     written_ = place;
     crowd.Place(agent_, {place.x, place.z});
 }
@@ -151,7 +151,7 @@ void NavMover::AfterStep(float seconds) {
     const NavAgent& agent = *Agent();
     if (!agent.mesh || !agent.spot || !agent.isWalking || agent.isLocked) return;
     Vec3 place(agent.position.x, agent.mesh->Height(), agent.position.y);
-    if (place != written_) {
+    if (place != GetNode().Position()) {
         GetNode().SetPosition(place);
         written_ = GetNode().Position();
     }

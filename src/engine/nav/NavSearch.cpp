@@ -7,7 +7,6 @@
 namespace engine {
 namespace {
 
-constexpr int kMaxNodes = 32768;
 constexpr int kLongestRoute = 8192;  ///< polygons
 constexpr int kMostCrossed = 16;     ///< polygons in one step of a mover
 constexpr int kRouteLookAhead = 8;   ///< polygons that a mover may skip at once
@@ -35,14 +34,15 @@ void StepOn(const NavMesh& mesh, uint32_t polygon, NavRoute& route) {
 
 }  // namespace
 
-NavSearch::NavSearch() : query_(dtAllocNavMeshQuery(), dtFreeNavMeshQuery), polygons_(kLongestRoute) {}
+NavSearch::NavSearch(int maxPolygons)
+    : query_(dtAllocNavMeshQuery(), dtFreeNavMeshQuery), maxPolygons_(maxPolygons), polygons_(kLongestRoute) {}
 
 NavSearch::~NavSearch() = default;
 
 void NavSearch::Use(const NavMesh& mesh) {
     if (mesh_ == mesh.Number()) return;
     mesh_ = mesh.Number();
-    query_->init(&mesh.Detour(), kMaxNodes);
+    query_->init(&mesh.Detour(), maxPolygons_);
 }
 
 NavSearch::Spot NavSearch::FindNearest(const NavMesh& mesh, Vec2 point, float maxDistance) {

@@ -19,7 +19,8 @@ class NavSearch {
         explicit operator bool() const { return polygon != 0; }
     };
 
-    NavSearch();
+    /// `maxPolygons` is how many a path search may look at; one that only moves and measures needs few.
+    explicit NavSearch(int maxPolygons = kForPaths);
     ~NavSearch();
 
     Spot FindNearest(const NavMesh& mesh, Vec2 point, float maxDistance = kFarthest);
@@ -33,6 +34,7 @@ class NavSearch {
     Spot Move(const NavMesh& mesh, Spot from, Vec2 to, NavRoute& route);
 
     static constexpr float kFarthest = 100;
+    static constexpr int kForPaths = 32768, kForSteps = 64;
 
   private:
     void Use(const NavMesh& mesh);
@@ -41,6 +43,7 @@ class NavSearch {
     uint32_t FindReachedNearest(Vec2 goal, Vec2& nearest) const;
 
     std::unique_ptr<dtNavMeshQuery, void (*)(dtNavMeshQuery*)> query_;
+    int maxPolygons_;
     uint64_t mesh_ = 0;  ///< the number of the one that was asked last
     std::vector<uint32_t> polygons_;
 };

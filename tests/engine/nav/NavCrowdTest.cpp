@@ -106,17 +106,28 @@ TEST(NavCrowdTest, LayersPrioritiesAndLocksTellWhoMakesWay) {
 }
 
 TEST(NavCrowdTest, ACrowdComesToRestRoundItsGoal) {
-    NavWorld world;
-    world.navigation.AddGraph("NavGround", MakeGround({{0, 0}, {30, 30}}));
-    std::vector<NavMover*> movers;
-    for (int i = 0; i < 40; ++i) {
-        movers.push_back(&world.MakeMover({2 + i % 10 * 1.2f, 0, 2 + i / 10 * 1.2f}));
-        movers.back()->MoveTo({20, 0, 20});
-    }
-    world.Run(30);
-    for (NavMover* mover : movers) {
-        EXPECT_LT(mover->Speed(), 0.1f);
-        EXPECT_LT(glm::distance(PlaceOf(*mover), Vec3(20, 0, 20)), 8);
+    for (float reach : {0.0f, 3.0f}) {  // who comes so near holds its place, as if to fight
+        NavWorld world;
+        world.navigation.AddGraph("NavGround", MakeGround({{0, 0}, {30, 30}}));
+        Vec3 goal(20, 0, 20);
+        std::vector<NavMover*> movers;
+        for (int i = 0; i < 40; ++i) {
+            movers.push_back(&world.MakeMover({2 + i % 10 * 1.2f, 0, 2 + i / 10 * 1.2f}));
+            movers.back()->MoveTo(goal);
+        }
+        for (int i = 0; i < 60; ++i) {
+            world.Run(0.5f);
+            for (NavMover* mover : movers) {
+                if (glm::distance(PlaceOf(*mover), goal) < reach) mover->Stop(true);
+            }
+        }
+        for (NavMover* mover : movers) {
+            EXPECT_LT(mover->Speed(), 0.1f);
+            EXPECT_LT(glm::distance(PlaceOf(*mover), goal), 8);
+            for (NavMover* other : movers) {
+                EXPECT_TRUE(other == mover || glm::distance(PlaceOf(*mover), PlaceOf(*other)) > 0.8f);
+            }
+        }
     }
 }
 
