@@ -31,6 +31,7 @@ void Animators(benchmark::State& state) {
     }
     for (auto _ : state) {
         clock.Advance(1 / 60.0f);
+        loop.RunStarts();
         loop.RunUpdates();
     }
     loop.Quit();

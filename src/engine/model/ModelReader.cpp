@@ -6,7 +6,6 @@
 #include <glm/gtx/matrix_decompose.hpp>
 
 #include "engine/base/StringHash.h"
-#include "engine/model/SkyLight.h"
 
 namespace engine {
 namespace {
@@ -14,6 +13,10 @@ namespace {
 [[noreturn]] void Fail(const std::string& file, int line, const std::string& reason) {
     throw OutlineError(fmt::format("models/{}.txt:{}: {}", file, line, reason));
 }
+
+// What the player could not tell apart at the usual distance isn't worth its triangles.
+constexpr float kSmallestBevel = 0.018f;
+constexpr float kSmallestRound = 0.17f;
 
 const Mat4 kFlip = glm::scale(Mat4(1), Vec3(-1, 1, 1));
 
@@ -147,7 +150,6 @@ ModelData ModelReader::Read(const std::string& name) {
     }
 
     for (size_t i = 0; i < model_.parts.size(); ++i) model_.parts[i].fromModel = glm::inverse(toModel_[i]);
-    BakeSkyLight(model_.mesh);
     model_.bounds = model_.mesh.ComputeBounds();
     return std::move(model_);
 }
@@ -282,21 +284,27 @@ int ModelReader::AddPart(Line& line, Scope& scope) {
 
 bool ModelReader::ReadSolid(Line& line, Solid& solid) {
     const std::string& shape = line.item.word;
+    const auto takeBevel = [&] {
+        float bevel = line.Take("bevel", 0.0f);
+        return bevel < kSmallestBevel ? 0 : bevel;
+    };
     if (shape == "Box") {
-        solid = MakeBox(line.Need<Vec3>("size"), line.Take("bevel", 0.0f));
+        solid = MakeBox(line.Need<Vec3>("size"), takeBevel());
     } else if (shape == "Cylinder") {
         float radius = line.Need<float>("radius"), top = line.Take("top", radius), height = line.Need<float>("height");
-        float bevel = line.Take("bevel", 0.0f);
+        float bevel = takeBevel();
         std::vector<Vec2> profile{{radius, 0}, {top, height}};
         if (bevel > 0) profile = {{radius - bevel, 0}, {radius, bevel}, {top, height - bevel}, {top - bevel, height}};
         solid = MakeLathe(profile, line.Take("sides", 8));
     } else if (shape == "Lathe") {
         solid = MakeLathe(line.Need<std::vector<Vec2>>("profile"), line.Take("sides", 8));
     } else if (shape == "Ball") {
-        solid = MakeBall(line.Need<Vec3>("size"), line.Take("detail", 1));
+        auto size = line.Need<Vec3>("size");
+        int detail = line.Take("detail", 1);
+        solid = MakeBall(size, std::max({size.x, size.y, size.z}) < kSmallestRound ? 0 : detail);
     } else if (shape == "Extrude") {
         auto outline = line.Need<std::vector<Vec2>>("outline");
-        solid = MakeExtrusion(outline, line.Need<float>("depth"), line.Take("bevel", 0.0f));
+        solid = MakeExtrusion(outline, line.Need<float>("depth"), takeBevel());
     } else if (shape == "Tube") {
         float radius = line.Need<float>("radius");
         auto path = line.Need<std::vector<Vec3>>("path");

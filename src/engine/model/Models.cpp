@@ -1,5 +1,6 @@
 #include "engine/model/Models.h"
 
+#include "engine/model/SkyLight.h"
 #include "engine/render/Mesh.h"
 
 namespace engine {
@@ -13,6 +14,7 @@ Models::Known& Models::Load(const std::string& name) {
     if (!isNew) return place->second;
     try {
         place->second.data = std::make_unique<ModelData>(reader_.Read(name));
+        BakeSkyLight(place->second.data->mesh);
     } catch (const OutlineError& error) {
         Log::Error("model '{}': {}", name, error.what());
     }

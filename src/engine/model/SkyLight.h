@@ -4,6 +4,7 @@
 namespace engine {
 
 /// Darkens the colours of a mesh where little of the sky reaches: under roofs, between battlements, behind a beard.
+/// Triangles of part 0, which stands still, go when nobody who looks from above could ever see them.
 void BakeSkyLight(MeshData& mesh);
 
 }  // namespace engine
