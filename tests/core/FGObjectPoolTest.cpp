@@ -6,7 +6,10 @@
 #include "core/FGCallLater.h"
 #include "core/FG_Recyclable_Mono.h"
 #include "core/Mono_FG_AutoRecycleByTime.h"
+#include "engine/model/Models.h"
 #include "engine/objects/ComponentType.h"
+#include "engine/render/ParticleEmitter.h"
+#include "engine/render/SpriteRenderer.h"
 
 namespace fg {
 namespace {
@@ -81,6 +84,46 @@ TEST_F(ObjectPoolTest, ATimerOfAnEarlierUseDoesNothing) {
     EXPECT_TRUE(spark->IsActive());
     world.Frame(0.3f);
     EXPECT_FALSE(spark->IsActive());
+}
+
+TEST_F(ObjectPoolTest, AnEffectFadesOutInPlaceBeforeItGoesBack) {
+    world.texts["Smoke"] =
+        "Smoke position=(1, 0, 0)\n    + Mono_FG_SmoothRecycle_MonoBehaviour waitRecycleTime=0.5\n"
+        "    + ParticleEmitter\n    Glow\n        + SpriteRenderer\n";
+    auto* smoke = FGObjectPool::Request<FG_Recyclable_Mono>("Smoke");
+    Node& node = smoke->GetNode();
+    auto* sprite = node.Find("Glow")->Get<SpriteRenderer>();
+    Node& chimney = Node::Make("Chimney");
+    chimney.SetPosition({5, 0, 0});
+    node.SetParent(&chimney, Keep::Local);
+    world.Frame();
+    smoke->CallToRecycleSelf();
+    smoke->CallToRecycleSelf();
+    EXPECT_EQ(node.Parent(), nullptr);
+    EXPECT_EQ(node.Position().x, 6);
+    EXPECT_FALSE(sprite->IsEnabled() || node.Get<ParticleEmitter>()->IsPlaying());
+    world.Frame(0.25f);
+    EXPECT_TRUE(node.IsActive());
+    world.Frame(0.25f);
+    EXPECT_FALSE(node.IsActive());
+    ASSERT_EQ(FGObjectPool::Request("Smoke"), &node);
+    EXPECT_TRUE(sprite->IsEnabled() && node.Get<ParticleEmitter>()->IsPlaying());
+    world.Frame(0.25f);
+    EXPECT_TRUE(node.IsActive());
+}
+
+TEST_F(ObjectPoolTest, AnAnimationCanEndItsObject) {
+    Models models{[](const std::string& name) -> std::optional<std::string> {
+        return name == "palette" ? "wood #804020"
+                                 : "Part Wing\n    Box size=1\nClip Idle length=1\n    Event SelfKill at=0.5\n";
+    }};
+    world.texts["Bird"] =
+        "Bird\n    + Animator\n    + Mono_AnimationSelfKill\n    Model\n        + ModelView model=Bird\n";
+    Node* bird = FGObjectPool::Request("Bird");
+    for (int i = 0; i < 4; ++i) world.Frame(0.1f);
+    EXPECT_TRUE(bird->IsActive());
+    for (int i = 0; i < 2; ++i) world.Frame(0.1f);
+    EXPECT_FALSE(bird->IsActive());
 }
 
 TEST_F(ObjectPoolTest, ObjectsNeverCrossScenes) {

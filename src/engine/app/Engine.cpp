@@ -27,6 +27,7 @@
 #include "engine/objects/Templates.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Renderer.h"
+#include "engine/sound/Sounds.h"
 #include "engine/tween/Tween.h"
 #include "engine/web/WebClient.h"
 
@@ -58,6 +59,7 @@ struct Engine::Parts {
         : window({settings.title, settings.windowSize, settings.isHeadless}),
           random(SeedOrNew(settings.seed)),
           storage(settings.dataFolder.empty() ? Storage::DefaultRoot() : std::filesystem::path(settings.dataFolder)),
+          sounds({.folder = Assets::Folder() / "sounds", .silent = settings.isHeadless || settings.isFast}),
           navigation(settings.isFast ? Navigation::Answers::NextUpdate : Navigation::Answers::Later),
           net({.protocol = settings.title}) {}
 
@@ -71,6 +73,7 @@ struct Engine::Parts {
     InputQueue input;
     Gestures gestures;
     Actions actions;
+    Sounds sounds;
     Templates templates{TextsIn("templates")};
     Navigation navigation;
     Scenes scenes;
@@ -120,6 +123,7 @@ void Engine::RunFrame(float realSeconds) {
     parts.routines.Update();
     parts.delays.Update();
     parts.tweens.Update();
+    parts.sounds.Update(parts.clock.RealDelta());
     parts.objects.RunLateUpdates();
     parts.objects.RunDestruction();
     parts.net.Send();

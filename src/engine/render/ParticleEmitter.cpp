@@ -33,9 +33,8 @@ void ParticleEmitter::OnEnable() {
 
 void ParticleEmitter::Play() {
     isPlaying_ = true;
+    hasBegun_ = false;
     time_ = owed_ = 0;
-    lastPosition_ = GetNode().Position();
-    for (int i = 0; i < burst; ++i) Add(lastPosition_);
 }
 
 void ParticleEmitter::Stop() {
@@ -70,6 +69,11 @@ void ParticleEmitter::OnUpdate() {
 
 void ParticleEmitter::Emit(float seconds) {
     Vec3 here = GetNode().Position();
+    if (!hasBegun_) {  // only now, when whoever made it has put it somewhere
+        hasBegun_ = true;
+        lastPosition_ = here;
+        for (int i = 0; i < burst; ++i) Add(here);
+    }
     float wanted = rateOverTime * seconds + rateOverDistance * glm::distance(here, lastPosition_);
     if (std::isfinite(wanted)) owed_ = std::min(owed_ + std::max(wanted, 0.0f), static_cast<float>(kMost));
     int count = static_cast<int>(owed_);

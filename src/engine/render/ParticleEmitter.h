@@ -64,6 +64,7 @@ class ParticleEmitter : public FlatRenderer {
     float owed_ = 0;  // a part of the next particle
     float time_ = 0;
     bool isPlaying_ = false;
+    bool hasBegun_ = false;
 };
 
 }  // namespace engine

@@ -71,6 +71,18 @@ TEST(Particles, ComeByTimeAndByDistanceAndEnd) {
     EXPECT_TRUE(emitter.IsFinished());
 }
 
+TEST(ParticleEmitter, BurstsWhereItWasPut) {
+    Stage stage;
+    ParticleEmitter& emitter = Node::Make("Bang").Add<ParticleEmitter>();
+    emitter.burst = 5;
+    emitter.rateOverTime = 0;
+    emitter.rateOverDistance = 10;
+    emitter.GetNode().SetPosition({20, 0, 0});
+    stage.world.Frame(0.01f);
+    EXPECT_EQ(emitter.Count(), 5u);
+    EXPECT_GT(emitter.WorldBounds().min.x, 15);
+}
+
 TEST(Trail, ForgetsItsWayWhenCleared) {
     Stage stage;
     TrailRenderer& trail = Node::Make("Arrow").Add<TrailRenderer>();

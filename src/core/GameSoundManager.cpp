@@ -1,0 +1,99 @@
+#include "core/GameSoundManager.h"
+
+#include <nlohmann/json.hpp>
+
+#include "engine/drive/Drive.h"
+#include "engine/frame/Clock.h"
+#include "engine/frame/Routine.h"
+#include "engine/sound/Sounds.h"
+
+namespace fg {
+namespace {
+
+/// How often a sound can be heard at once: more of the same is only louder.
+int LimitOf(const std::string& name) {
+    static const std::unordered_map<std::string, int> limits = {
+        {"Audio_Building_Finish", 3},
+        {"Audio_Dead_Undead_SkeletonBow", 2},
+        {"Audio_Dead_Undead_SkeletonKnife", 2},
+    };
+    constexpr int kUsual = 8;
+    auto found = limits.find(name);
+    return found == limits.end() ? kUsual : found->second;
+}
+
+const char* MusicOf(SoundSceneState state) {
+    switch (state) {
+        case SoundSceneState::OUT_GAME:
+            return "Music_Menu";
+        case SoundSceneState::DEFENCE:
+            return "Music_Defence";
+        case SoundSceneState::TD:
+            return "Music_TowerDefence";
+        case SoundSceneState::NONE:
+            break;
+    }
+    return nullptr;
+}
+
+/// The music ends with the routine, which holds it last.
+Routine<> FadeOut(std::shared_ptr<SoundSource> music) {
+    float volume = music->Volume();
+    for (float left = GameSoundManager::kFadeSeconds; left > 0; left -= Clock::Get().RealDelta()) {
+        music->SetVolume(volume * left / GameSoundManager::kFadeSeconds);
+        co_await NextFrame();
+    }
+}
+
+}  // namespace
+
+GameSoundManager::GameSoundManager() {
+    if (Drive::Exists()) Drive::Get().AddState([this](nlohmann::json& state) { state["music"] = Music(); });
+}
+
+void GameSoundManager::SetMusicState(SoundSceneState state) {
+    if (state_ == state) return;
+    state_ = state;
+    RefreshMusic();
+}
+
+void GameSoundManager::SetIsMusicOn(bool isOn) {
+    if (isMusicOn_ == isOn) return;
+    isMusicOn_ = isOn;
+    RefreshMusic();
+}
+
+void GameSoundManager::RefreshMusic() {
+    if (music_) StartRoutine(this, FadeOut(std::exchange(music_, nullptr)));
+    const char* name = MusicOf(state_);
+    if (!name || !isMusicOn_) return;
+    music_ = std::make_shared<SoundSource>();
+    music_->SetVolume(musicVolume_);
+    music_->PlayLoop(Sounds::Get().Load(name));
+}
+
+void GameSoundManager::SetMusicVolume(float volume) {
+    musicVolume_ = volume;
+    if (music_) music_->SetVolume(volume);
+}
+
+std::string GameSoundManager::Music() const {
+    return music_ ? MusicOf(state_) : "";
+}
+
+int GameSoundManager::CountPlaying(const std::string& name) const {
+    return static_cast<int>(std::count_if(effects_.begin(), effects_.end(), [&](const Effect& effect) {
+        return effect.name == name && effect.source.IsPlaying();
+    }));
+}
+
+void GameSoundManager::PlaySound(const std::string& name) {
+    if (!isEffectsOn_ || !Sounds::Get().Has(name) || CountPlaying(name) >= LimitOf(name)) return;
+    auto idle =
+        std::find_if(effects_.begin(), effects_.end(), [](const Effect& effect) { return !effect.source.IsPlaying(); });
+    Effect& effect = idle == effects_.end() ? effects_.emplace_back() : *idle;
+    effect.name = name;
+    effect.source.Play(Sounds::Get().Load(name));
+}
+
+}  // namespace fg

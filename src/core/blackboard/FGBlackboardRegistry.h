@@ -1,0 +1,38 @@
+#pragma once
+#include <functional>
+#include <map>
+#include <string>
+#include <string_view>
+
+#include "core/blackboard/ShareBB_Table.h"
+
+namespace fg {
+
+/// The tables of one type, by name: those of all scene objects, for one.
+class FGBlackboardRegistry {
+  public:
+    explicit FGBlackboardRegistry(int dbType, ShareBB_Table::Sender sender = {})
+        : dbType_(dbType), sender_(std::move(sender)) {}
+
+    int DBType() const { return dbType_; }
+
+    ShareBB_Table& GetOrCreate(const std::string& tableName);
+    /// Null when there is none.
+    ShareBB_Table* TryGet(std::string_view tableName) const;
+    bool Contains(std::string_view tableName) const { return TryGet(tableName) != nullptr; }
+
+    /// The table keeps its own key. False, and nothing changes, when there is no such table or the new name is taken.
+    bool Rename(std::string_view oldName, const std::string& newName);
+    /// False when there is none. Tells the removal of every value.
+    bool Remove(std::string_view tableName);
+
+    /// Every value of every table. The action may change values, not add or remove any.
+    void ForEach(const std::function<void(ShareBB_Value&)>& action) const;
+
+  private:
+    int dbType_;
+    ShareBB_Table::Sender sender_;
+    std::map<std::string, std::unique_ptr<ShareBB_Table>, std::less<>> tables_;
+};
+
+}  // namespace fg
