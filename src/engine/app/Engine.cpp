@@ -29,6 +29,10 @@
 #include "engine/render/Renderer.h"
 #include "engine/sound/Sounds.h"
 #include "engine/tween/Tween.h"
+#include "engine/ui/Texts.h"
+#include "engine/ui/Theme.h"
+#include "engine/ui/Ui.h"
+#include "engine/ui/UiCommands.h"
 #include "engine/web/WebClient.h"
 
 namespace engine {
@@ -85,10 +89,15 @@ struct Engine::Parts {
     Models models{TextsIn("models")};
     ModelPictures modelPictures;
     Net net;  // only games of the same name meet
+    Theme theme;
+    Texts texts{Engine::Get().Settings().language};
+    Ui ui;
     ObjectLoop objects;
 };
 
-Engine::Engine(const EngineSettings& settings) : settings_(settings), parts_(std::make_unique<Parts>(settings_)) {}
+Engine::Engine(const EngineSettings& settings) : settings_(settings), parts_(std::make_unique<Parts>(settings_)) {
+    AddUiCommands(parts_->drive);
+}
 
 Engine::~Engine() {
     parts_->objects.Quit();
@@ -100,6 +109,8 @@ void Engine::RunFrame(float realSeconds) {
 
     parts.renderer.BeginFrame();
     if (!parts.window.PumpEvents(parts.input)) RequestQuit();
+    parts.ui.SetScreen(parts.window.Size());
+    parts.ui.HandleInput();
     // What the interface has left goes to the scene.
     for (const InputEvent& event : parts.input.TakeAll()) {
         parts.actions.Handle(event);
@@ -125,6 +136,7 @@ void Engine::RunFrame(float realSeconds) {
     parts.tweens.Update();
     parts.sounds.Update(parts.clock.RealDelta());
     parts.objects.RunLateUpdates();
+    parts.ui.Update();
     parts.objects.RunDestruction();
     parts.net.Send();
 
@@ -140,6 +152,7 @@ void Engine::RunFrame(float realSeconds) {
 
 void Engine::DrawPicture(RenderTarget* target) {
     parts_->renderer.DrawScreen(target);
+    parts_->ui.Draw();
 }
 
 std::optional<Image> Engine::TakePicture() {

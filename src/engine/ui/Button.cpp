@@ -10,6 +10,7 @@ namespace {
 constexpr float kPressedScale = 0.94f;
 constexpr float kPressSeconds = 0.06f;
 constexpr float kReleaseSeconds = 0.14f;
+constexpr float kDisabledAlpha = 0.4f;  // of what stands on the button
 
 }  // namespace
 
@@ -37,6 +38,9 @@ void Button::OnDisable() {
 }
 
 void Button::ShowState() {
+    for (Node* child : GetNode().Children()) {
+        if (UiRect* rect = child->Get<UiRect>()) rect->SetAlpha(isInteractable_ ? 1 : kDisabledAlpha);
+    }
     auto* picture = GetNode().Get<Picture>();
     if (!picture) return;
     using State = Picture::State;

@@ -1,8 +1,5 @@
 #include "engine/ui/Canvas.h"
 
-#include "engine/graphics/GpuMesh.h"
-#include "engine/graphics/Shader.h"
-#include "engine/graphics/Texture.h"
 #include "engine/ui/GlyphAtlas.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/LayoutGroup.h"
@@ -43,10 +40,6 @@ bool ReadValue(std::string_view text, Canvas::Match& out) {
     }
     return false;
 }
-
-Canvas::Canvas() = default;
-
-Canvas::~Canvas() = default;
 
 void Canvas::DescribeFields(Fields& fields) {
     fields.Add("order", &Canvas::order_);
@@ -96,17 +89,16 @@ void Canvas::OnDisable() {
     Ui::Get().Remove(*this);
 }
 
-void Canvas::OnDestroy() {
-    mesh_.reset();
+Vec2 Canvas::RootSize() const {
+    return Vec2(Ui::Get().ScreenSize()) / ScaleFactor();
 }
 
 void Canvas::LayOut() {
     UiRect& rect = GetRect();
     if (!rect.isStale_[0] && !rect.isStale_[1]) return;
-    Vec2 size = Vec2(Ui::Get().ScreenSize()) / ScaleFactor();
     for (int axis = 0; axis < 2; ++axis) {
         rect.Measure(axis);
-        rect.Place(axis, 0, size[axis]);
+        rect.Place(axis, 0, RootSize()[axis]);
         rect.Arrange(axis);
     }
     isDrawingStale_ = true;
@@ -137,15 +129,19 @@ Graphic* Canvas::FindIn(UiRect& rect, const Place& outer, Vec2 pixel) {
     return nullptr;
 }
 
-const UiDrawing& Canvas::Drawing(GlyphAtlas& atlas) {
+UiDrawing& Canvas::Drawing(GlyphAtlas& atlas) {
     LayOut();
     if (!isDrawingStale_) return drawing_;
     isDrawingStale_ = false;
-    isMeshStale_ = true;
     drawing_.Clear();
     UiPainter painter(drawing_, atlas, ScaleFactor());
-    DrawRect(GetRect(), {ToScreen(), PixelRect()}, painter);
+    DrawInto(painter);
     return drawing_;
+}
+
+void Canvas::DrawInto(UiPainter& painter) {
+    LayOut();
+    DrawRect(GetRect(), {ToScreen(), PixelRect()}, painter);
 }
 
 void Canvas::DrawRect(UiRect& rect, const Place& outer, UiPainter& painter) {
@@ -164,33 +160,6 @@ void Canvas::DrawRect(UiRect& rect, const Place& outer, UiPainter& painter) {
     }
     place.Clip(rect);
     for (UiRect* child : rect.children_) DrawRect(*child, place, painter);
-}
-
-void Canvas::Draw(Shader& shader) {
-    if (drawing_.indices.empty()) return;
-    if (!mesh_) {
-        using Type = GpuMesh::Attribute::Type;
-        mesh_ = std::make_unique<GpuMesh>(sizeof(UiVertex),
-                                          std::vector<GpuMesh::Attribute>{
-                                              {0, Type::Float, 2, offsetof(UiVertex, position)},
-                                              {1, Type::Float, 2, offsetof(UiVertex, texel)},
-                                              {2, Type::ByteAsFraction, 4, offsetof(UiVertex, color)},
-                                              {3, Type::ByteAsFraction, 4, offsetof(UiVertex, borderColor)},
-                                              {4, Type::Float, 4, offsetof(UiVertex, local)},
-                                              {5, Type::Float, 4, offsetof(UiVertex, radius)},
-                                              {6, Type::Float, 4, offsetof(UiVertex, clipLow)},
-                                              {7, Type::Float, 1, offsetof(UiVertex, clipRadius)},
-                                          });
-    }
-    if (isMeshStale_) {
-        mesh_->SetVertices(drawing_.vertices.data(), drawing_.vertices.size());
-        mesh_->SetIndices(drawing_.indices.data(), drawing_.indices.size());
-        isMeshStale_ = false;
-    }
-    for (const UiDrawing::Batch& batch : drawing_.batches) {
-        shader.Set("picture", batch.picture ? *batch.picture : Texture::White());
-        mesh_->Draw(batch.firstIndex, batch.indexCount);
-    }
 }
 
 }  // namespace engine

@@ -1,14 +1,10 @@
 #pragma once
-#include <memory>
-
 #include "engine/ui/UiPainter.h"
 #include "engine/ui/UiRect.h"
 
 namespace engine {
 
 class Graphic;
-class GpuMesh;
-class Shader;
 
 /// The root of a piece of interface that covers the screen. Canvases of a higher order lie above the others, equal ones
 /// as they came.
@@ -16,8 +12,6 @@ class Canvas : public UiComponent {
   public:
     enum class Match { Auto, Width, Height };
 
-    Canvas();
-    ~Canvas() override;
     static void DescribeFields(Fields& fields);
 
     int Order() const { return order_; }
@@ -34,7 +28,6 @@ class Canvas : public UiComponent {
     void OnCreate() override;
     void OnEnable() override;
     void OnDisable() override;
-    void OnDestroy() override;
 
     // For rectangles
     void LayOut();
@@ -46,8 +39,11 @@ class Canvas : public UiComponent {
     /// The topmost graphic that takes touches at this pixel.
     Graphic* Find(Vec2 pixel);
     /// Made again when something has changed.
-    const UiDrawing& Drawing(GlyphAtlas& atlas);
-    void Draw(Shader& shader);
+    UiDrawing& Drawing(GlyphAtlas& atlas);
+    void DrawInto(UiPainter& painter);
+
+  protected:
+    virtual Vec2 RootSize() const;
 
   private:
     struct Place;
@@ -60,9 +56,7 @@ class Canvas : public UiComponent {
     Match match_ = Match::Auto;
 
     UiDrawing drawing_;
-    std::unique_ptr<GpuMesh> mesh_;
     bool isDrawingStale_ = true;
-    bool isMeshStale_ = true;
 };
 bool ReadValue(std::string_view text, Canvas::Match& out);  ///< auto, width, height
 

@@ -19,17 +19,19 @@ struct Font::Faces {
 
     FT_Library library = nullptr;
     std::vector<FT_Face> all;
+    std::vector<float> bolder;
 };
 
-Font::Font(std::vector<std::string> files) : faces_(std::make_unique<Faces>()) {
-    for (const std::string& file : files) {
+Font::Font(const std::vector<File>& files) : faces_(std::make_unique<Faces>()) {
+    for (const File& file : files) {
         FT_Face face = nullptr;
-        if (FT_New_Face(faces_->library, file.c_str(), 0, &face) != 0 || !FT_IS_SCALABLE(face)) {
+        if (FT_New_Face(faces_->library, file.path.c_str(), 0, &face) != 0 || !FT_IS_SCALABLE(face)) {
             if (face) FT_Done_Face(face);
-            Log::Error("can't read the font {}", file);
+            Log::Error("can't read the font {}", file.path);
             continue;
         }
         faces_->all.push_back(face);
+        faces_->bolder.push_back(file.bolder);
     }
     if (faces_->all.empty()) return;
     FT_Face first = faces_->all[0];
@@ -60,6 +62,11 @@ Font::Bitmap Font::Draw(const Glyph& glyph, float pixels, float shift, float out
     FT_Face face = faces_->all[glyph.face];
     FT_Set_Char_Size(face, 0, std::lround(pixels * 64), 72, 72);
     if (FT_Load_Glyph(face, glyph.index, FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP) != 0) return bitmap;
+    if (float bolder = faces_->bolder[glyph.face]; bolder > 0 && face->glyph->format == FT_GLYPH_FORMAT_OUTLINE) {
+        FT_Pos strength = std::lround(bolder * pixels * 64);
+        FT_Outline_Embolden(&face->glyph->outline, strength);
+        FT_Outline_Translate(&face->glyph->outline, -strength / 2, -strength / 2);
+    }
     FT_Glyph drawn = nullptr;
     if (FT_Get_Glyph(face->glyph, &drawn) != 0) return bitmap;
     if (outline > 0) {

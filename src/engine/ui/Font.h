@@ -22,8 +22,13 @@ class Font {
         std::vector<uint8_t> coverage;
     };
 
+    struct File {
+        std::string path;
+        float bolder = 0;  ///< makes its strokes thicker by this part of the font size, to go with the others
+    };
+
     /// Files that are missing are logged and left out.
-    explicit Font(std::vector<std::string> files);
+    explicit Font(const std::vector<File>& files);
     ~Font();
     Font(const Font&) = delete;
     Font& operator=(const Font&) = delete;

@@ -24,6 +24,15 @@ void ReadField(const OutlineItem& item, std::string_view name, Value& out) {
     if (text && !ReadValue(*text, out)) Log::Error("theme:{}: {}: can't read '{}'", item.line, name, *text);
 }
 
+std::unique_ptr<Font> ReadFont(const OutlineItem& item) {
+    std::vector<Font::File> files;
+    for (const OutlineItem& file : item.children) {
+        files.push_back({file.word});
+        ReadField(file, "bolder", files.back().bolder);
+    }
+    return std::make_unique<Font>(files);
+}
+
 Sprite::Layer ReadLayer(const OutlineItem& item) {
     Sprite::Layer layer;
     ThemeColor top, bottom, border;
@@ -54,7 +63,7 @@ bool ReadValue(std::string_view text, ThemeColor& out) {
 Theme::Theme() {
     ReadIcons();
     Read(ReadAsset("ui/theme.txt"));
-    if (fonts_.empty()) fonts_["regular"] = std::make_unique<Font>(std::vector<std::string>());
+    if (fonts_.empty()) fonts_["regular"] = std::make_unique<Font>(std::vector<Font::File>());
 }
 
 Theme::~Theme() = default;
@@ -77,7 +86,7 @@ void Theme::Read(const std::vector<OutlineItem>& items) {
                     Log::Error("theme:{}: no colour", entry.line);
                 colors_[entry.word] = color;
             } else if (item.word == "Fonts") {
-                fonts_[entry.word] = std::make_unique<Font>(entry.values);
+                fonts_[entry.word] = ReadFont(entry);
             } else if (item.word == "Sprites") {
                 sprites_[entry.word] = ReadSprite(entry);
             } else {

@@ -8,6 +8,7 @@
 #include "engine/ui/GlyphAtlas.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/InputField.h"
+#include "engine/ui/WorldCanvas.h"
 
 namespace engine {
 namespace {
@@ -17,7 +18,10 @@ constexpr float kDragDistance = 0.015f;
 
 }  // namespace
 
-Ui::Ui() : atlas_(std::make_unique<GlyphAtlas>()), shader_(std::make_unique<Shader>("Ui")) {}
+Ui::Ui()
+    : atlas_(std::make_unique<GlyphAtlas>()),
+      shader_(std::make_unique<Shader>("Ui")),
+      inWorld_(std::make_unique<UiDrawing>()) {}
 
 Ui::~Ui() = default;
 
@@ -46,6 +50,14 @@ void Ui::Remove(Canvas& canvas) {
     std::erase(canvases_, &canvas);
 }
 
+void Ui::Add(WorldCanvas& canvas) {
+    worldCanvases_.push_back(&canvas);
+}
+
+void Ui::Remove(WorldCanvas& canvas) {
+    std::erase(worldCanvases_, &canvas);
+}
+
 void Ui::SortCanvases() {
     std::stable_sort(canvases_.begin(), canvases_.end(),
                      [](const Canvas* a, const Canvas* b) { return a->Order() < b->Order(); });
@@ -60,6 +72,7 @@ void Ui::Draw() {
     for (int generation = -1; generation != atlas_->Generation();) {
         bool isAnew = generation >= 0;
         generation = atlas_->Generation();
+        DrawWorldCanvases();
         for (Canvas* canvas : canvases_) {
             if (isAnew) canvas->MarkDrawing();
             canvas->Drawing(*atlas_);
@@ -69,7 +82,21 @@ void Ui::Draw() {
     DrawState().Apply();
     shader_->Set("targetSize", Vec2(screenSize_));
     shader_->Set("glyphs", *atlas_->Picture());
-    for (Canvas* canvas : canvases_) canvas->Draw(*shader_);
+    inWorld_->Draw(*shader_);
+    for (Canvas* canvas : canvases_) canvas->Drawing(*atlas_).Draw(*shader_);
+}
+
+/// All in one drawing, made anew each time: they move with the camera.
+void Ui::DrawWorldCanvases() {
+    inWorld_->Clear();
+    seenInWorld_.clear();
+    for (WorldCanvas* canvas : worldCanvases_) {
+        if (canvas->Follow()) seenInWorld_.push_back(canvas);
+    }
+    std::sort(seenInWorld_.begin(), seenInWorld_.end(),
+              [](const WorldCanvas* a, const WorldCanvas* b) { return a->Distance() > b->Distance(); });
+    UiPainter painter(*inWorld_, *atlas_, 1);
+    for (WorldCanvas* canvas : seenInWorld_) canvas->DrawInto(painter);
 }
 
 // --- Touches

@@ -15,6 +15,8 @@ class GlyphAtlas;
 class Graphic;
 class InputField;
 class Shader;
+class UiDrawing;
+class WorldCanvas;
 
 /// The interface as a whole: which canvases there are, who gets touches and keys, and when all is drawn.
 class Ui : public Service<Ui> {
@@ -54,6 +56,8 @@ class Ui : public Service<Ui> {
     // For canvases
     void Add(Canvas& canvas);
     void Remove(Canvas& canvas);
+    void Add(WorldCanvas& canvas);
+    void Remove(WorldCanvas& canvas);
     void SortCanvases();
     GlyphAtlas& Glyphs() { return *atlas_; }
 
@@ -75,10 +79,14 @@ class Ui : public Service<Ui> {
     void Lift(Finger finger, bool isCancelled);
     void Hover(TouchTarget* target);
     void LayOut();
+    void DrawWorldCanvases();
 
     std::vector<Canvas*> canvases_;  ///< the lowest first
     std::unique_ptr<GlyphAtlas> atlas_;
     std::unique_ptr<Shader> shader_;
+    std::vector<WorldCanvas*> worldCanvases_;
+    std::vector<WorldCanvas*> seenInWorld_;  ///< the farthest first
+    std::unique_ptr<UiDrawing> inWorld_;
     IVec2 screenSize_{1280, 720};
     Insets margins_;
     std::vector<Finger> fingers_;

@@ -1,5 +1,8 @@
 #include "engine/ui/UiPainter.h"
 
+#include "engine/graphics/GpuMesh.h"
+#include "engine/graphics/Shader.h"
+#include "engine/graphics/Texture.h"
 #include "engine/ui/Font.h"
 #include "engine/ui/GlyphAtlas.h"
 
@@ -19,11 +22,21 @@ Color Multiply(const Color& a, const Color& b) {
     return {a.r * b.r, a.g * b.g, a.b * b.b, a.a * b.a};
 }
 
-/// The shown part of a rectangle of `size`, as points around the first one that see each other from there. They are
-/// fractions of the rectangle; edges that nothing cuts stand `margin` further out.
-std::vector<Vec2> OutlineOf(const ImageFill& fill, Vec2 size, Vec2 margin) {
+/// Points around the first one, all of which can be seen from there.
+struct Fan {
+    std::array<Vec2, 7> points;
+    size_t count = 0;
+
+    void Add(Vec2 point) { points[count++] = point; }
+    const Vec2* begin() const { return points.data(); }
+    const Vec2* end() const { return points.data() + count; }
+};
+
+/// The shown part of a rectangle of `size`, in fractions of it; edges that nothing cuts stand `margin` further out.
+Fan OutlineOf(const ImageFill& fill, Vec2 size, Vec2 margin) {
+    Fan fan;
     float amount = std::clamp(fill.amount, 0.0f, 1.0f);
-    if (!(amount > 0)) return {};
+    if (!(amount > 0)) return fan;
     Vec2 low = -margin, high = Vec2(1) + margin;
     if (amount < 1) {
         using Way = ImageFill::Way;
@@ -32,32 +45,66 @@ std::vector<Vec2> OutlineOf(const ImageFill& fill, Vec2 size, Vec2 margin) {
         if (fill.way == Way::Up) high.y = amount;
         if (fill.way == Way::Down) low.y = 1 - amount;
     }
-    std::vector<Vec2> points{low, {high.x, low.y}, high, {low.x, high.y}};
-    if (fill.way != ImageFill::Way::Radial || amount >= 1) return points;
-
+    if (fill.way != ImageFill::Way::Radial || amount >= 1) {
+        for (Vec2 corner : {low, Vec2(high.x, low.y), high, Vec2(low.x, high.y)}) fan.Add(corner);
+        return fan;
+    }
     // Clockwise from the top: every corner that was passed, and the point on the edge at the very angle.
     float end = amount * 2 * kPi;
     Vec2 middle(0.5f), reach = (high - low) * 0.5f * size;
-    const auto onEdge = [&](float angle) {
+    const auto addEdge = [&](float angle) {
         Vec2 direction(std::sin(angle), std::cos(angle));
         Vec2 steps = reach / glm::max(glm::abs(direction), Vec2(1e-6f));
-        return middle + direction * std::min(steps.x, steps.y) / size;
+        fan.Add(middle + direction * std::min(steps.x, steps.y) / size);
     };
     float corner = std::atan2(reach.x, reach.y);
-    points = {middle, onEdge(0)};
+    fan.Add(middle);
+    addEdge(0);
     for (float angle : {corner, kPi - corner, kPi + corner, 2 * kPi - corner}) {
-        if (angle < end) points.push_back(onEdge(angle));
+        if (angle < end) addEdge(angle);
     }
-    points.push_back(onEdge(end));
-    return points;
+    addEdge(end);
+    return fan;
 }
 
 }  // namespace
+
+UiDrawing::UiDrawing() = default;
+
+UiDrawing::~UiDrawing() = default;
 
 void UiDrawing::Clear() {
     vertices.clear();
     indices.clear();
     batches.clear();
+    isSent_ = false;
+}
+
+void UiDrawing::Draw(Shader& shader) {
+    if (indices.empty()) return;
+    if (!mesh_) {
+        using Type = GpuMesh::Attribute::Type;
+        mesh_ = std::make_unique<GpuMesh>(sizeof(UiVertex),
+                                          std::vector<GpuMesh::Attribute>{
+                                              {0, Type::Float, 2, offsetof(UiVertex, position)},
+                                              {1, Type::Float, 2, offsetof(UiVertex, texel)},
+                                              {2, Type::ByteAsFraction, 4, offsetof(UiVertex, color)},
+                                              {3, Type::ByteAsFraction, 4, offsetof(UiVertex, borderColor)},
+                                              {4, Type::Float, 4, offsetof(UiVertex, local)},
+                                              {5, Type::Float, 4, offsetof(UiVertex, radius)},
+                                              {6, Type::Float, 4, offsetof(UiVertex, clipLow)},
+                                              {7, Type::Float, 1, offsetof(UiVertex, clipRadius)},
+                                          });
+    }
+    if (!isSent_) {
+        mesh_->SetVertices(vertices.data(), vertices.size());
+        mesh_->SetIndices(indices.data(), indices.size());
+        isSent_ = true;
+    }
+    for (const Batch& batch : batches) {
+        shader.Set("picture", batch.picture ? *batch.picture : Texture::White());
+        mesh_->Draw(batch.firstIndex, batch.indexCount);
+    }
 }
 
 bool ReadValue(std::string_view text, ImageFill::Way& out) {

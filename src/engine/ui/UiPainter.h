@@ -9,6 +9,8 @@ namespace engine {
 
 class Font;
 class GlyphAtlas;
+class GpuMesh;
+class Shader;
 class Texture;
 
 /// As the shader "Ui" reads it. Lengths are pixels of the canvas.
@@ -26,17 +28,28 @@ struct UiVertex {
     float clipRadius;
 };
 
-/// All that one canvas shows, ready for the GPU.
-struct UiDrawing {
+/// What canvases show, ready for the GPU.
+class UiDrawing {
+  public:
     struct Batch {
         std::shared_ptr<const Texture> picture;  ///< null when none is needed
         size_t firstIndex = 0, indexCount = 0;
     };
+
+    UiDrawing();
+    ~UiDrawing();
+
+    void Clear();
+    /// With the shader in use; only with a GPU.
+    void Draw(Shader& shader);
+
     std::vector<UiVertex> vertices;
     std::vector<uint32_t> indices;
     std::vector<Batch> batches;
 
-    void Clear();
+  private:
+    std::unique_ptr<GpuMesh> mesh_;
+    bool isSent_ = false;
 };
 
 /// How much of an image is shown.

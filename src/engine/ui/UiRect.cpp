@@ -185,8 +185,11 @@ Vec2 UiRect::Corner() {
 }
 
 void UiRect::SetSize(Vec2 size) {
-    Vec2 between(0);
-    if (parent_) between = (design_.anchorMax - design_.anchorMin) * parent_->Size();
+    Vec2 between = design_.anchorMax - design_.anchorMin;
+    if (between != Vec2(0)) {
+        UiRect* parent = parent_ ? parent_ : FindParent();
+        between *= parent ? parent->Size() : Vec2(0);
+    }
     SetSizeDelta(size - between);
 }
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/frame/Routine.h"
+#include "engine/files/Assets.h"
 #include "engine/graphics/Window.h"
 #include "engine/input/InputEvents.h"
 #include "engine/ui/Canvas.h"
@@ -20,7 +20,13 @@ struct UiWorld {
     Texts texts{"en"};
     Ui ui;
 
-    UiWorld() { ui.SetScreen({1920, 1080}); }
+    UiWorld() {
+        ui.SetScreen({1920, 1080});
+        for (const std::string& path : Assets::List("templates/ui", "*.txt")) {
+            std::string name = path.substr(strlen("templates/"));
+            world.texts[name.substr(0, name.size() - strlen(".txt"))] = *Assets::Read(path);
+        }
+    }
     ~UiWorld() { world.loop.Quit(); }
 
     /// The tree that this template text describes, on a canvas of its own.

@@ -1,0 +1,225 @@
+#include "engine/ui/Button.h"
+#include "engine/ui/InputField.h"
+#include "engine/ui/ScrollView.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/Toggle.h"
+#include "engine/ui/UiWorld.h"
+
+namespace engine {
+namespace {
+
+constexpr Vec2 kMiddle{960, 540};
+
+constexpr const char* kButton = R"(Button size=(200, 100)
+    + Picture
+    + Button
+)";
+
+/// How often each button was clicked.
+Callback<> Count(int& clicks) {
+    return Callback<>::Unowned([&clicks] { ++clicks; });
+}
+
+TEST(UiTouch, GoesToTheTopmostThingThatWantsIt) {
+    UiWorld ui;
+    int low = 0, high = 0;
+    Node& lower = ui.Show(kButton);
+    lower.Get<Button>()->onClick.Add(Count(low));
+    ui.Tap(kMiddle);
+    EXPECT_EQ(low, 1);
+
+    Node& upper = ui.Show(kButton, 5);
+    upper.Get<Button>()->onClick.Add(Count(high));
+    ui.Tap(kMiddle);
+    EXPECT_EQ(high, 1);
+    upper.Get<Button>()->SetInteractable(false);
+    ui.Tap(kMiddle);
+    upper.Find("..")->Get<Canvas>()->SetOrder(-1);
+    ui.Tap(kMiddle);
+    EXPECT_EQ(low, 2) << "a disabled button keeps touches from what lies below it";
+    EXPECT_EQ(high, 1);
+    EXPECT_TRUE(ui.queue.TakeAll().empty());
+
+    ui.Tap({10, 10});
+    EXPECT_EQ(ui.queue.TakeAll().size(), 2u) << "what nobody wants is the scene's";
+}
+
+TEST(UiTouch, AClickNeedsTheFingerToComeUpOnTheSameButton) {
+    UiWorld ui;
+    int clicks = 0;
+    Button& button = *ui.Show(kButton).Get<Button>();
+    button.onClick.Add(Count(clicks));
+    ui.Down(kMiddle);
+    EXPECT_LT(button.GetNode().LocalScale().x, 1) << "it gives way";
+    ui.Move({10, 10});
+    ui.Up({10, 10});
+    EXPECT_EQ(clicks, 0);
+    EXPECT_TRUE(ui.queue.TakeAll().empty()) << "the scene gets no end of a touch that it doesn't know";
+    for (int i = 0; i < 20; ++i) ui.Frame();
+    EXPECT_EQ(button.GetNode().LocalScale(), Vec3(1));
+
+    ui.Down(kMiddle);
+    button.SetInteractable(false);
+    ui.Up(kMiddle);
+    button.SetInteractable(true);
+    ui.Down(kMiddle);
+    button.GetNode().DestroyNow();
+    ui.Up(kMiddle);
+    EXPECT_EQ(clicks, 0);
+}
+
+TEST(UiTouch, WhatAClickThrowsEndsThatCallAlone) {
+    UiWorld ui;
+    LogCapture log;
+    int clicks = 0;
+    Button& button = *ui.Show(kButton).Get<Button>();
+    button.onClick.Add(Callback<>::Unowned([] { throw std::runtime_error("boom"); }));
+    button.onClick.Add(Count(clicks));
+    ui.Tap(kMiddle);
+    ui.Tap(kMiddle);
+    EXPECT_EQ(clicks, 2);
+    EXPECT_TRUE(log.Has("boom"));
+}
+
+constexpr const char* kList = R"(List size=(400, 300)
+    + Picture
+    + ScrollView
+    Viewport anchor=fill
+        + UiClip
+        Content anchor=fill-top size=(0, auto)
+            + ColumnLayout stretch=true
+            A size=(0, 200)
+                + Picture
+                + Button
+            B size=(0, 200)
+                + Picture
+                + Button
+            C size=(0, 200)
+                + Picture
+                + Slider
+)";
+
+TEST(UiTouch, AListTakesTheFingerFromItsButtons) {
+    UiWorld ui;
+    Node& list = ui.Show(kList);
+    ScrollView& view = *list.Get<ScrollView>();
+    int clicks = 0;
+    list.Find("Viewport/Content/A")->Get<Button>()->onClick.Add(Count(clicks));
+    ui.Tap(kMiddle + Vec2(0, 100));
+    EXPECT_EQ(clicks, 1);
+    EXPECT_EQ(view.Position(), Vec2(0, 1));
+
+    Vec2 start = kMiddle + Vec2(0, 100);
+    ui.Down(start);
+    for (int i = 1; i <= 10; ++i) ui.Move(start + Vec2(0, 8 * i));
+    ui.Up(start + Vec2(0, 80));
+    EXPECT_EQ(clicks, 1);
+    float afterDrag = view.Position().y;
+    EXPECT_NEAR(afterDrag, 1 - 80.0f / 300, 0.03f);
+    for (int i = 0; i < 10; ++i) ui.Frame();
+    EXPECT_LT(view.Position().y, afterDrag) << "it glides on";
+
+    ui.Down(kMiddle);
+    for (int i = 1; i <= 20; ++i) ui.Move(kMiddle + Vec2(0, 100 * i));
+    EXPECT_GT(UiWorld::RectOf(list, "Viewport/Content").Corner().y, 0) << "it can be pulled beyond its end";
+    ui.Up(kMiddle);
+    for (int i = 0; i < 200; ++i) ui.Frame();
+    EXPECT_NEAR(UiWorld::RectOf(list, "Viewport/Content").Corner().y, 0, 0.1f) << "and comes back";
+
+    EXPECT_EQ(ui.ui.Find(kMiddle + Vec2(0, 400)), nullptr) << "what is scrolled away can't be touched";
+}
+
+TEST(UiTouch, ASliderInAListFollowsOnlySidewaysFingers) {
+    UiWorld ui;
+    Node& list = ui.Show(kList);
+    ScrollView& view = *list.Get<ScrollView>();
+    view.SetPosition({0, 0});
+    Slider& slider = *list.Find("Viewport/Content/C")->Get<Slider>();
+    std::vector<float> heard;
+    slider.onChanged.Add(Callback<float>::Unowned([&](float value) { heard.push_back(value); }));
+    Vec2 start(860, 500);
+    ui.Down(start);
+    ui.Move(start + Vec2(100, 10));
+    ui.Up(start + Vec2(100, 10));
+    EXPECT_EQ(heard, std::vector<float>{0.5f});
+    EXPECT_EQ(view.Position(), Vec2(0, 0));
+    ui.Down(start);
+    ui.Move(start + Vec2(0, -100));
+    ui.Up(start + Vec2(0, -100));
+    EXPECT_EQ(slider.Value(), 0.5f);
+    EXPECT_GT(view.Position().y, 0);
+}
+
+TEST(UiTouch, AnEditEndsBeforeTheClickThatLeavesIt) {
+    UiWorld ui;
+    Node& field = ui.Show("Field use=ui/InputField at=(0, 300)");
+    Node& button = ui.Show(kButton);
+    InputField& input = *field.Get<InputField>();
+    std::string seen;
+    std::vector<std::string> ended;
+    input.onEditEnded.Add(Callback<const std::string&>::Unowned([&](const std::string& text) {
+        ended.push_back(text);
+        input.SetText(text + "!");
+    }));
+    button.Get<Button>()->onClick.Add(Callback<>::Unowned([&] { seen = input.GetText(); }));
+    ui.Tap(kMiddle + Vec2(0, 300));
+    ui.Type("Otto");
+    ui.Tap(kMiddle);
+    EXPECT_EQ(ended, std::vector<std::string>{"Otto"});
+    EXPECT_EQ(seen, "Otto!");
+    ui.Type("lost");
+    EXPECT_EQ(input.GetText(), "Otto!");
+}
+
+TEST(UiTouch, KeysEditTheTextAsEverywhere) {
+    UiWorld ui;
+    Node& node = ui.Show("Field use=ui/InputField limit=12");
+    InputField& input = *node.Get<InputField>();
+    EXPECT_TRUE(node.Find("Area/Placeholder")->IsActive());
+    ui.Tap(kMiddle);
+    struct Case {
+        std::function<void()> deed;
+        const char* text;
+    };
+    const auto key = [&](const char* name, bool control = false, bool shift = false) {
+        return [&ui, name, control, shift] { ui.Key(name, control, shift); };
+    };
+    for (const Case& c : std::initializer_list<Case>{
+             {[&] { ui.Type("你好 world"); }, "你好 world"},
+             {key("Backspace"), "你好 worl"},
+             {key("Backspace", true), "你好 "},
+             {key("Home"), "你好 "},
+             {key("Delete"), "好 "},
+             {key("Right", false, true), "好 "},
+             {key("X", true), " "},
+             {key("V", true), "好 "},
+             {key("V", true), "好好 "},
+             {key("A", true), "好好 "},
+             {[&] { ui.Type("0123456789abcdef\n"); }, "0123456789ab"},
+         }) {
+        c.deed();
+        EXPECT_EQ(input.GetText(), c.text);
+    }
+    EXPECT_FALSE(node.Find("Area/Placeholder")->IsActive());
+    ui.Key("Return");
+    EXPECT_FALSE(input.IsEdited());
+    ui.Key("F5");
+    EXPECT_EQ(ui.queue.TakeAll().size(), 1u) << "other keys are for others";
+}
+
+TEST(UiTouch, SettingAToggleToWhatItIsRaisesNothing) {
+    UiWorld ui;
+    Toggle& toggle = *ui.Show("T use=ui/Toggle").Get<Toggle>();
+    int changes = 0;
+    toggle.onChanged.Add(Callback<bool>::Unowned([&](bool on) {
+        ++changes;
+        toggle.SetOn(on);
+    }));
+    ui.Tap(kMiddle);
+    EXPECT_TRUE(toggle.IsOn());
+    toggle.SetOn(true);
+    EXPECT_EQ(changes, 1);
+}
+
+}  // namespace
+}  // namespace engine
