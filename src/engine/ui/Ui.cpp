@@ -21,7 +21,9 @@ constexpr float kDragDistance = 0.015f;
 Ui::Ui()
     : atlas_(std::make_unique<GlyphAtlas>()),
       shader_(std::make_unique<Shader>("Ui")),
-      inWorld_(std::make_unique<UiDrawing>()) {}
+      inWorld_(std::make_unique<UiDrawing>()) {
+    if (Window::Exists()) screenSize_ = Window::Get().Size();
+}
 
 Ui::~Ui() = default;
 
