@@ -109,11 +109,17 @@ Graphic* Canvas::Find(Vec2 pixel) {
     return FindIn(GetRect(), {ToScreen(), PixelRect()}, pixel);
 }
 
+/// Nothing reaches out of the cells of a group, which makes long lists cheap.
+bool Canvas::IsCell(const UiRect& rect) {
+    return rect.parent_ && rect.parent_->group_ && !rect.design_.isFree;
+}
+
 /// Last drawn, first touched.
 Graphic* Canvas::FindIn(UiRect& rect, const Place& outer, Vec2 pixel) {
     Place place = &rect == &GetRect() ? outer : outer.Inside(rect);
     Rect whole{0, 0, rect.size_.x, rect.size_.y};
     Vec2 point = place.affine.Inverse() * pixel;
+    if (!whole.Contains(point) && IsCell(rect)) return nullptr;
     Place inner = place;
     inner.Clip(rect);
     if (inner.clip.Contains(pixel)) {
@@ -153,8 +159,7 @@ void Canvas::DrawRect(UiRect& rect, const Place& outer, UiPainter& painter) {
     painter.clipRadius = place.clipRadius;
     painter.alpha = place.alpha;
     bool isHidden = painter.IsHidden(whole);
-    // Long lists: nothing reaches far out of the cells of a group.
-    if (isHidden && rect.parent_ && rect.parent_->group_) return;
+    if (isHidden && IsCell(rect)) return;
     for (Graphic* graphic : rect.graphics_) {
         if (!isHidden) Guarded("Draw", [&] { graphic->Draw(painter, rect.size_); });
     }

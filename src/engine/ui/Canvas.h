@@ -48,6 +48,7 @@ class Canvas : public UiComponent {
   private:
     struct Place;
 
+    static bool IsCell(const UiRect& rect);
     void DrawRect(UiRect& rect, const Place& outer, UiPainter& painter);
     Graphic* FindIn(UiRect& rect, const Place& outer, Vec2 pixel);
 

@@ -131,6 +131,7 @@ void ScrollView::SetPosition(Vec2 position) {
     }
     velocity_ = Vec2(0);
     MoveBy(way);
+    MoveBy(-Beyond());
 }
 
 void ScrollView::Show(UiRect& rect) {

@@ -97,11 +97,11 @@ class UiRect final : public Component {
     friend class RectField;
 
     struct Design {
+        bool isFree = false;  ///< groups leave it alone
+        bool isAuto[2] = {false, false};
         Vec2 anchorMin{0.5f}, anchorMax{0.5f}, pivot{0.5f};
         Vec2 position{0}, size{100};
         Vec2 minSize{0};
-        bool isAuto[2] = {false, false};
-        bool isFree = false;  ///< groups leave it alone
         float grow = 0;
         float alpha = 1;
     };
@@ -114,6 +114,13 @@ class UiRect final : public Component {
     Affine LocalAffine();
     void LayOutCanvas();
 
+    // First what groups read of hundreds of rectangles in a row
+    SpaceNeed needs_[2];
+    Vec2 offset_{0};  ///< of its bottom left corner from its parent's
+    Vec2 size_{0};
+    bool isStale_[2] = {true, true};  ///< then its ancestors are stale too
+    bool isStructureStale_ = true;
+    bool isMoved_ = true;
     Design design_;
 
     // The tree as of the last layout
@@ -123,14 +130,7 @@ class UiRect final : public Component {
     std::vector<Graphic*> graphics_;
     LayoutGroup* group_ = nullptr;
     UiClip* clip_ = nullptr;
-
-    SpaceNeed needs_[2];
-    Vec2 offset_{0};  ///< of its bottom left corner from its parent's
-    Vec2 size_{0};
-    Affine turn_;                     ///< what the node's own rotation and scale do; the origin is its position
-    bool isStale_[2] = {true, true};  ///< then its ancestors are stale too
-    bool isStructureStale_ = true;
-    bool isMoved_ = true;
+    Affine turn_;  ///< what the node's own rotation and scale do; the origin is its position
 };
 
 /// Base of everything that belongs to a rectangle. Makes the rectangle when the node has none.
