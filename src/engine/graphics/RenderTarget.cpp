@@ -25,7 +25,9 @@ void MakeBuffer(unsigned& handle, unsigned kind, IVec2 size, int samples, unsign
 
 }  // namespace
 
-RenderTarget::RenderTarget(IVec2 size, Settings settings) : size_(glm::max(size, IVec2(1))), settings_(settings) {}
+RenderTarget::RenderTarget(IVec2 size, Settings settings) : size_(glm::max(size, IVec2(1))), settings_(settings) {
+    color_.size_ = depth_.size_ = size_;
+}
 
 RenderTarget::~RenderTarget() {
     Free();
@@ -44,7 +46,7 @@ void RenderTarget::SetSize(IVec2 size) {
     size = glm::max(size, IVec2(1));
     if (size == size_) return;
     Free();
-    size_ = size;
+    size_ = color_.size_ = depth_.size_ = size;
 }
 
 void RenderTarget::SetSamples(int samples) {
@@ -71,7 +73,6 @@ void RenderTarget::Make() {
     } else {
         MakeBuffer(plainDepth_, GL_DEPTH_COMPONENT24, size_, 0, GL_DEPTH_ATTACHMENT);
     }
-    color_.size_ = depth_.size_ = size_;
     color_.mustRemake_ = depth_.mustRemake_ = false;
     drawn_ = frame_;
     if (settings_.samples || (settings_.hasReadableDepth && settings_.hasColor)) {

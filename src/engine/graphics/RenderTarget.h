@@ -37,7 +37,11 @@ class RenderTarget {
     /// Onto one of the same size without samples, or onto the window for null.
     void CopyTo(RenderTarget* other);
     const Texture& Picture() const { return color_; }  ///< after Resolve
-    const Texture& Depth() const { return depth_; }    ///< after Resolve
+    /// The same for who keeps it, with all that belongs to it: for materials, sprites, images of the interface.
+    static std::shared_ptr<const Texture> PictureOf(const std::shared_ptr<RenderTarget>& target) {
+        return {target, &target->color_};
+    }
+    const Texture& Depth() const { return depth_; }  ///< after Resolve
     /// Waits for the GPU.
     Image Read();
 

@@ -76,6 +76,11 @@ std::optional<Image> Camera::TakePicture(IVec2 pixels) {
     return picture->Read();
 }
 
+void Camera::OnCreate() {
+    if (!onlyLayers_.empty()) layers_ = 0;
+    for (const std::string& layer : onlyLayers_) layers_ |= Layers::Mask({layer});
+}
+
 void Camera::OnEnable() {
     if (Renderer::Exists()) Renderer::Get().Add(*this);
 }
@@ -91,6 +96,7 @@ void Camera::DescribeFields(Fields& fields) {
     fields.Add("near", &Camera::near_);
     fields.Add("far", &Camera::far_);
     fields.Add("background", &Camera::background_);
+    fields.Add("onlyLayers", &Camera::onlyLayers_);
     fields.Add("order", &Camera::order_);
     fields.Add("isPlain", &Camera::isPlain_);
 }

@@ -57,6 +57,7 @@ class Camera : public Component {
     /// Nothing when the machine can't draw.
     std::optional<Image> TakePicture(IVec2 pixels);
 
+    void OnCreate() override;
     void OnEnable() override;
     void OnDisable() override;
     void OnMoved() override { isStale_ = true; }
@@ -69,6 +70,7 @@ class Camera : public Component {
     float near_ = 0.3f;
     float far_ = 200;
     uint32_t layers_ = Layers::kAll;
+    std::vector<std::string> onlyLayers_;  ///< as templates write it; none for all
     Color background_{0.55f, 0.78f, 0.91f, 1};
     int order_ = 0;
     bool isPlain_ = false;

@@ -21,13 +21,13 @@ void MeshRenderer::OnMoved() {
 
 void MeshRenderer::ChangeBatch() {
     if (!IsRunning()) return;
-    OnDisable();
-    OnEnable();
+    MeshRenderer::OnDisable();
+    MeshRenderer::OnEnable();
 }
 
 void MeshRenderer::SetMesh(std::shared_ptr<Mesh> mesh) {
     if (mesh == mesh_) return;
-    OnDisable();
+    MeshRenderer::OnDisable();
     mesh_ = std::move(mesh);
     ChangeBatch();
 }
@@ -35,7 +35,7 @@ void MeshRenderer::SetMesh(std::shared_ptr<Mesh> mesh) {
 void MeshRenderer::SetMaterial(std::shared_ptr<Material> material) {
     hasOwnMaterial_ = false;
     if (material == material_) return;
-    OnDisable();
+    MeshRenderer::OnDisable();
     material_ = std::move(material);
     ChangeBatch();
 }

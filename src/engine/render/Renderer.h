@@ -29,11 +29,13 @@ struct SceneLight {
     float shadowStrength = 0.85f;
 };
 
-/// What a machine can do.
+/// What a machine can do. A window without a real GPU begins with kSlowQuality instead.
 struct RenderQuality {
     int samples = 4;          ///< a pixel, for smooth edges; 0 for none
     int shadowPixels = 2048;  ///< of the shadow map, a side; 0 for no shadows
 };
+
+constexpr RenderQuality kSlowQuality{.samples = 0, .shadowPixels = 1024};
 
 /// Draws the running scene through its cameras. Everything but the drawing works without a GPU.
 class Renderer : public Service<Renderer> {

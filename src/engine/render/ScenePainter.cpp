@@ -31,7 +31,7 @@ const std::vector<GpuMesh::Attribute> kFlatLayout = {
 const Color kUnknown{0.13f, 0.16f, 0.22f, 0.94f};
 const Color kUnseen{0.10f, 0.13f, 0.22f, 0.46f};
 constexpr double kSecondsUntilTimeRepeats = 3600;  // floats can count these finely
-constexpr float kOutlineShare = 0.0028f;           // of the picture's height
+constexpr float kOutlineShare = 0.0038f;           // of the picture's height
 
 /// Light of a colour that people wrote, as the sum that shaders work with.
 Vec3 LightOf(const Color& color, float strength) {
@@ -43,6 +43,16 @@ RenderTarget::Settings SceneSettings(int samples) {
     return {.samples = samples, .hasReadableDepth = true};
 }
 
+/// The processor does the work of a GPU.
+bool IsSoftwareGpu() {
+    const auto* text = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    std::string_view name = text ? text : "";
+    for (std::string_view known : {"llvmpipe", "softpipe", "SwiftShader"}) {
+        if (name.find(known) != std::string_view::npos) return true;
+    }
+    return false;
+}
+
 }  // namespace
 
 ScenePainter::ScenePainter(Renderer& renderer)
@@ -50,6 +60,8 @@ ScenePainter::ScenePainter(Renderer& renderer)
       screen_({1, 1}, SceneSettings(renderer.quality.samples)),
       pictures_({1, 1}, SceneSettings(renderer.quality.samples)),
       mask_({1, 1}) {
+    // Pictures of a headless game may take their time, a player's screen may not.
+    if (!Window::Get().IsHeadless() && IsSoftwareGpu()) renderer.quality = kSlowQuality;
     for (Shown* shown : {&scene_, &casters_, &outlined_}) glGenBuffers(1, &shown->buffer);
     glGenVertexArrays(1, &noVertices_);
     flatMesh_ = std::make_unique<GpuMesh>(sizeof(FlatBatch::Vertex), kFlatLayout);
