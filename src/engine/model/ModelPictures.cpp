@@ -84,16 +84,13 @@ std::shared_ptr<Texture> ModelPictures::Get(const std::string& model, const Colo
     if (picture) return picture;
     picture = std::make_shared<Texture>(Image(IVec2(pixels)));
     picture->SetName(model);
-    const ModelData* data = Models::Get().Find(model);
-    if (!data) return picture;
 
     PortraitSettings settings;
     settings.pixels = IVec2(pixels);
     settings.team = team;
-    settings.clip = data->FindClip(StringHash("Idle"));
     {
         std::lock_guard lock(mutex_);
-        orders_.push_back({data, settings, picture});
+        orders_.push_back({model, settings, picture});
     }
     wake_.notify_one();
     return picture;
@@ -108,7 +105,11 @@ void ModelPictures::Work() {
         orders_.pop_front();
         lock.unlock();
 
-        auto image = std::make_shared<Image>(PaintPortrait(*order.model, order.settings));
+        const ModelData* model = Models::Get().Find(order.model);
+        if (!model) continue;
+        order.settings.clip = model->FindClip(StringHash("Portrait"));
+        if (order.settings.clip < 0) order.settings.clip = model->FindClip(StringHash("Idle"));
+        auto image = std::make_shared<Image>(PaintPortrait(*model, order.settings));
         MainThread::Get().Post([picture = order.picture, image] {
             if (auto texture = picture.lock()) texture->SetImage(std::move(*image));
         });

@@ -20,13 +20,13 @@ class ModelPictures : public Service<ModelPictures> {
     ModelPictures();
     ~ModelPictures();
 
-    /// Seen from its front, in its owner's colour, `pixels` a side. See-through until it is painted, a few frames after
-    /// it was first asked for, and when there is no such model.
+    /// Seen from its front, in its owner's colour, `pixels` a side, as its clip "Portrait" begins, else "Idle".
+    /// See-through until it is painted, a few frames after it was first asked for, and when there is no such model.
     std::shared_ptr<Texture> Get(const std::string& model, const Color& team, int pixels = 128);
 
   private:
     struct Order {
-        const ModelData* model;
+        std::string model;
         PortraitSettings settings;
         std::weak_ptr<Texture> picture;
     };

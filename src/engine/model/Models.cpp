@@ -10,6 +10,7 @@ Models::Models(ModelSource source) : reader_(std::move(source)) {}
 Models::~Models() = default;
 
 Models::Known& Models::Load(const std::string& name) {
+    std::lock_guard lock(mutex_);
     auto [place, isNew] = known_.try_emplace(name);
     if (!isNew) return place->second;
     try {

@@ -1,5 +1,6 @@
 #pragma once
 #include <memory>
+#include <mutex>
 #include <string>
 #include <unordered_map>
 
@@ -16,9 +17,10 @@ class Models : public Service<Models> {
     explicit Models(ModelSource source);
     ~Models();
 
-    /// Null, and logged once, when it is missing or broken.
+    /// Null, and logged once, when it is missing or broken. From any thread; the first call for a model takes some
+    /// milliseconds.
     const ModelData* Find(const std::string& name);
-    /// What all who show it share, with its clips; null like Find.
+    /// What all who show it share, with its clips; null like Find. Main thread only.
     const std::shared_ptr<Mesh>& FindMesh(const std::string& name);
 
   private:
@@ -29,6 +31,7 @@ class Models : public Service<Models> {
 
     Known& Load(const std::string& name);
 
+    std::mutex mutex_;  // for the two below; what is known stays where it is
     ModelReader reader_;
     std::unordered_map<std::string, Known> known_;
 };
