@@ -23,7 +23,9 @@ const ModelData* Animator::Model() {
     if (!view_) {
         std::vector<ModelView*> views;
         GetNode().Collect(views);
-        if (!views.empty()) view_ = views[0];
+        auto moving = std::find_if(views.begin(), views.end(),
+                                   [](ModelView* view) { return view->Data() && !view->Data()->clips.empty(); });
+        if (!views.empty()) view_ = moving != views.end() ? *moving : views[0];
     }
     const ModelData* model = view_ ? view_->Data() : nullptr;
     if (model == model_) return model;
@@ -102,7 +104,7 @@ void Animator::Advance(float seconds) {
         time_ = stop;
         if (hasEvent) {
             clipEvents(clip.events[nextEvent_++]);
-            if (!IsRunning()) return;
+            if (!IsRunning() || clip_ < 0) return;
         } else if (clip.isLooping) {
             time_ = 0;
             nextEvent_ = 0;

@@ -12,8 +12,9 @@ namespace engine {
 class Fields;
 class ModelView;
 
-/// Plays the clips of the first ModelView on its node or below it, in game time. It counts alone: with the ModelView
-/// off, out of sight or without a screen, all stays the same. Whenever it is enabled it begins with its start clip.
+/// Plays the clips of a model in game time: of the first ModelView with clips on its node or below it. It counts alone:
+/// with the ModelView off, out of sight or without a screen, all stays the same. Whenever it is enabled it begins with
+/// its start clip.
 ///
 ///     + Animator
 ///     Model + ModelView model=Goblin_Skinny

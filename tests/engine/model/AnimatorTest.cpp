@@ -13,6 +13,7 @@ struct AnimatorTest : testing::Test {
     World world;
     Models models{[](const std::string& name) -> std::optional<std::string> {
         if (name == "palette") return "wood #804020";
+        if (name == "Rock") return "Box size=1";
         return R"(Part Arm at=(0, 1, 0)
     Box size=1
     Part Hand at=(0, 0, 2)
@@ -71,6 +72,16 @@ TEST_F(AnimatorTest, WhoStartsAnotherClipInAnEventLosesNoTime) {
     world.Frame(0.1f);  // a second of the clip: hits at 0.4 and 0.8
     EXPECT_EQ(seen, (std::vector<std::string>{"Hit", "Hit"}));
     EXPECT_NEAR(animator.Time(), 0.2f, 0.001f);
+}
+
+TEST_F(AnimatorTest, AListenerMayTakeTheModelAway) {
+    animator.clipEvents.Add(&listener, [this](const ClipEvent&) {
+        root.Find("Model")->Get<ModelView>()->SetModel("Rock");
+        EXPECT_FALSE(animator.Play("Attack"));
+    });
+    animator.Play("Attack");
+    for (int i = 0; i < 10; ++i) world.Frame(0.25f);
+    EXPECT_EQ(seen, std::vector<std::string>{"Hit"});
 }
 
 TEST_F(AnimatorTest, PartsAreWhereTheClipHasThem) {
