@@ -82,7 +82,7 @@ ModelPictures::~ModelPictures() {
 std::shared_ptr<Texture> ModelPictures::Get(const std::string& model, const Color& team, int pixels) {
     std::shared_ptr<Texture>& picture = known_[{model, PackColor(team), pixels}];
     if (picture) return picture;
-    picture = std::make_shared<Texture>(Image(IVec2(pixels)));
+    picture = std::make_shared<Texture>(Image(IVec2(pixels)), Texture::Settings{.hasMipmaps = true});
     picture->SetName(model);
 
     PortraitSettings settings;

@@ -120,7 +120,11 @@ SpaceNeed Text::Measure(int axis, float width) {
     if (axis == 0) {
         // A pixel more than the letters need, so that rounding never breaks a line.
         float natural = std::ceil(layout_.NaturalWidth() * fontSize_) + 1;
-        return {wraps_ && !endsWithDots_ ? std::min(natural, layout_.WidestWord() * fontSize_) : 0, natural, 0};
+        if (endsWithDots_) return {0, natural, 0};
+        // Short ones keep their one line; longer ones are broken where room is scarce.
+        constexpr float kShort = 6;
+        float least = wraps_ ? std::max(kShort, layout_.WidestWord()) * fontSize_ : natural;
+        return {std::min(natural, least), natural, 0};
     }
     if (wraps_) {
         layout_.Wrap(width / fontSize_);

@@ -5,11 +5,14 @@
 #include "engine/base/Outline.h"
 #include "engine/files/Assets.h"
 #include "engine/graphics/Texture.h"
+#include "engine/model/ModelPictures.h"
 
 namespace engine {
 namespace {
 
 constexpr std::string_view kIconPrefix = "icon/";
+constexpr std::string_view kModelPrefix = "model/";
+constexpr int kModelPixels = 256;
 
 std::vector<OutlineItem> ReadAsset(const std::string& path) {
     std::vector<OutlineItem> items;
@@ -134,20 +137,22 @@ char32_t Theme::FindIcon(std::string_view name) const {
 SpritePtr Theme::FindSprite(const std::string& name) {
     auto known = sprites_.find(name);
     if (known != sprites_.end()) return known->second;
-    for (const auto& [prefix, source] : sources_) {
-        if (name.starts_with(prefix)) return source(name);  // which keeps them as it sees fit
-    }
     SpritePtr sprite = MakeSprite(name);
     if (!sprite) Log::Error("no sprite '{}'", name);
     return sprites_[name] = sprite;
 }
 
-SpritePtr Theme::MakeSprite(const std::string& name) {
+SpritePtr Theme::MakeSprite(const std::string& name) const {
     auto sprite = std::make_shared<Sprite>();
     sprite->name = name;
     if (name.starts_with(kIconPrefix)) {
         sprite->symbol = FindIcon(std::string_view(name).substr(kIconPrefix.size()));
         return sprite->symbol ? sprite : nullptr;
+    }
+    if (name.starts_with(kModelPrefix) && ModelPictures::Exists()) {
+        const Color* team = FindColor("team");
+        sprite->texture =
+            Service<ModelPictures>::Get().Get(name.substr(kModelPrefix.size()), team ? *team : Color(), kModelPixels);
     }
     if (name.ends_with(".png") || name.ends_with(".jpg")) sprite->texture = Texture::Load(name);
     return sprite->texture ? sprite : nullptr;

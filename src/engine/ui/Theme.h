@@ -29,25 +29,20 @@ class Theme : public Service<Theme> {
     /// "sword", "heart": the character that the symbol has in every font; 0 when there is none.
     char32_t FindIcon(std::string_view name) const;
 
-    /// A name of the theme, "icon/NAME", the path of a picture in the assets ("ui/Map.png"), or what AddSource knows.
-    /// Null, and logged once, when there is none.
+    /// A name of the theme, "icon/NAME", "model/NAME" for a picture of that model, or the path of a picture in the
+    /// assets ("ui/Map.png"). Null, and logged once, when there is none.
     SpritePtr FindSprite(const std::string& name);
-
-    /// Asks `source` for sprites whose names begin with `prefix`: pictures of models, for one.
-    using Source = std::function<SpritePtr(const std::string& name)>;
-    void AddSource(std::string prefix, Source source) { sources_.emplace_back(std::move(prefix), std::move(source)); }
 
   private:
     void Read(const std::vector<OutlineItem>& items);
     void ReadIcons();
     std::shared_ptr<Sprite> ReadSprite(const OutlineItem& item);
-    SpritePtr MakeSprite(const std::string& name);
+    SpritePtr MakeSprite(const std::string& name) const;
 
     std::map<std::string, Color, std::less<>> colors_;
     std::map<std::string, std::unique_ptr<Font>, std::less<>> fonts_;
     std::unordered_map<std::string, char32_t> icons_;
     std::unordered_map<std::string, SpritePtr> sprites_;
-    std::vector<std::pair<std::string, Source>> sources_;
 };
 
 }  // namespace engine
