@@ -73,5 +73,17 @@ TEST_F(NavMoverTest, WhoWasMovedByOthersGoesOnFromThere) {
     EXPECT_EQ(mover.GetNode().Position().y, 0);
 }
 
+TEST_F(NavMoverTest, UnitsAndWallsComeFromTemplates) {
+    world.texts["runner"] = "Runner position=(5, 0, 5)\n    + NavMover speed=5 radius=0.6 turnSpeed=0\n";
+    world.texts["fence"] = "Fence position=(20, 0, 5)\n    + NavCut size=(1, 30) graphs=(NavGround, NavFly)\n";
+    NavMover& runner = *Instantiate("runner")->Get<NavMover>();
+    Instantiate("fence");
+    runner.MoveTo({35, 0, 5});
+    world.Run(2);
+    EXPECT_NEAR(runner.Speed(), 5, 0.01f);
+    EXPECT_EQ(runner.GetNode().Yaw(), 0);
+    EXPECT_GT(runner.GetNode().Position().z, 8) << "the fence is in its way";
+}
+
 }  // namespace
 }  // namespace engine

@@ -29,6 +29,16 @@ TEST_F(NavigationTest, GroundEndsARadiusBeforeItsEdges) {
     EXPECT_NEAR(nearest.x, 12.8f, 0.25f);
     EXPECT_NEAR(nearest.z, 14, 0.25f);
     EXPECT_FALSE(navigation.FindNearest({10, 0, 14}, "Ground", 1));
+
+    std::vector<Vec3> outline = navigation.OutlineOf("Ground");
+    EXPECT_EQ(outline.size() % 2, 0u);
+    EXPECT_GT(navigation.OutlineOf("Ground", true).size(), outline.size());
+    for (Vec3 point : outline) {
+        EXPECT_FALSE(navigation.IsWalkable(point + Vec3(0.3f, 0, 0), "Ground") &&
+                     navigation.IsWalkable(point - Vec3(0.3f, 0, 0), "Ground") &&
+                     navigation.IsWalkable(point + Vec3(0, 0, 0.3f), "Ground") &&
+                     navigation.IsWalkable(point - Vec3(0, 0, 0.3f), "Ground"));
+    }
 }
 
 TEST_F(NavigationTest, PathsLeadRoundCornersAndAsNearAsTheyCan) {
