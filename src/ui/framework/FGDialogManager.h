@@ -1,0 +1,38 @@
+#pragma once
+#include "engine/base/Service.h"
+#include "ui/framework/FGDialogWindow.h"
+
+namespace fg {
+
+/// Opens dialogs. Windows fill the screen and cover each other: when one closes, the one below is shown again. Popups lie
+/// above all windows and close each for itself.
+class FGDialogManager : public Trackable, public Service<FGDialogManager> {
+  public:
+    /// A dialog whose template is missing is logged and changes nothing.
+    void OpenWindow(std::unique_ptr<FGDialog> dialog, DialogStyle style = {});
+    void OpenPopup(std::unique_ptr<FGDialog> dialog, DialogStyle style = {});
+
+    /// Until the last one has closed completely.
+    bool HasOpenDialog() const;
+
+    /// Takes the current window out of the way, while the player picks something in the scene, and brings it back.
+    void HideCurrentToStack();
+    void PopAndShow();
+
+    /// Forgets all of them; when their scene has gone.
+    void Reset();
+
+  private:
+    using Windows = std::vector<Ref<FGDialogWindow>>;
+
+    static int MaxSortOrder(const Windows& windows, int baseOrder);
+    void OnWindowClosed(FGDialogWindow& window);
+    void OnPopupClosed(FGDialogWindow& window);
+    void ShowNextOpen();
+
+    Ref<FGDialogWindow> current_;
+    Windows windowStack_;  ///< covered ones, the latest last
+    Windows popups_;
+};
+
+}  // namespace fg

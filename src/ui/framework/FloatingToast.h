@@ -1,0 +1,17 @@
+#pragma once
+#include <string>
+
+#include "core/Common.h"
+
+namespace fg {
+
+/// Short messages that rise and fade by themselves, in a pause too.
+class FloatingToast {
+  public:
+    static void Show(const std::string& text, const Color& color);
+    /// `key` is one of the text table.
+    static void ShowLocalized(const std::string& key);
+    static void ShowLocalizedColored(const std::string& key, const Color& color);
+};
+
+}  // namespace fg

@@ -1,0 +1,46 @@
+#pragma once
+#include <memory>
+
+#include "core/Common.h"
+#include "engine/objects/Callback.h"
+#include "engine/objects/ComponentType.h"
+
+namespace engine {
+class InputField;
+}
+
+namespace fg {
+
+class TextCheckClient;
+
+/// On an input field for texts that others will read: what the player has written is checked when the edit ends, and
+/// the field then shows what may be used. Dialogs listen here, not to the field.
+class Mono_TMP_IllegalDetection final : public Component {
+  public:
+    Mono_TMP_IllegalDetection();
+    ~Mono_TMP_IllegalDetection() override;
+
+    /// Hears of every text that was finished and checked.
+    void AddListener(Callback<const std::string&> listener) { onTextChanged_.Add(std::move(listener)); }
+
+    void TMP_SetText(const std::string& text);  ///< no check, no listener
+    const std::string& TMP_GetText() const;
+
+    void Mark_NotUseIllegalDetect() { isDetecting_ = false; }
+    void Mark_UseIllegalDetect() { isDetecting_ = true; }
+    bool IsChecking() const { return pendingCheck_ != nullptr; }
+
+    void OnEnable() override;
+    void OnDisable() override;
+
+  private:
+    InputField& Field() const;
+    void OnEditEnded(const std::string& text);
+    void OnChecked(bool isFound, const std::string& text);
+
+    Event<const std::string&> onTextChanged_;
+    std::unique_ptr<TextCheckClient> pendingCheck_;
+    bool isDetecting_ = true;
+};
+
+}  // namespace fg

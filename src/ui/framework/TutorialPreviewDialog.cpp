@@ -1,0 +1,21 @@
+#include "ui/framework/TutorialPreviewDialog.h"
+
+#include "engine/ui/Picture.h"
+#include "engine/ui/Theme.h"
+#include "ui/framework/FGDialogManager.h"
+
+namespace fg {
+
+TutorialPreviewDialog::TutorialPreviewDialog(const std::string& imageKey, Callback<> onClosed)
+    : FGDialog("popups/TutorialPreview"), onClosed_(std::move(onClosed)) {
+    Child<Picture>("Core/Img").SetSprite(Theme::Get().FindSprite(imageKey));
+    OnClick("Core/OkBtn", &TutorialPreviewDialog::Close);
+    OnClick("Core/CloseBtn", &TutorialPreviewDialog::Close);
+}
+
+void TutorialPreviewDialog::Show(const std::string& imageKey, Callback<> onClosed) {
+    std::unique_ptr<FGDialog> dialog(new TutorialPreviewDialog(imageKey, std::move(onClosed)));
+    FGDialogManager::Get().OpenPopup(std::move(dialog));
+}
+
+}  // namespace fg

@@ -1,0 +1,19 @@
+#pragma once
+#include "ui/framework/FGDialog.h"
+
+namespace fg {
+
+/// Shows one picture that explains something.
+class TutorialPreviewDialog final : public FGDialog {
+  public:
+    /// `imageKey` is the name of a game asset, such as "Img_Tutorial_LowRes".
+    static void Show(const std::string& imageKey, Callback<> onClosed = {});
+
+  private:
+    TutorialPreviewDialog(const std::string& imageKey, Callback<> onClosed);
+    void OnClose() override { onClosed_(); }
+
+    Callback<> onClosed_;
+};
+
+}  // namespace fg

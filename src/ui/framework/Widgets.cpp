@@ -1,0 +1,21 @@
+#include "ui/framework/Widgets.h"
+
+#include "ui/framework/FGButton.h"
+
+namespace fg {
+
+Node& NodeAt(Node& root, std::string_view path) {
+    if (Node* found = root.Find(path)) return *found;
+    Log::Error("{} has no {}", root.Path(), path);
+    return Node::Make(std::string(path), &root);
+}
+
+void LogMissingWidget(const Node& root, std::string_view path, const std::type_info& type) {
+    Log::Error("{} has no {} at '{}'", root.Path(), type.name(), path);
+}
+
+FGButton& ButtonAt(Node& root, std::string_view path) {
+    return NodeAt(root, path).GetOrAdd<FGButton>();
+}
+
+}  // namespace fg
