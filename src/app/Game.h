@@ -4,8 +4,8 @@
 
 namespace fg {
 
-/// Owns the game's services, which live as long as the program: `FGDialogManager::Get()` and so on. The engine must exist
-/// already.
+/// Owns the game's services, which live as long as the program: `FGDialogManager::Get()` and so on. The engine must
+/// exist already.
 class Game {
     GameSoundManager sound_;
     FGDialogManager dialogs_;

@@ -45,8 +45,7 @@ class ShowcaseWindow final : public FGDialog {
 
 class ShowcaseCell final : public ICellRender {
   public:
-    ShowcaseCell(int number, FGScrollList& list)
-        : number_(number), root_(*FGObjectPool::Request("showcase/Cell")) {
+    ShowcaseCell(int number, FGScrollList& list) : number_(number), root_(*FGObjectPool::Request("showcase/Cell")) {
         root_.SetName("Cell" + std::to_string(number));
         ButtonAt(root_, "Btn_Remove").AddListener(this, [this, &list] { list.RemoveCellRender(*this); });
     }
@@ -75,9 +74,7 @@ class WidgetShowcase final : public Component {
     void OnClick(const std::string& path, std::function<void()> function) {
         ButtonAt(GetNode(), "Safe/" + path).AddListener(this, std::move(function));
     }
-    void ShowResult(const std::string& text) {
-        Widget<Text>(GetNode(), "Safe/Controls/Rows/Result").SetText(text);
-    }
+    void ShowResult(const std::string& text) { Widget<Text>(GetNode(), "Safe/Controls/Rows/Result").SetText(text); }
     Callback<> Result(const std::string& key) {
         return {this, [this, key] { ShowResult(Texts::Get().Find(key)); }};
     }
@@ -86,22 +83,21 @@ class WidgetShowcase final : public Component {
         const std::string grid = "Popups/Grid/";
         TextInputDialog::Result onText{this, &WidgetShowcase::ShowResult};
         OnClick(grid + "Btn_Window", [] { ShowcaseWindow::Open(1); });
-        OnClick(grid + "Btn_DropIn", [] {
-            ShowcaseWindow::Open(1, {.transition = std::make_unique<DropInCoreTransition>()});
-        });
+        OnClick(grid + "Btn_DropIn",
+                [] { ShowcaseWindow::Open(1, {.transition = std::make_unique<DropInCoreTransition>()}); });
         OnClick(grid + "Btn_Confirm", [this] {
             ConfirmDialog::ShowLocalized("Showcase/Question", Result("Showcase/Yes"), Result("Showcase/No"));
         });
         OnClick(grid + "Btn_Name", [=] { TextInputDialog::Show(onText); });
         OnClick(grid + "Btn_Rename", [=] { TextInputDialogV2::Show(onText, "Old map 旧地图"); });
-        OnClick(grid + "Btn_Text", [=] {
-            TextEditDialog::Show(Texts::Get().Find("Showcase/WindowText"), true, false, onText);
-        });
+        OnClick(grid + "Btn_Text",
+                [=] { TextEditDialog::Show(Texts::Get().Find("Showcase/WindowText"), true, false, onText); });
         OnClick(grid + "Btn_Picture", [] { TutorialPreviewDialog::Show("icon/castle"); });
         OnClick(grid + "Btn_Toast", [] { FloatingToast::ShowLocalized("Showcase/Saved"); });
         OnClick(grid + "Btn_Wait", [] {
             Ref<HUDPanelDialog> block = HUDPanelDialog::OpenWithInfo();
-            FGCallLater::CallLater(2, block.Get(), [block] { block->Close(); }, 1, TimeKind::Real);
+            FGCallLater::CallLater(
+                2, block.Get(), [block] { block->Close(); }, 1, TimeKind::Real);
         });
         bar_ = &Widget<TweenEffect_MoveShowHide>(GetNode(), "Bar");
         bar_->Initialize();
@@ -130,9 +126,7 @@ class WidgetShowcase final : public Component {
             Clock::Get().SetTimeScale(isPaused ? 0.0f : 1.0f);
         });
     }
-    void ShowProgress(float value) {
-        Widget<FGProgress>(GetNode(), "Safe/Controls/Rows/Progress").Refresh(value, 1);
-    }
+    void ShowProgress(float value) { Widget<FGProgress>(GetNode(), "Safe/Controls/Rows/Progress").Refresh(value, 1); }
 
     TweenEffect_MoveShowHide* bar_ = nullptr;
     FGScrollList* list_ = nullptr;

@@ -6,7 +6,8 @@
 
 namespace fg {
 
-ConfirmDialog::ConfirmDialog(const std::string& message, Callback<> onConfirm, Callback<> onCancel) : FGDialog("popups/Confirm") {
+ConfirmDialog::ConfirmDialog(const std::string& message, Callback<> onConfirm, Callback<> onCancel)
+    : FGDialog("popups/Confirm") {
     Child<Text>("Core/MsgTF").SetText(message);
     OnClick("Core/OkBtn", [this, onConfirm] { Answer(onConfirm); });
     OnClick("Core/CancelBtn", [this, onCancel] { Answer(onCancel); });

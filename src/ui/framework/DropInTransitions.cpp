@@ -40,8 +40,7 @@ void DropInTransition::PlayClose(Callback<> onDone) {
     EndMoves();
     for (Ref<UiRect>& target : targets_) {
         if (!target) continue;
-        moves_.push_back(
-            SlideY(*target, HeightAbove(*target), kDuration).SetEase(Ease::InBack).InRealTime());
+        moves_.push_back(SlideY(*target, HeightAbove(*target), kDuration).SetEase(Ease::InBack).InRealTime());
     }
     moves_.empty() ? onDone() : void(moves_.back().OnDone(std::move(onDone)));
 }

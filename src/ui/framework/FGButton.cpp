@@ -7,7 +7,7 @@
 namespace fg {
 namespace {
 
-constexpr double kTremble = 0.02;     // taps that are closer don't count
+constexpr double kTremble = 0.02;      // taps that are closer don't count
 constexpr double kDoubleClick = 0.25;  // further apart they are two clicks
 
 }  // namespace

@@ -4,8 +4,8 @@
 
 namespace fg {
 
-/// Opens dialogs. Windows fill the screen and cover each other: when one closes, the one below is shown again. Popups lie
-/// above all windows and close each for itself.
+/// Opens dialogs. Windows fill the screen and cover each other: when one closes, the one below is shown again. Popups
+/// lie above all windows and close each for itself.
 class FGDialogManager : public Trackable, public Service<FGDialogManager> {
   public:
     /// A dialog whose template is missing is logged and changes nothing.

@@ -9,8 +9,8 @@ namespace fg {
 /// One cell of a list: what it shows, on a node from the object pool.
 class ICellRender : public Trackable {
   public:
-    virtual void Refresh() = 0;                   ///< shows its data
-    virtual int SortOrder() const { return 0; }   ///< smaller ones stand first
+    virtual void Refresh() = 0;                  ///< shows its data
+    virtual int SortOrder() const { return 0; }  ///< smaller ones stand first
     virtual Node& Root() = 0;
     virtual void Dispose() {}  ///< it leaves its list; the root goes back to the pool afterwards
 };

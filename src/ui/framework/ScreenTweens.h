@@ -6,8 +6,8 @@
 
 namespace fg {
 
-// How whole screens come and go. Each is made over the root of its screen, which it knows by the paths of its parts, plays
-// the entrance at once, and lives as long as the screen.
+// How whole screens come and go. Each is made over the root of its screen, which it knows by the paths of its parts,
+// plays the entrance at once, and lives as long as the screen.
 
 /// The two columns "Left/Wrap" and "Right/Wrap" of the screen before a game.
 class PairedSlideTween : public Trackable {
@@ -21,8 +21,8 @@ class PairedSlideTween : public Trackable {
     UiRect& right_;
 };
 
-/// The main menu's buttons "Group_Right/Wrap" and its bar "Group_Bottom/Safe/Wrap"; what stands still there and the logo
-/// vanish with them.
+/// The main menu's buttons "Group_Right/Wrap" and its bar "Group_Bottom/Safe/Wrap"; what stands still there and the
+/// logo vanish with them.
 class MainMenuPanelTween : public Trackable {
   public:
     explicit MainMenuPanelTween(Node& root);

@@ -46,8 +46,8 @@ class TextCheckClient : public Trackable {
     DelayHandle coverDelay_, deadline_;
 };
 
-/// Stars in place of the ranges that the service reports, which count in UTF-16 units. Sets `isFound` when there is one.
-/// Throws for an answer that makes no sense.
+/// Stars in place of the ranges that the service reports, which count in UTF-16 units. Sets `isFound` when there is
+/// one. Throws for an answer that makes no sense.
 std::string MaskText(const std::string& text, const std::string& answer, bool& isFound);
 
 }  // namespace fg

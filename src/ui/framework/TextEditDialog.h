@@ -6,8 +6,8 @@ namespace fg {
 
 class Mono_TMP_IllegalDetection;
 
-/// Shows a longer text, to be read, copied and, unless it is read-only, edited. What has changed is saved on closing, when
-/// the player says so: only then there is a result.
+/// Shows a longer text, to be read, copied and, unless it is read-only, edited. What has changed is saved on closing,
+/// when the player says so: only then there is a result.
 class TextEditDialog final : public FGDialog {
   public:
     using Result = Callback<const std::string&>;

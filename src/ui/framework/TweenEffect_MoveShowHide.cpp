@@ -61,7 +61,8 @@ void Effect::Hide(Callback<> onDone) {
 void Effect::Slide(float from, float to, const Move& move, Callback<> onDone) {
     Tweens::Kill(GetRect());
     Place(from);
-    Tween tween = type_ == ShowHideType::X_Dir ? SlideX(GetRect(), to, move.seconds) : SlideY(GetRect(), to, move.seconds);
+    Tween tween =
+        type_ == ShowHideType::X_Dir ? SlideX(GetRect(), to, move.seconds) : SlideY(GetRect(), to, move.seconds);
     tween.SetEase(move.ease).Delay(move.delay).InRealTime().OnDone(std::move(onDone));
 }
 

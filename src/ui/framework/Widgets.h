@@ -8,7 +8,8 @@ namespace fg {
 
 class FGButton;
 
-/// The node at a path that a template must have. When it hasn't, that is logged, and an empty one keeps the caller going.
+/// The node at a path that a template must have. When it hasn't, that is logged, and an empty one keeps the caller
+/// going.
 Node& NodeAt(Node& root, std::string_view path);
 
 void LogMissingWidget(const Node& root, std::string_view path, const std::type_info& type);

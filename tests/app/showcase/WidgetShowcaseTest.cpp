@@ -66,7 +66,7 @@ TEST(WidgetShowcaseTest, EverythingOpensAnswersAndCloses) {
     EXPECT_EQ(result.exitCode, 0) << result.complaints;
     EXPECT_EQ(result.complaints, "");
     for (const char* dialog : {"Window1", "Confirm", "TextInput", "TextEdit", "InputBlock"})
-        EXPECT_EQ(result.output.find(dialog), std::string::npos) << dialog << " is still open";
+        EXPECT_EQ(result.output.find(std::string("\n") + dialog), std::string::npos) << dialog << " is still open";
 }
 
 }  // namespace

@@ -54,9 +54,8 @@ TEST(FGToggleGroupTest, OneOfSeveralIsChosen) {
         "Tabs size=(600, 90)\n    + RowLayout\n    + FGToggleGroup\n    A use=dialog/Tab\n    B use=dialog/Tab\n");
     auto& group = *row.Get<FGToggleGroup>();
     std::string changes;
-    group.AddOnChangeListener(Callback<FGToggleButton&>(&row, [&](FGToggleButton& chosen) {
-        changes += chosen.GetNode().Name();
-    }));
+    group.AddOnChangeListener(
+        Callback<FGToggleButton&>(&row, [&](FGToggleButton& chosen) { changes += chosen.GetNode().Name(); }));
     const auto shown = [&](const char* name) { return row.Find(name)->Get<FGToggleButton>()->IsSelected(); };
 
     group.SetSelectBtn("A");
