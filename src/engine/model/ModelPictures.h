@@ -17,6 +17,8 @@ namespace engine {
 /// Pictures of models for buttons and lists, painted beside the game and kept.
 class ModelPictures : public Service<ModelPictures> {
   public:
+    using Service::Get;
+
     ModelPictures();
     ~ModelPictures();
 

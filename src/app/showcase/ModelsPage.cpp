@@ -1,0 +1,155 @@
+#include <filesystem>
+
+#include "app/showcase/ShowcasePage.h"
+#include "engine/files/Assets.h"
+#include "engine/frame/Clock.h"
+#include "engine/model/Animator.h"
+#include "engine/model/ModelPictures.h"
+#include "engine/model/ModelView.h"
+#include "engine/model/Models.h"
+#include "engine/objects/ComponentType.h"
+#include "engine/objects/Scenes.h"
+#include "engine/ui/Picture.h"
+
+namespace fg {
+namespace {
+
+constexpr Color kTeam{0.16f, 0.5f, 0.93f, 1};
+
+/// Towers are made of a base and a deck, and flyers have a place on the ground: neither is a thing of its own.
+bool IsPiece(const std::string& name) {
+    return name.ends_with("_Base") || name.ends_with("_Deck") || name.ends_with("_NavGround");
+}
+
+}  // namespace
+
+/// All models of the assets by their families, the first words of their names. The chosen family stands on the node
+/// "Gallery/Stage" and plays the clips that its members have.
+class ModelsPage final : public Component {
+  public:
+    void OnStart() override {
+        for (const std::string& path : Assets::List("models", "*.txt")) {
+            std::string name = std::filesystem::path(path).stem();
+            bool isModel = path == "models/" + name + ".txt" && name != "palette" && !IsPiece(name);
+            if (isModel) families_[name.substr(0, name.find('_'))].push_back(name);
+        }
+        Node& list = *GetNode().Find("Side/List/Viewport/Content");
+        for (const auto& [family, models] : families_) {
+            Node& button =
+                AddButton(list, "showcase/Family", TitleOf(family), {this, [this, family = family] { Show(family); }});
+            button.SetName("Family_" + family);
+            button.Find("Picture")->Get<Picture>()->SetTexture(ModelPictures::Get().Get(models.back(), kTeam, 160));
+        }
+        Show("Tower");
+    }
+
+    void OnEnable() override {
+        if (!shown_.empty()) Show(shown_);
+    }
+
+    void OnDisable() override {
+        if (Node* stage = Scenes::Get().Find("Gallery/Stage")) Clear(*stage);
+        animators_.clear();
+    }
+
+    /// What doesn't go on for ever begins again after a moment.
+    void OnUpdate() override {
+        wait_ -= Clock::Get().Delta();
+        if (wait_ <= 0) Play(clip_);
+    }
+
+  private:
+    static void Clear(Node& node) {
+        while (!node.Children().empty()) node.Children().back()->DestroyNow();
+    }
+
+    void Show(const std::string& family) {
+        shown_ = family;
+        Node& stage = *Scenes::Get().Find("Gallery/Stage");
+        Clear(stage);
+        animators_.clear();
+        Vec2 size = LineUp(stage, families_[family]);
+        ListClips();
+
+        Vec3 middle = stage.Position();
+        GetNode().Get<ShowcasePage>()->LookAt({middle.x, middle.z},
+                                              std::max({size.x * 0.42f, size.y * 0.5f, 2.2f}) + 1);
+    }
+
+    /// In rows from the left to the right, the last one in front; gives the size of the whole.
+    Vec2 LineUp(Node& stage, const std::vector<std::string>& models) {
+        constexpr float kGap = 0.7f, kBroadness = 1.9f;
+        float area = 0, longest = 0;
+        std::vector<std::pair<ModelView*, Vec2>> placed;
+        for (const std::string& model : models) {
+            Node& node = Node::Make(model, &stage);
+            auto& view = node.Add<ModelView>();
+            view.SetModel(model);
+            view.SetTeamColor(kTeam);
+            animators_.push_back(&node.Add<Animator>());
+            const ModelData* data = view.Data();
+            Vec2 size =
+                data ? Vec2(data->bounds.max.x - data->bounds.min.x, data->bounds.max.z - data->bounds.min.z) : Vec2(1);
+            placed.emplace_back(&view, size + kGap);
+            area += placed.back().second.x * placed.back().second.y;
+            longest = std::max(longest, placed.back().second.x);
+        }
+
+        float width = std::max(longest, std::sqrt(area * kBroadness)) + 0.01f;
+        float z = 0;
+        for (size_t first = 0, end = 0; first < placed.size(); first = end) {
+            Vec2 row(0);
+            for (; end < placed.size() && row.x + placed[end].second.x <= width; ++end) {
+                row = {row.x + placed[end].second.x, std::max(row.y, placed[end].second.y)};
+            }
+            float x = row.x / 2;
+            for (size_t i = first; i < end; ++i) {
+                float broad = placed[i].second.x;
+                placed[i].first->GetNode().SetLocalPosition({x - broad / 2, 0, z + row.y / 2});
+                x -= broad;
+            }
+            z += row.y;
+        }
+        for (auto& [view, size] : placed) {
+            view->GetNode().SetLocalPosition(view->GetNode().LocalPosition() - Vec3(0, 0, z / 2));
+        }
+        return {width, z};
+    }
+
+    void ListClips() {
+        Node& list = *GetNode().Find("Clips");
+        Clear(list);
+        std::vector<std::string> clips;
+        for (Animator* animator : animators_) {
+            const ModelData* data = animator->GetNode().Get<ModelView>()->Data();
+            for (const Clip& clip : data ? data->clips : std::vector<Clip>()) {
+                if (std::find(clips.begin(), clips.end(), clip.name) == clips.end()) clips.push_back(clip.name);
+            }
+        }
+        for (const std::string& clip : clips) {
+            Node& button = AddButton(list, "showcase/Clip", TitleOf(clip), {this, [this, clip] { Play(clip); }});
+            button.SetName("Clip_" + clip);
+        }
+        Play("Idle");
+    }
+
+    void Play(const std::string& clip) {
+        constexpr float kPause = 0.8f;
+        clip_ = clip;
+        wait_ = 0;
+        for (Animator* animator : animators_) {
+            if (animator->Play(clip)) wait_ = std::max(wait_, animator->ClipLength(clip) + kPause);
+        }
+        bool isLooping = !animators_.empty() && animators_[0]->Playing() && animators_[0]->Playing()->isLooping;
+        if (isLooping || wait_ == 0) wait_ = INFINITY;
+    }
+
+    std::map<std::string, std::vector<std::string>> families_;
+    std::string shown_;
+    std::vector<Animator*> animators_;
+    std::string clip_;
+    float wait_ = INFINITY;  // seconds
+};
+REGISTER_COMPONENT(ModelsPage);
+
+}  // namespace fg

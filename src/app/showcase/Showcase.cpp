@@ -1,0 +1,42 @@
+#include "app/showcase/ShowcasePage.h"
+#include "engine/objects/ComponentType.h"
+#include "engine/sound/SoundSource.h"
+#include "engine/sound/Sounds.h"
+#include "engine/ui/Picture.h"
+
+namespace fg {
+
+/// The walk through the showcase: a tab for each of the pages, of which one is open.
+class Showcase final : public Component {
+  public:
+    void OnStart() override {
+        GetNode().Find("Pages")->Collect(pages_);
+        for (size_t i = 0; i < pages_.size(); ++i) {
+            const std::string& name = pages_[i]->GetNode().Name();
+            Node& tab =
+                AddButton(*GetNode().Find("Tabs"), "showcase/Tab", TitleOf(name), {this, [this, i] { Open(i); }});
+            tab.SetName("Tab_" + name);
+            tab.Find("Icon")->Get<Picture>()->SetSprite(Theme::Get().FindSprite("icon/" + pages_[i]->Icon()));
+            tabs_.push_back(tab.Get<Picture>());
+        }
+        Open(0);
+        music_.SetVolume(0.4f);
+        music_.PlayLoop(Sounds::Get().Load("Music_Menu"));
+    }
+
+  private:
+    void Open(size_t index) {
+        for (size_t i = 0; i < pages_.size(); ++i) {
+            if (i != index) pages_[i]->GetNode().SetActive(false);
+            tabs_[i]->SetSprite(Theme::Get().FindSprite(i == index ? "selected" : "flat"));
+        }
+        pages_[index]->GetNode().SetActive(true);
+    }
+
+    std::vector<ShowcasePage*> pages_;
+    std::vector<Picture*> tabs_;
+    SoundSource music_;
+};
+REGISTER_COMPONENT(Showcase);
+
+}  // namespace fg

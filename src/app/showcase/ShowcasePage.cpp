@@ -1,0 +1,46 @@
+#include "app/showcase/ShowcasePage.h"
+
+#include "app/showcase/ShowcaseCamera.h"
+#include "engine/objects/ComponentType.h"
+#include "engine/objects/Templates.h"
+#include "engine/render/Camera.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
+#include "engine/ui/Texts.h"
+#include "engine/ui/Ui.h"
+
+namespace fg {
+
+void ShowcasePage::LookAt(Vec2 focus, float size) const {
+    Camera* camera = Camera::Main();
+    ShowcaseCamera* mover = camera ? camera->GetNode().Get<ShowcaseCamera>() : nullptr;
+    if (!mover) return;
+    const Node* side = GetNode().Find("Side");
+    float free = side ? side->Get<UiRect>()->ScreenRect().x / static_cast<float>(Ui::Get().ScreenSize().x) : 1;
+    mover->Show({.focus = focus, .middle = {free / 2, 0.54f}, .size = size});
+}
+
+void ShowcasePage::DescribeFields(Fields& fields) {
+    fields.Add("icon", &ShowcasePage::icon_);
+    fields.Add("focus", &ShowcasePage::focus_);
+    fields.Add("size", &ShowcasePage::size_);
+}
+REGISTER_COMPONENT(ShowcasePage);
+
+Node& AddButton(Node& list, const std::string& templateName, const std::string& text, Callback<> onClick) {
+    Node& button = *Instantiate(templateName, &list);
+    button.SetName(text);
+    button.Find("Label")->Get<Text>()->SetText(text);
+    button.Get<Button>()->onClick.Add(std::move(onClick));
+    return button;
+}
+
+std::string TitleOf(const std::string& name) {
+    std::string key = "Tour/" + name;
+    if (Texts::Get().Has(key)) return Texts::Get().Find(key);
+    std::string title = name;
+    std::replace(title.begin(), title.end(), '_', ' ');
+    return title;
+}
+
+}  // namespace fg

@@ -1,0 +1,39 @@
+#pragma once
+#include <string>
+
+#include "core/Common.h"
+#include "engine/base/Math.h"
+#include "engine/objects/Callback.h"
+#include "engine/objects/Component.h"
+
+namespace engine {
+class Fields;
+}
+
+namespace fg {
+
+/// One station of the showcase: a page of the interface and a place in the world. While it is active the camera looks
+/// there. To add a station, add a node with this component to the scene's Pages; its title is the text "Tour/NAME".
+class ShowcasePage final : public Component {
+  public:
+    const std::string& Icon() const { return icon_; }
+
+    /// Sends the camera there; the point lies in the middle of what the page's panel "Side" leaves free.
+    void LookAt(Vec2 focus, float size) const;
+
+    void OnEnable() override { LookAt(focus_, size_); }
+    static void DescribeFields(Fields& fields);
+
+  private:
+    std::string icon_;
+    Vec2 focus_{0};
+    float size_ = 8;
+};
+
+/// Adds a button made from a template to a list of the interface.
+Node& AddButton(Node& list, const std::string& templateName, const std::string& text, Callback<> onClick);
+
+/// The text "Tour/NAME" in the player's language; the name itself, with spaces, when there is none.
+std::string TitleOf(const std::string& name);
+
+}  // namespace fg
