@@ -1,0 +1,41 @@
+#include <gtest/gtest.h>
+
+#include "support/Program.h"
+
+namespace fg {
+namespace {
+
+TEST(Showcase, LeadsThroughAllStationsInBothLanguages) {
+    const std::pair<const char*, const char*> cases[] = {{"en", "Hold the gate"}, {"zh", "守住大门"}};
+    for (const auto& [language, heading] : cases) {
+        ProgramResult result = PlayProgram(fmt::format(R"(
+            enter showcase
+            wait 5
+            tap Tab_Models
+            tap Family_Boss
+            tap Clip_Attack
+            wait 1
+            tap Tab_Effects
+            tap Row_Explosion
+            until 1 tree Explosion
+            tap Tab_Widgets
+            until 1 tree "{}"
+            tap Tab_Sounds
+            tap Row_Music_Menu
+            tap Tab_Crowd
+            wait 2
+            tap-at 640 300
+            until 1 tree Dust
+            tap Tab_World
+            until 1 tree Pages/World/Name
+            quit
+        )",
+                                                       heading),
+                                           {"--lang", language});
+        EXPECT_EQ(result.exitCode, 0) << language;
+        EXPECT_EQ(result.complaints, "") << language;
+    }
+}
+
+}  // namespace
+}  // namespace fg
