@@ -20,8 +20,8 @@ void ConfirmDialog::Answer(const Callback<>& callback) {
 }
 
 void ConfirmDialog::Show(const std::string& message, Callback<> onConfirm, Callback<> onCancel) {
-    std::unique_ptr<FGDialog> dialog(new ConfirmDialog(message, std::move(onConfirm), std::move(onCancel)));
-    FGDialogManager::Get().OpenPopup(std::move(dialog));
+    FGDialogManager::Get().OpenPopup(
+        std::make_unique<ConfirmDialog>(message, std::move(onConfirm), std::move(onCancel)));
 }
 
 void ConfirmDialog::ShowLocalized(const std::string& key, Callback<> onConfirm, Callback<> onCancel) {

@@ -1,5 +1,7 @@
 #include "ui/framework/FGDialogManager.h"
 
+#include "engine/ui/Button.h"
+
 namespace fg {
 namespace {
 
@@ -25,6 +27,7 @@ void FGDialogManager::OpenWindow(std::unique_ptr<FGDialog> dialog, DialogStyle s
 void FGDialogManager::OpenPopup(std::unique_ptr<FGDialog> dialog, DialogStyle style) {
     if (!CanOpen(*dialog)) return;
     style.hideWhenCovered = false;
+    std::erase_if(popups_, [](const auto& popup) { return !popup; });
     int order = MaxSortOrder(popups_, kPopupBaseOrder) + 1;
     auto& window = dialog->GoRoot()->Add<FGDialogWindow>();
     popups_.push_back(&window);
@@ -75,10 +78,12 @@ void FGDialogManager::OnPopupClosed(FGDialogWindow& window) {
     if (std::erase(popups_, &window) == 0) Log::Error("Error_69671: Warp没有在List里面");
 }
 
-void FGDialogManager::Reset() {
-    current_ = nullptr;
-    windowStack_.clear();
-    popups_.clear();
+void FGDialogManager::GoBack() {
+    auto popup = std::find_if(popups_.rbegin(), popups_.rend(), [](const auto& one) { return bool(one); });
+    const Ref<FGDialogWindow>& top = popup != popups_.rend() ? *popup : current_;
+    const Node* closeButton = top && !top->IsClosed() ? top->GetNode().Find("Core/CloseBtn") : nullptr;
+    auto* button = closeButton && closeButton->IsActive() ? closeButton->Get<Button>() : nullptr;
+    if (button && button->IsInteractable()) button->onClick();
 }
 
 }  // namespace fg

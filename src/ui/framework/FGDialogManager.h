@@ -5,7 +5,7 @@
 namespace fg {
 
 /// Opens dialogs. Windows fill the screen and cover each other: when one closes, the one below is shown again. Popups
-/// lie above all windows and close each for itself.
+/// lie above all windows and close each for itself. All of them go with their scene.
 class FGDialogManager : public Trackable, public Service<FGDialogManager> {
   public:
     /// A dialog whose template is missing is logged and changes nothing.
@@ -19,8 +19,8 @@ class FGDialogManager : public Trackable, public Service<FGDialogManager> {
     void HideCurrentToStack();
     void PopAndShow();
 
-    /// Forgets all of them; when their scene has gone.
-    void Reset();
+    /// What the back key does: it taps the CloseBtn of the topmost dialog.
+    void GoBack();
 
   private:
     using Windows = std::vector<Ref<FGDialogWindow>>;

@@ -98,8 +98,8 @@ void TextEditDialog::SaveAndClose() {
 }
 
 void TextEditDialog::Show(const std::string& text, bool useIllegalDetection, bool readOnly, Result onResult) {
-    std::unique_ptr<FGDialog> dialog(new TextEditDialog(text, useIllegalDetection, readOnly, std::move(onResult)));
-    FGDialogManager::Get().OpenPopup(std::move(dialog));
+    FGDialogManager::Get().OpenPopup(
+        std::make_unique<TextEditDialog>(text, useIllegalDetection, readOnly, std::move(onResult)));
 }
 
 }  // namespace fg

@@ -12,11 +12,10 @@ class TextEditDialog final : public FGDialog {
   public:
     using Result = Callback<const std::string&>;
 
+    TextEditDialog(const std::string& text, bool useIllegalDetection, bool readOnly, Result onResult);
     static void Show(const std::string& text, bool useIllegalDetection, bool readOnly, Result onResult = {});
 
   private:
-    TextEditDialog(const std::string& text, bool useIllegalDetection, bool readOnly, Result onResult);
-
     void ShowViewMode();
     void ShowEditMode();
     void OnTextSubmitted(const std::string& text);

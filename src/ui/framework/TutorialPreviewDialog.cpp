@@ -14,8 +14,7 @@ TutorialPreviewDialog::TutorialPreviewDialog(const std::string& imageKey, Callba
 }
 
 void TutorialPreviewDialog::Show(const std::string& imageKey, Callback<> onClosed) {
-    std::unique_ptr<FGDialog> dialog(new TutorialPreviewDialog(imageKey, std::move(onClosed)));
-    FGDialogManager::Get().OpenPopup(std::move(dialog));
+    FGDialogManager::Get().OpenPopup(std::make_unique<TutorialPreviewDialog>(imageKey, std::move(onClosed)));
 }
 
 }  // namespace fg

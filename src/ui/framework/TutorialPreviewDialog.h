@@ -7,10 +7,10 @@ namespace fg {
 class TutorialPreviewDialog final : public FGDialog {
   public:
     /// `imageKey` is the name of a game asset, such as "Img_Tutorial_LowRes".
+    TutorialPreviewDialog(const std::string& imageKey, Callback<> onClosed);
     static void Show(const std::string& imageKey, Callback<> onClosed = {});
 
   private:
-    TutorialPreviewDialog(const std::string& imageKey, Callback<> onClosed);
     void OnClose() override { onClosed_(); }
 
     Callback<> onClosed_;

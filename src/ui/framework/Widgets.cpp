@@ -1,5 +1,6 @@
 #include "ui/framework/Widgets.h"
 
+#include "core/TypeName.h"
 #include "ui/framework/FGButton.h"
 
 namespace fg {
@@ -11,7 +12,7 @@ Node& NodeAt(Node& root, std::string_view path) {
 }
 
 void LogMissingWidget(const Node& root, std::string_view path, const std::type_info& type) {
-    Log::Error("{} has no {} at '{}'", root.Path(), type.name(), path);
+    Log::Error("{} has no {} at '{}'", root.Path(), TypeName(type), path);
 }
 
 FGButton& ButtonAt(Node& root, std::string_view path) {

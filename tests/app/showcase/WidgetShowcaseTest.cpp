@@ -23,7 +23,7 @@ wait 0.2
 tap Confirm/Core/OkBtn
 until 1 tree "Window 1"
 wait 0.2
-tap Window1/Core/CloseBtn
+key Escape
 wait 0.3
 
 tap Btn_Name

@@ -171,6 +171,18 @@ TEST_F(DialogTest, OpensAndClosesInAPause) {
     EXPECT_FALSE(ui.dialogs.HasOpenDialog());
 }
 
+TEST_F(DialogTest, TheBackKeyClosesTheTopmost) {
+    Open("A");
+    OpenPopup("B");
+    ui.Run(0.16f);
+    TakeEvents();
+    for (int i = 0; i < 3; ++i) {
+        ui.dialogs.GoBack();
+        ui.Run(0.16f);
+    }
+    EXPECT_EQ(TakeEvents(), (Events{"B close", "B gone", "A close", "A gone"}));
+}
+
 TEST_F(DialogTest, OneThatClosesWhileItOpensStaysOpen) {
     auto dialog = std::make_unique<TestDialog>("A");
     dialog->closesInOnOpen = true;
@@ -187,7 +199,8 @@ TEST_F(DialogTest, NothingIsLeftWhenTheSceneEnds) {
     ui.Frame();
     EXPECT_EQ(TakeEvents(), (Events{"A open", "B open", "A gone", "B gone"}));
     EXPECT_FALSE(ui.dialogs.HasOpenDialog());
-    ui.dialogs.Reset();
+    OpenPopup("C");
+    EXPECT_EQ(OrderOf("C"), 51);
 }
 
 }  // namespace
