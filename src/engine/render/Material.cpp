@@ -39,6 +39,7 @@ bool ReadField(Material& material, const OutlineItem::Field& field) {
     if (field.name == "order") return ReadValue(field.value, material.order);
     if (field.name == "depthBias") return ReadValue(field.value, material.depthBias);
     if (field.name == "showsBackFaces") return ReadValue(field.value, material.showsBackFaces);
+    if (field.name == "isGhost") return ReadValue(field.value, material.isGhost);
     if (field.name == "isOnTop") return ReadValue(field.value, material.isOnTop);
     std::optional<ShaderValue> value = ReadShaderValue(field.value);
     if (value) material.Set(field.name, std::move(*value));

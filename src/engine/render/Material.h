@@ -51,6 +51,7 @@ class Material {
     DrawState::Blend blend = DrawState::Blend::None;
     int order = 0;  ///< among see-through ones: higher is drawn later
     bool showsBackFaces = false;
+    bool isGhost = false;  ///< see-through, but its own far sides don't shine through: previews of buildings
     float depthBias = 0;   ///< negative wins against what lies in the same plane
     bool isOnTop = false;  ///< in front of everything, while the feature "OnTopAll" is on
 

@@ -163,12 +163,16 @@ void ScenePainter::DrawMeshes(const View& view, Surfaces surfaces) {
         if (!shader) continue;
         material.Apply(*shader);
         if (!batch.receivesShadow) shader->Set("shadowStrength", 0.0f);
-        DrawState{.blend = material.blend,
-                  .depth = DrawState::Depth::Nearer,
-                  .writesDepth = material.blend == DrawState::Blend::None,
-                  .showsBackFaces = material.showsBackFaces,
-                  .depthBias = material.depthBias}
-            .Apply();
+        DrawState state{.blend = material.blend,
+                        .depth = DrawState::Depth::Nearer,
+                        .writesDepth = material.blend == DrawState::Blend::None,
+                        .showsBackFaces = material.showsBackFaces,
+                        .depthBias = material.depthBias};
+        if (material.isGhost) {
+            DrawState{.depth = DrawState::Depth::Nearer, .writesDepth = true, .writesColor = false}.Apply();
+            DrawBatch(*shader, scene_, *visible);
+        }
+        state.Apply();
         DrawBatch(*shader, scene_, *visible);
     }
 }

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <glm/gtc/matrix_transform.hpp>
+
 #include "engine/render/Stage.h"
 
 namespace engine {
@@ -50,6 +52,21 @@ TEST(Renderer, NearerThingsHideFartherOnes) {
     EXPECT_EQ(stage.ColorAt(image, {0.25f, 0, 0}), 0x00ff00u);
     EXPECT_EQ(stage.ColorAt(image, {-2, 0, 0}), 0xff0000u);
     EXPECT_EQ(stage.ColorAt(image, {0, 1, 0}), 0u);
+}
+
+TEST(Renderer, GhostsHideTheirOwnInside) {
+    Stage stage;
+    MeshData data = Stage::Square(kGreen)->Data();
+    data.Append(Stage::Square(kRed)->Data(), glm::translate(Mat4(1), Vec3(0, 0, 1)));
+    for (bool isGhost : {false, true}) {
+        MeshRenderer& shown = Stage::Show(std::make_shared<Mesh>(data), {isGhost ? 1 : -1, 0, 0});
+        shown.OwnMaterial().blend = DrawState::Blend::Alpha;
+        shown.OwnMaterial().isGhost = isGhost;
+        shown.OwnMaterial().SetColor({1, 1, 1, 0.5f});
+    }
+    Image image = stage.TakePicture();
+    EXPECT_GT(stage.ColorAt(image, {-1, 0, 0}) >> 16, 0x30u);
+    EXPECT_EQ(stage.ColorAt(image, {1, 0, 0}) >> 16, 0u);
 }
 
 /// Two parts: the first stands still, the second moves up by two tiles between frame 0 and 1.
