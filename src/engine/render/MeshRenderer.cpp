@@ -6,6 +6,7 @@
 namespace engine {
 
 void MeshRenderer::OnEnable() {
+    instance_.team = PackColor(teamColor_);
     if (Renderer::Exists()) Renderer::Get().Meshes().Add(*this);
 }
 
@@ -54,6 +55,7 @@ void MeshRenderer::SetPose(const ModelPose& pose) {
 }
 
 void MeshRenderer::SetTeamColor(const Color& color) {
+    teamColor_ = color;
     instance_.team = PackColor(color);
     if (batch_) batch_->instances[slot_].team = instance_.team;
 }
@@ -95,6 +97,7 @@ Bounds MeshRenderer::WorldBounds() const {
 
 void MeshRenderer::DescribeFields(Fields& fields) {
     fields.Add("material", &MeshRenderer::material_);
+    fields.Add("teamColor", &MeshRenderer::teamColor_);
     fields.Add("castsShadow", &MeshRenderer::castsShadow_);
     fields.Add("receivesShadow", &MeshRenderer::receivesShadow_);
 }

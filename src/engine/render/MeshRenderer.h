@@ -56,6 +56,7 @@ class MeshRenderer : public Component {
     bool castsShadow_ = true;
     bool receivesShadow_ = true;
     uint32_t renderingLayers_ = 1;
+    Color teamColor_;
     ModelInstance instance_;  ///< but for its place, which only the batch has
 
     MeshBatch* batch_ = nullptr;
