@@ -27,7 +27,6 @@ void FGDialogManager::OpenWindow(std::unique_ptr<FGDialog> dialog, DialogStyle s
 void FGDialogManager::OpenPopup(std::unique_ptr<FGDialog> dialog, DialogStyle style) {
     if (!CanOpen(*dialog)) return;
     style.hideWhenCovered = false;
-    std::erase_if(popups_, [](const auto& popup) { return !popup; });
     int order = MaxSortOrder(popups_, kPopupBaseOrder) + 1;
     auto& window = dialog->GoRoot()->Add<FGDialogWindow>();
     popups_.push_back(&window);
@@ -84,6 +83,12 @@ void FGDialogManager::GoBack() {
     const Node* closeButton = top && !top->IsClosed() ? top->GetNode().Find("Core/CloseBtn") : nullptr;
     auto* button = closeButton && closeButton->IsActive() ? closeButton->Get<Button>() : nullptr;
     if (button && button->IsInteractable()) button->onClick();
+}
+
+void FGDialogManager::Reset() {
+    current_ = nullptr;
+    windowStack_.clear();
+    popups_.clear();
 }
 
 }  // namespace fg

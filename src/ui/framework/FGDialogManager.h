@@ -22,6 +22,9 @@ class FGDialogManager : public Trackable, public Service<FGDialogManager> {
     /// What the back key does: it taps the CloseBtn of the topmost dialog.
     void GoBack();
 
+    /// For the scene switch: the old scene's dialogs go with it, and those of the new one begin anew.
+    void Reset();
+
   private:
     using Windows = std::vector<Ref<FGDialogWindow>>;
 
