@@ -24,7 +24,7 @@ struct Canvas::Place {
         if (!rect.clip_) return;
         Rect own = affine.Around({0, 0, rect.size_.x, rect.size_.y});
         Rect both = Intersect(clip, own);
-        float radius = rect.clip_->radius * glm::length(affine.y);
+        float radius = std::min(rect.clip_->radius * glm::length(affine.y), std::min(own.width, own.height) / 2);
         // Rounded corners count only where the rectangle isn't cut by another one.
         clipRadius = both.width == own.width && both.height == own.height ? radius : 0;
         clip = both;

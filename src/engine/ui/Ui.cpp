@@ -70,15 +70,12 @@ void Ui::LayOut() {
 }
 
 void Ui::Draw() {
-    // When the atlas runs full on the way, what was drawn before refers to glyphs that are gone.
-    for (int generation = -1; generation != atlas_->Generation();) {
-        bool isAnew = generation >= 0;
-        generation = atlas_->Generation();
-        DrawWorldCanvases();
-        for (Canvas* canvas : canvases_) {
-            if (isAnew) canvas->MarkDrawing();
-            canvas->Drawing(*atlas_);
-        }
+    int generation = atlas_->Generation();
+    MakeDrawings();
+    if (generation != atlas_->Generation()) {
+        // The atlas ran full on the way: what was drawn before refers to glyphs that are gone.
+        for (Canvas* canvas : canvases_) canvas->MarkDrawing();
+        MakeDrawings();
     }
     if (!shader_->Use()) return;
     DrawState().Apply();
@@ -86,6 +83,11 @@ void Ui::Draw() {
     shader_->Set("glyphs", *atlas_->Picture());
     inWorld_->Draw(*shader_);
     for (Canvas* canvas : canvases_) canvas->Drawing(*atlas_).Draw(*shader_);
+}
+
+void Ui::MakeDrawings() {
+    DrawWorldCanvases();
+    for (Canvas* canvas : canvases_) canvas->Drawing(*atlas_);
 }
 
 /// All in one drawing, made anew each time: they move with the camera.

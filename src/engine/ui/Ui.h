@@ -79,6 +79,7 @@ class Ui : public Service<Ui> {
     void Lift(Finger finger, bool isCancelled);
     void Hover(TouchTarget* target);
     void LayOut();
+    void MakeDrawings();
     void DrawWorldCanvases();
 
     std::vector<Canvas*> canvases_;  ///< the lowest first
