@@ -1,3 +1,5 @@
+// GCC 12 takes the last reference that erase_if destroys for one that is used again.
+#pragma GCC diagnostic ignored "-Wuse-after-free"
 #include "ui/framework/FGDialogManager.h"
 
 #include "engine/ui/Button.h"
