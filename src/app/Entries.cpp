@@ -2,7 +2,7 @@
 
 #include <cctype>
 
-#include "core/Common.h"
+#include "app/flow/SceneSwitcher.h"
 #include "engine/drive/Drive.h"
 #include "engine/objects/Scenes.h"
 #include "engine/objects/Templates.h"
@@ -28,6 +28,21 @@ Routine<> EnterShowcase(Words words) {
     return EnterScene("showcase/" + part);
 }
 
+/// The game as a player finds it.
+Routine<> EnterStart(Words) {
+    return EnterScene("Preload");
+}
+
+/// Over when the scene can be used, or when it can't and that is on the screen.
+Routine<> Arrive() {
+    while (SceneSwitcher::Get().IsBusy()) co_await NextFrame();
+}
+
+Routine<> EnterMenu(Words) {
+    SceneSwitcher::Get().GoToWelcome();
+    return Arrive();
+}
+
 struct Entry {
     const char* name;
     const char* usage;
@@ -35,6 +50,8 @@ struct Entry {
 };
 
 constexpr Entry kEntries[] = {
+    {"start", "start", EnterStart},
+    {"menu", "menu", EnterMenu},
     {"showcase", "showcase [PART]", EnterShowcase},
 };
 
@@ -54,7 +71,7 @@ void AddEnterCommand() {
 }
 
 void EnterFirstScene() {
-    Scenes::Get().Load("Showcase");
+    Scenes::Get().Load("Preload");
 }
 
 }  // namespace fg

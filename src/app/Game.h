@@ -1,6 +1,11 @@
 #pragma once
+#include "app/flow/SceneSwitcher.h"
 #include "core/GameSoundManager.h"
 #include "engine/input/Actions.h"
+#include "net/SceneStateQuery.h"
+#include "services/AccountStore.h"
+#include "services/ChannelManager.h"
+#include "services/SettingsStore.h"
 #include "ui/framework/FGDialogManager.h"
 
 namespace fg {
@@ -10,11 +15,18 @@ namespace fg {
 class Game {
   public:
     Game();
+    ~Game();
 
   private:
+    SceneFlowState flow_;
     GameSoundManager sound_;
     FGDialogManager dialogs_;
     ActionMaps keys_;
+    AccountStore account_;
+    SettingsStore settings_;
+    ChannelManager channel_;
+    SceneStateQuery sceneStates_;
+    SceneSwitcher scenes_;
 };
 
 }  // namespace fg

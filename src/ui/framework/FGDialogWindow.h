@@ -12,7 +12,7 @@ namespace fg {
 struct DialogStyle {
     bool useTransition = true;
     std::unique_ptr<IDialogTransition> transition = nullptr;  ///< null for WindowTransition_Default
-    float coverAlpha = 0.95f;                                 ///< of the black behind the dialog
+    float coverAlpha = 0.7f;                                  ///< of the black behind the dialog
     bool hideWhenCovered = true;                              ///< popups never hide
 };
 

@@ -1,0 +1,15 @@
+#pragma once
+#include "core/SceneFlowState.h"
+
+namespace fg {
+
+/// The living picture behind everything outside of games. It goes on through scene switches.
+class PreloadBackground {
+  public:
+    /// `isBlurred`: behind screens that want to be read.
+    static void Show(bool isBlurred);
+    static void ShowForScene(SceneId scene);  ///< or takes it away, for scenes with a world of their own
+    static void Destroy();
+};
+
+}  // namespace fg

@@ -1,0 +1,53 @@
+#include "app/flow/SceneSwitcher.h"
+#include "engine/files/Entries.h"
+#include "engine/ui/Text.h"
+#include "engine/ui/UiTweens.h"
+#include "ui/dialogs/popups/InfoWindow.h"
+#include "ui/dialogs/popups/MessageDialog.h"
+#include "ui/dialogs/popups/OkCancelDialog.h"
+#include "ui/framework/FGButton.h"
+#include "ui/framework/Widgets.h"
+
+namespace fg {
+
+/// The door to the game: the player agrees to its terms and taps the screen. Who has agreed once only taps.
+class ConsentScreen final : public Component {
+  public:
+    void OnStart() override {
+        isAgreed_ = Entries().GetBool(kAgreedKey);
+        RefreshCheckMark();
+        ButtonAt(GetNode(), "ScreenTouch").AddListener(this, &ConsentScreen::OnScreenTap);
+        ButtonAt(GetNode(), kAgree + "/CheckBox").AddListener(this, &ConsentScreen::OnCheckBoxTap);
+        ButtonAt(GetNode(), kAgree + "/Btn_Terms").AddListener(this, [] { InfoWindow::Show("Policy/Terms"); });
+        ButtonAt(GetNode(), kAgree + "/Btn_Privacy").AddListener(this, [] { InfoWindow::Show("Policy/Privacy"); });
+        Fade(Widget<Text>(GetNode(), "Group_Bottom/Safe/Static/TF_TapEnter"), 0.2f, 1)
+            .InRealTime()
+            .Repeat(Tween::kEndless, true);
+        if (!Entries().GetBool(kAskedKey)) {
+            OkCancelDialog::Show({this, [] { Entries().SetBool(kAskedKey, true); }});
+        }
+    }
+
+  private:
+    static constexpr const char* kAgreedKey = "Policy_IsAgree";
+    static constexpr const char* kAskedKey = "IsAlreadyAsk";
+    inline static const std::string kAgree = "Group_Bottom/Safe/Static/Agree";
+
+    void RefreshCheckMark() { NodeAt(GetNode(), kAgree + "/CheckBox/Check").SetActive(isAgreed_); }
+
+    void OnCheckBoxTap() {
+        isAgreed_ = !isAgreed_;
+        RefreshCheckMark();
+    }
+
+    void OnScreenTap() {
+        if (!isAgreed_) return MessageDialog::ShowLocalized("Consent/TickFirst");
+        Entries().SetBool(kAgreedKey, true);
+        SceneSwitcher::Get().GoToWelcome();
+    }
+
+    bool isAgreed_ = false;
+};
+REGISTER_COMPONENT(ConsentScreen);
+
+}  // namespace fg

@@ -1,0 +1,12 @@
+#pragma once
+#include "app/flow/ISceneHandler.h"
+
+namespace fg {
+
+/// The main menu.
+class WelcomeSceneHandler final : public ISceneHandler {
+  public:
+    Routine<> InitScene(SceneEnterArgs args) override;
+};
+
+}  // namespace fg

@@ -1,0 +1,16 @@
+#include "core/LocalizedErrors.h"
+
+#include "engine/ui/Texts.h"
+
+namespace fg {
+
+std::string LocalizedErrors::WithCode(const std::string& key, const std::string& code) {
+    constexpr std::string_view kPlace = "#Code#";
+    std::string text = Texts::Get().Find(key);
+    for (size_t at = text.find(kPlace); at != std::string::npos; at = text.find(kPlace, at + code.size())) {
+        text.replace(at, kPlace.size(), code);
+    }
+    return text;
+}
+
+}  // namespace fg

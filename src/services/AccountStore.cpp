@@ -1,0 +1,47 @@
+#include "services/AccountStore.h"
+
+#include "core/FarrowgateFacade.h"
+#include "engine/files/Entries.h"
+
+namespace fg {
+namespace {
+
+constexpr const char* kNickName = "Key_NickName";
+constexpr const char* kTowers = "ChoiceTowerList";
+constexpr const char* kHero = "ChoiceHeroMetaID";
+constexpr const char* kDefaultHero = "Hero_Knight";
+constexpr const char* kAccountChanged = "BB_3";
+
+}  // namespace
+
+AccountStore::AccountStore() {
+    Entries entries;
+    nickName_ = entries.GetText(kNickName);
+    towerChoice_ = entries.GetTexts(kTowers);
+    heroMetaId_ = entries.GetText(kHero, kDefaultHero);
+}
+
+void AccountStore::SetAccountId(std::string id) {
+    accountId_ = std::move(id);
+    FarrowgateFacade::NOTIFY().Broadcast(kAccountChanged);
+}
+
+void AccountStore::SetNickName(const std::string& name) {
+    if (name.empty()) return;
+    nickName_ = name;
+    Entries().SetText(kNickName, name);
+    FarrowgateFacade::NOTIFY().Broadcast(kAccountChanged);
+}
+
+void AccountStore::SetTowerChoice(std::vector<std::string> metaIds) {
+    towerChoice_ = std::move(metaIds);
+    Entries().SetTexts(kTowers, towerChoice_);
+}
+
+void AccountStore::SetHeroMetaId(const std::string& metaId) {
+    if (metaId == heroMetaId_) return;
+    heroMetaId_ = metaId;
+    Entries().SetText(kHero, metaId);
+}
+
+}  // namespace fg

@@ -1,0 +1,31 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "core/Common.h"
+#include "engine/base/Service.h"
+
+namespace fg {
+
+/// Who plays on this machine, and what they take into a game. A changed name or id is told as "BB_3".
+class AccountStore : public Service<AccountStore> {
+  public:
+    AccountStore();
+
+    const std::string& AccountId() const { return accountId_; }
+    void SetAccountId(std::string id);
+    const std::string& NickName() const { return nickName_; }
+    void SetNickName(const std::string& name);  ///< an empty one changes nothing
+
+    /// Meta ids of the towers for the build bar; empty when the player has never chosen.
+    const std::vector<std::string>& TowerChoice() const { return towerChoice_; }
+    void SetTowerChoice(std::vector<std::string> metaIds);
+    const std::string& HeroMetaId() const { return heroMetaId_; }
+    void SetHeroMetaId(const std::string& metaId);
+
+  private:
+    std::string accountId_, nickName_, heroMetaId_;
+    std::vector<std::string> towerChoice_;
+};
+
+}  // namespace fg

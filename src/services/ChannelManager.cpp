@@ -1,0 +1,23 @@
+#include "services/ChannelManager.h"
+
+#include "core/FGToolUtil.h"
+#include "engine/files/Entries.h"
+#include "services/AccountStore.h"
+
+namespace fg {
+
+DevChannelAdapter::DevChannelAdapter() {
+    constexpr const char* kKey = "Key_DeviceAccountId";
+    std::string id = Entries().GetText(kKey);
+    if (id.empty()) {
+        id = FGToolUtil::NewId();
+        Entries().SetText(kKey, id);
+    }
+    AccountStore::Get().SetAccountId(id);
+}
+
+std::string ChannelManager::FullUserId() const {
+    return ChannelTag() + "_" + AccountStore::Get().AccountId();
+}
+
+}  // namespace fg

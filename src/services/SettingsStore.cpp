@@ -1,0 +1,94 @@
+#include "services/SettingsStore.h"
+
+#include "core/FarrowgateFacade.h"
+#include "core/GameSoundManager.h"
+#include "data/schema/MessageIO.h"
+#include "engine/files/Entries.h"
+#include "engine/files/Storage.h"
+#include "engine/ui/Texts.h"
+#include "services/StoragePaths.h"
+
+namespace fg {
+namespace {
+
+constexpr const char* kMusic = "Key_Sound";
+constexpr const char* kEffects = "Key_FX";
+
+struct ObjectTier {
+    int mostObjects;
+    const char* textKey;
+};
+
+constexpr ObjectTier kTiers[] = {{-1, "Settings/Tier_Unlimited"}, {35, "Settings/Tier_VeryFew"},
+                                 {60, "Settings/Tier_Few"},       {100, "Settings/Tier_Medium"},
+                                 {130, "Settings/Tier_Many"},     {170, "Settings/Tier_VeryMany"}};
+constexpr int kTierCount = std::size(kTiers);
+constexpr int kDefaultTier = 2;
+
+Proto_OutGame_RenderSetting DefaultRenderSetting() {
+    Proto_OutGame_RenderSetting setting;
+    setting.set_maxfpstype(1);
+    setting.set_isshowshadow(true);
+    setting.set_resourcekindtype(2);
+    setting.set_onscenemaxosotier(kDefaultTier);
+    return setting;
+}
+
+const ObjectTier& TierOf(const Proto_OutGame_RenderSetting& setting) {
+    int tier = setting.onscenemaxosotier();
+    return kTiers[tier >= 0 && tier < kTierCount ? tier : kDefaultTier];
+}
+
+}  // namespace
+
+SettingsStore::SettingsStore() : renderSetting(DefaultRenderSetting()) {
+    Entries entries;
+    isMusicOn_ = entries.GetBool(kMusic, true);
+    areEffectsOn_ = entries.GetBool(kEffects, true);
+    ApplySound();
+
+    const char* file = StoragePaths::kRenderSettingFile;
+    if (!Storage::Get().FileExists(file)) return;
+    std::optional<std::string> bytes = Storage::Get().Read(file);
+    if (!bytes || bytes->empty() || !ReadMessage(*bytes, renderSetting, file)) renderSetting = DefaultRenderSetting();
+}
+
+void SettingsStore::ApplySound() const {
+    GameSoundManager::Get().SetIsMusicOn(isMusicOn_);
+    GameSoundManager::Get().SetIsEffectsOn(areEffectsOn_);
+}
+
+void SettingsStore::SetMusic(bool isOn) {
+    if (isOn == isMusicOn_) return;
+    isMusicOn_ = isOn;
+    Entries().SetBool(kMusic, isOn);
+    ApplySound();
+    FarrowgateFacade::NOTIFY().Broadcast("1");
+}
+
+void SettingsStore::SetEffects(bool areOn) {
+    if (areOn == areEffectsOn_) return;
+    areEffectsOn_ = areOn;
+    Entries().SetBool(kEffects, areOn);
+    ApplySound();
+    FarrowgateFacade::NOTIFY().Broadcast("1");
+}
+
+void SettingsStore::SaveRenderSetting() {
+    Storage::Get().Write(StoragePaths::kRenderSettingFile, WriteMessage(renderSetting));
+    FarrowgateFacade::NOTIFY().Broadcast("OutGame_1");
+}
+
+int SettingsStore::MaxSceneObjects() const {
+    return TierOf(renderSetting).mostObjects;
+}
+
+void SettingsStore::NextTier() {
+    renderSetting.set_onscenemaxosotier((renderSetting.onscenemaxosotier() + 1) % kTierCount);
+}
+
+const std::string& SettingsStore::TierLabel() const {
+    return Texts::Get().Find(TierOf(renderSetting).textKey);
+}
+
+}  // namespace fg

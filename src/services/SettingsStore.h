@@ -1,0 +1,39 @@
+#pragma once
+#include <string>
+
+#include "core/Common.h"
+#include "engine/base/Service.h"
+#include "proto_out_game.pb.h"
+
+namespace fg {
+
+/// What the player has set: sound at once, how much is drawn when it is saved.
+class SettingsStore : public Service<SettingsStore> {
+  public:
+    SettingsStore();
+
+    bool IsMusicOn() const { return isMusicOn_; }
+    bool AreEffectsOn() const { return areEffectsOn_; }
+    // A change is told as "1".
+    void SetMusic(bool isOn);
+    void SetEffects(bool areOn);
+
+    /// Change it and save it; that is told as "OutGame_1".
+    Proto_OutGame_RenderSetting renderSetting;
+    void SaveRenderSetting();
+
+    /// How many scene objects a game may have; -1 for as many as it wants.
+    int MaxSceneObjects() const;
+    /// The next choice after the present one, from the last to the first.
+    void NextTier();
+    /// "Few", "Many" and so on, in the player's language.
+    const std::string& TierLabel() const;
+
+  private:
+    void ApplySound() const;
+
+    bool isMusicOn_ = true;
+    bool areEffectsOn_ = true;
+};
+
+}  // namespace fg

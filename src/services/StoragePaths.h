@@ -1,0 +1,30 @@
+#pragma once
+#include "core/Common.h"
+
+namespace fg {
+
+/// Where things lie in the storage. The values are paths for engine::Storage.
+struct StoragePaths {
+    /// The state of the map or game that is open: emptied and filled from a save whenever one is opened.
+    static constexpr const char* kRuntimeFolder = "/Runtime";
+    static constexpr const char* kInitFolder = "/Runtime/Init";  ///< one file of each system
+    static constexpr const char* kLuaSaveFolder = "/Runtime/Init/LuaSave";
+    static constexpr const char* kScriptFolder = "/Runtime/Script";
+    static constexpr const char* kRuntimeBlocklyProjectFolder = "/Runtime/BlocklyProject";
+
+    static constexpr const char* kWorkSpaceFolder = "/WorkSpace";  ///< the player's maps, a folder for each
+    static constexpr const char* kSingleMapFolder = "/SingleMap";  ///< maps that come with the game
+    static constexpr const char* kMarketFolder = "/Market";
+    static constexpr const char* kGameLibraryFolder = "/GameLibrary";
+    static constexpr const char* kModFolder = "/Mod";
+    static constexpr const char* kSelfModFolder = "/Self_Mod";
+    static constexpr const char* kBlocklyProjectFolder = "/BlocklyProject";
+
+    static constexpr const char* kRenderSettingFile = "/OutGame/GameSetting.save";
+
+    // Inside the folder of a map
+    static constexpr const char* kEditorQuickSave = "/Save/EGM/Special_GUID_QuickSave_EGM.save";
+    static constexpr const char* kGameQuickSave = "/Save/Runtime/Special_GUID_QuickSave_Runtime.save";
+};
+
+}  // namespace fg

@@ -1,0 +1,49 @@
+#include <gtest/gtest.h>
+
+#include "engine/TempFolder.h"
+#include "support/Program.h"
+
+namespace fg {
+namespace {
+
+TEST(Start, LeadsFromTheFirstQuestionToTheMenuAndAsksOnlyOnce) {
+    engine::TempFolder data;
+    ProgramResult first = PlayProgram(R"(
+        enter start
+        until 3 tree FirstQuestion/Core/OkBtn
+        wait 0.6
+        tap FirstQuestion/Core/OkBtn
+        wait 0.6
+        tap ScreenTouch
+        until 1 tree "read and accept"
+        wait 0.6
+        tap Message/Core/OkBtn
+        wait 0.6
+        tap CheckBox
+        tap ScreenTouch
+        until 3 tree Btn_StartGame
+        quit
+    )",
+                                      {"--data", data.path.string()});
+    EXPECT_EQ(first.exitCode, 0) << first.complaints;
+    EXPECT_EQ(first.complaints, "");
+
+    ProgramResult second = PlayProgram("enter start\nwait 0.5\ntap ScreenTouch\nuntil 3 tree Btn_StartGame\nquit\n",
+                                       {"--data", data.path.string()});
+    EXPECT_EQ(second.exitCode, 0) << second.complaints;
+}
+
+TEST(Start, WhoSaysNoLeavesAndIsAskedAgain) {
+    engine::TempFolder data;
+    for (int start = 0; start < 2; ++start) {
+        ProgramResult result = PlayProgram(
+            "enter start\nuntil 3 tree FirstQuestion/Core/CancelBtn\nwait 0.6\ntap FirstQuestion/Core/CancelBtn\n"
+            "wait 5\nstate\n",
+            {"--data", data.path.string()});
+        EXPECT_EQ(result.exitCode, 0) << result.complaints;
+        EXPECT_EQ(result.output, "") << "it went on";
+    }
+}
+
+}  // namespace
+}  // namespace fg
