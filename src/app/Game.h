@@ -1,6 +1,7 @@
 #pragma once
 #include "app/flow/SceneSwitcher.h"
 #include "core/GameSoundManager.h"
+#include "data/meta/ActorConfigTable.h"
 #include "engine/input/Actions.h"
 #include "net/SceneStateQuery.h"
 #include "services/AccountStore.h"
@@ -18,6 +19,7 @@ class Game {
     ~Game();
 
   private:
+    ActorConfigTable tables_;
     SceneFlowState flow_;
     GameSoundManager sound_;
     FGDialogManager dialogs_;

@@ -13,6 +13,11 @@ ShareBB_Table* FGBlackboardRegistry::TryGet(std::string_view tableName) const {
     return found == tables_.end() ? nullptr : found->second.get();
 }
 
+ShareBB_Table* FGBlackboardRegistry::TryGet(const HashedName& tableName) const {
+    auto found = tables_.find(tableName);
+    return found == tables_.end() ? nullptr : found->second.get();
+}
+
 bool FGBlackboardRegistry::Rename(std::string_view oldName, const std::string& newName) {
     auto found = tables_.find(oldName);
     if (found == tables_.end() || Contains(newName)) return false;

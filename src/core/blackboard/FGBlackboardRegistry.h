@@ -1,6 +1,5 @@
 #pragma once
 #include <functional>
-#include <map>
 #include <string>
 #include <string_view>
 
@@ -19,6 +18,7 @@ class FGBlackboardRegistry {
     ShareBB_Table& GetOrCreate(const std::string& tableName);
     /// Null when there is none.
     ShareBB_Table* TryGet(std::string_view tableName) const;
+    ShareBB_Table* TryGet(const HashedName& tableName) const;
     bool Contains(std::string_view tableName) const { return TryGet(tableName) != nullptr; }
 
     /// The table keeps its own key. False, and nothing changes, when there is no such table or the new name is taken.
@@ -32,7 +32,7 @@ class FGBlackboardRegistry {
   private:
     int dbType_;
     ShareBB_Table::Sender sender_;
-    std::map<std::string, std::unique_ptr<ShareBB_Table>, std::less<>> tables_;
+    NameMap<std::unique_ptr<ShareBB_Table>> tables_;
 };
 
 }  // namespace fg

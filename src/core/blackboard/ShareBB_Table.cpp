@@ -15,6 +15,11 @@ ShareBB_Value* ShareBB_Table::Get(std::string_view recordKey) const {
     return found == records_.end() ? nullptr : found->second.get();
 }
 
+ShareBB_Value* ShareBB_Table::Get(const HashedName& recordKey) const {
+    auto found = records_.find(recordKey);
+    return found == records_.end() ? nullptr : found->second.get();
+}
+
 ShareBB_Value& ShareBB_Table::Add(std::string_view recordKey, std::unique_ptr<ShareBB_Value> value) {
     auto [record, isNew] = records_.try_emplace(std::string(recordKey), std::move(value));
     if (!isNew) throw std::logic_error(fmt::format("{} has a record {} already", tableKey_, recordKey));

@@ -4,8 +4,8 @@
 #include <stdexcept>
 #include <string>
 #include <string_view>
-#include <unordered_map>
 
+#include "core/blackboard/HashedName.h"
 #include "core/blackboard/ShareBB_Value.h"
 
 namespace fg {
@@ -36,6 +36,7 @@ class ShareBB_Table {
     template <class Value>
     Value* TryGet(std::string_view recordKey) const;
     ShareBB_Value* Get(std::string_view recordKey) const;
+    ShareBB_Value* Get(const HashedName& recordKey) const;
     bool Contains(std::string_view recordKey) const { return Get(recordKey) != nullptr; }
 
     /// Throws std::logic_error when the key has a value already.
@@ -48,11 +49,6 @@ class ShareBB_Table {
   private:
     friend class ShareBB_Value;
 
-    struct KeyHash {
-        using is_transparent = void;
-        size_t operator()(std::string_view key) const { return std::hash<std::string_view>()(key); }
-    };
-
     void SendChange(ShareBB_Value& value) const { sender_(value); }
     static void NotifyRemoved(ShareBB_Value& value);
     static void CheckKind(const ShareBB_Value& value, int wanted);
@@ -60,7 +56,7 @@ class ShareBB_Table {
     int dbType_;
     std::string tableKey_;
     Sender sender_;
-    std::unordered_map<std::string, std::unique_ptr<ShareBB_Value>, KeyHash, std::equal_to<>> records_;
+    NameMap<std::unique_ptr<ShareBB_Value>> records_;
 };
 
 template <class Value>

@@ -189,6 +189,13 @@ class TemplateReader {
 
 }  // namespace
 
+std::optional<std::string> Templates::TextOf(const std::string& name) const {
+    for (const Source& source : sources_) {
+        if (std::optional<std::string> text = source(name)) return text;
+    }
+    return std::nullopt;
+}
+
 const Node* Templates::Find(const std::string& name) {
     auto known = known_.find(name);
     if (known != known_.end()) return known->second.get();
@@ -199,7 +206,7 @@ const Node* Templates::Find(const std::string& name) {
     }
     beingRead_.push_back(name);
     std::unique_ptr<Node> root;
-    if (std::optional<std::string> text = source_(name)) {
+    if (std::optional<std::string> text = TextOf(name)) {
         Guarded("template", [&] { root = TemplateReader(name, *this).Read(*text); });
     } else {
         Log::Error("no template '{}'", name);
@@ -209,7 +216,7 @@ const Node* Templates::Find(const std::string& name) {
 }
 
 bool Templates::Has(const std::string& name) {
-    return known_.count(name) ? known_[name] != nullptr : !!source_(name);
+    return known_.count(name) ? known_[name] != nullptr : TextOf(name).has_value();
 }
 
 Node* Instantiate(const std::string& templateName, Node* parent) {

@@ -28,14 +28,18 @@ class Templates : public Service<Templates> {
   public:
     /// Where templates come from: the text of "NAME", or nothing when there is none.
     using Source = std::function<std::optional<std::string>(const std::string& name)>;
-    explicit Templates(Source source) : source_(std::move(source)) {}
+    explicit Templates(Source source) : sources_{std::move(source)} {}
+    /// Asked for what the earlier ones don't know.
+    void AddSource(Source source) { sources_.push_back(std::move(source)); }
 
     /// The tree to copy from, or to look at without making an instance. Null, and logged, when it is missing or broken.
     const Node* Find(const std::string& name);
     bool Has(const std::string& name);
 
   private:
-    Source source_;
+    std::optional<std::string> TextOf(const std::string& name) const;
+
+    std::vector<Source> sources_;
     std::unordered_map<std::string, std::unique_ptr<Node>> known_;  // null for a missing or broken one
     std::vector<std::string> beingRead_;
 };

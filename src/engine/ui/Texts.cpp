@@ -47,7 +47,7 @@ void Texts::SetLanguage(std::string language) {
     onLanguageChanged();
 }
 
-const std::string& Texts::Find(const std::string& key) {
+const std::string& Texts::Find(const std::string& key, const std::string& language) {
     auto found = entries_.find(key);
     if (found == entries_.end()) {
         auto [place, isNew] = missing_.try_emplace(key);
@@ -55,7 +55,7 @@ const std::string& Texts::Find(const std::string& key) {
         return place->second;
     }
     std::map<std::string, std::string>& byLanguage = found->second.byLanguage;
-    auto text = byLanguage.find(language_);
+    auto text = byLanguage.find(language);
     return text != byLanguage.end() ? text->second : byLanguage[kFallback];
 }
 

@@ -23,7 +23,8 @@ class Texts : public Service<Texts> {
     Event<> onLanguageChanged;  ///< texts with a key have followed already
 
     /// Empty, and logged once, for an unknown key.
-    const std::string& Find(const std::string& key);
+    const std::string& Find(const std::string& key) { return Find(key, language_); }
+    const std::string& Find(const std::string& key, const std::string& language);
     bool Has(const std::string& key) const { return entries_.count(key) > 0; }
     /// Adds a table, or replaces entries of earlier ones; `file` is for messages.
     void Read(std::string_view table, const std::string& file);

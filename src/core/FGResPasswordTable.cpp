@@ -1,0 +1,17 @@
+#include "core/FGResPasswordTable.h"
+
+#include <sstream>
+
+namespace fg {
+
+const std::string& FGResPasswordTable::Get(int index) {
+    static const std::vector<std::string> words = [] {
+        std::istringstream list(FARROWGATE_PASSWORDS);
+        std::vector<std::string> result;
+        for (std::string word; std::getline(list, word, ',');) result.push_back(word);
+        return result;
+    }();
+    return words.at(static_cast<size_t>(index));
+}
+
+}  // namespace fg

@@ -1,0 +1,18 @@
+#pragma once
+#include <string>
+
+#include "core/Common.h"
+
+namespace fg {
+
+/// The ten words under which the design tables are packed. They keep players from stumbling over what is to come, no
+/// more; a build chooses its own with the CMake setting FARROWGATE_PASSWORDS.
+class FGResPasswordTable {
+  public:
+    static constexpr int kDesignTables = 3;
+
+    /// From 0; throws std::out_of_range beyond the last.
+    static const std::string& Get(int index);
+};
+
+}  // namespace fg

@@ -1,0 +1,16 @@
+#include "data/meta/MapMode.h"
+
+namespace fg {
+namespace {
+MapMode currentMapMode = MapMode::None;
+}
+
+MapMode CurrentMapMode() {
+    return currentMapMode;
+}
+
+void SetCurrentMapMode(MapMode mode) {
+    currentMapMode = mode;
+}
+
+}  // namespace fg

@@ -1,0 +1,64 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "core/blackboard/FGBlackboardRegistry.h"
+
+namespace fg {
+
+/// The properties of everything in a running game: one object's own, those of all of its kind, of all levels of the
+/// building, and the game's. The nearest one that is set counts.
+///
+///     float range = properties.TryGet<float>("Property_ViewRange", instanceID, metaID).value_or(7);
+class OSOPropertyReader {
+  public:
+    // As saves and peers number them
+    enum DBType { kGlobal = 1, kTag = 2, kMeta = 3, kInstance = 4 };
+
+    /// Every change goes to `sender`, for the other peers.
+    explicit OSOPropertyReader(const ShareBB_Table::Sender& sender = {})
+        : instanceTables(kInstance, sender),
+          metaTables(kMeta, sender),
+          tagTables(kTag, sender),
+          globalTable(kGlobal, "GlobalTable", sender) {}
+
+    FGBlackboardRegistry instanceTables;  ///< by OSO_InstanceID
+    FGBlackboardRegistry metaTables;      ///< by MetaID
+    FGBlackboardRegistry tagTables;       ///< by the tag that all levels of a building share
+    ShareBB_Table globalTable;
+
+    /// The record itself, for who wants to hear of its changes. Null when none is set; an empty id leaves its table
+    /// out.
+    ShareBB_Value* Find(std::string_view key, std::string_view instanceID, std::string_view metaID) const;
+    /// For who asks often.
+    ShareBB_Value* Find(const HashedName& key, const HashedName& instanceID, const HashedName& metaID) const;
+
+    /// Numbers, and yes or no, are read as the type that is asked for, whatever they were set as. Nothing, and logged,
+    /// for a value of quite another kind.
+    template <class T>
+    std::optional<T> TryGet(std::string_view key, std::string_view instanceID, std::string_view metaID) const {
+        const ShareBB_Value* value = Find(key, instanceID, metaID);
+        return value ? Read<T>(*value) : std::nullopt;
+    }
+    template <class T>
+    std::optional<T> TryGet(const HashedName& key, const HashedName& instanceID, const HashedName& metaID) const {
+        const ShareBB_Value* value = Find(key, instanceID, metaID);
+        return value ? Read<T>(*value) : std::nullopt;
+    }
+
+    /// What TryGet does with a record: bool, int, float, std::string, Vec2 or ResourceAmounts.
+    template <class T>
+    static std::optional<T> Read(const ShareBB_Value& value);
+
+    /// Of one of the four types; null for another, and for the registries' tables that don't exist and aren't to be
+    /// made.
+    ShareBB_Table* FindTable(int dbType, const std::string& tableKey, bool isMade);
+    void ForEach(const std::function<void(ShareBB_Value&)>& action) const;
+
+  private:
+    template <class Name>
+    ShareBB_Value* Search(const Name& key, const Name& instanceID, const Name& metaID) const;
+};
+
+}  // namespace fg

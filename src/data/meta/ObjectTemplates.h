@@ -1,0 +1,19 @@
+#pragma once
+#include <optional>
+#include <string>
+
+#include "core/Common.h"
+
+namespace fg {
+
+/// Gives everything in the design tables a template of its name: that of its kind (assets/templates/objects/), with its
+/// own model, as large as its footprint and as high as it looks. Call it once, when the tables stand.
+void AddObjectTemplates();
+
+/// The text of such a template; nothing for what is in no table.
+std::optional<std::string> MakeObjectTemplate(const std::string& metaID);
+
+/// Walls have a model for each way in which they join; this is the straight one.
+std::string ModelOfMeta(const std::string& metaID);
+
+}  // namespace fg

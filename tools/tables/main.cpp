@@ -1,0 +1,83 @@
+// Packs the design tables for the game, and tells whether they are balanced.
+#include <cstdio>
+#include <filesystem>
+#include <set>
+
+#include <nlohmann/json.hpp>
+
+#include "data/meta/ActorConfigTable.h"
+#include "data/meta/ConfigJsonLoader.h"
+#include "data/meta/MetaBalance.h"
+#include "data/meta/MetaTableCheck.h"
+#include "engine/base/Outline.h"
+#include "engine/files/Assets.h"
+#include "engine/files/Disk.h"
+
+namespace fg {
+namespace {
+
+constexpr const char* kRules = "tables/balance.txt";
+
+void ReadTables(MetaTableReader& reader) {
+    for (const std::string& path : Assets::List("tables", "*.txt")) {
+        if (path != kRules) reader.Read(Assets::Read(path).value_or(""), "assets/" + path);
+    }
+}
+
+/// The keys that say something in every language.
+std::set<std::string> ReadTexts() {
+    std::set<std::string> keys;
+    for (const std::string& path : Assets::List("texts", "*.txt")) {
+        for (const OutlineItem& text : ParseOutline(Assets::Read(path).value_or(""), path)) {
+            if (text.FindField("en") && text.FindField("zh")) keys.insert(text.word);
+        }
+    }
+    return keys;
+}
+
+bool HasModel(const std::string& name) {
+    // Walls have one for each way in which they join.
+    return Assets::Exists("models/" + name + ".txt") || Assets::Exists("models/" + name + "_1.txt");
+}
+
+int Pack(const std::filesystem::path& target) {
+    MetaTableReader reader;
+    ReadTables(reader);
+    const std::set<std::string> texts = ReadTexts();
+    CheckMetaTables(reader, {[&](const std::string& key) { return texts.contains(key); }, HasModel});
+    for (const std::string& mistake : reader.mistakes) std::fprintf(stderr, "%s\n", mistake.c_str());
+    if (!reader.mistakes.empty()) return 1;
+
+    return WriteWholeFile(target, ConfigJsonLoader::Pack(reader.tables.ToJson()), Safety::Scratch) ? 0 : 1;
+}
+
+int Weigh() {
+    MetaTableReader reader;
+    ReadTables(reader);
+    int outliers = 0;
+    for (const BalanceFigure& figure : WeighTables(reader.tables, Assets::Read(kRules).value_or(""))) {
+        const char* verdict = figure.IsWithinBounds() ? "" : "  <- outside";
+        std::printf("%-32s %-14s %8.1f   (%g to %g)%s\n", figure.metaID.c_str(), figure.name.c_str(),
+                    static_cast<double>(figure.value), static_cast<double>(figure.from),
+                    static_cast<double>(figure.to), verdict);
+        outliers += !figure.IsWithinBounds();
+    }
+    if (outliers) std::fprintf(stderr, "%d figures lie outside the bounds of assets/%s\n", outliers, kRules);
+    return outliers ? 1 : 0;
+}
+
+}  // namespace
+}  // namespace fg
+
+int main(int argc, char** argv) {
+    const std::string command = argc > 1 ? argv[1] : "";
+    try {
+        if (command == "pack" && argc == 3) return fg::Pack(argv[2]);
+        if (command == "balance") return fg::Weigh();
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "%s\n", error.what());
+        return 1;
+    }
+    std::fputs("farrowgate_tables pack FILE | balance\n", stderr);
+    return 2;
+}
