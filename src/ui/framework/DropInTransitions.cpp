@@ -42,7 +42,11 @@ void DropInTransition::PlayClose(Callback<> onDone) {
         if (!target) continue;
         moves_.push_back(SlideY(*target, HeightAbove(*target), kDuration).SetEase(Ease::InBack).InRealTime());
     }
-    moves_.empty() ? onDone() : void(moves_.back().OnDone(std::move(onDone)));
+    if (moves_.empty()) {
+        onDone();
+    } else {
+        moves_.back().OnDone(std::move(onDone));
+    }
 }
 
 }  // namespace fg

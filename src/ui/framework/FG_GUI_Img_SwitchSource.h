@@ -5,7 +5,7 @@
 
 namespace fg {
 
-/// Lets the picture on its node show one of several sprites: `sources="icon/play, icon/pause"` in templates.
+/// Lets the picture on its node show one of several sprites: `sources=(icon/play, icon/pause)` in templates.
 class FG_GUI_Img_SwitchSource final : public Component {
   public:
     static void DescribeFields(Fields& fields);

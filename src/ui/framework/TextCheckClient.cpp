@@ -51,8 +51,11 @@ std::string MaskText(const std::string& text, const std::string& answer, bool& i
     size_t unit = 0;
     for (char32_t character : characters) {
         size_t count = UnitsOf(character);
-        bool isHidden = isMasked[unit] || isMasked[unit + count - 1];
-        isHidden ? void(masked.append(count, '*')) : AppendUtf8(masked, character);
+        if (isMasked[unit] || isMasked[unit + count - 1]) {
+            masked.append(count, '*');
+        } else {
+            AppendUtf8(masked, character);
+        }
         unit += count;
     }
     return masked;
@@ -63,6 +66,8 @@ TextCheckClient::~TextCheckClient() {
 }
 
 void TextCheckClient::Check(std::string text, Done done, bool showsUi) {
+    Stop();
+    attempts_ = 0;
     text_ = std::move(text);
     done_ = std::move(done);
     showsUi_ = showsUi;

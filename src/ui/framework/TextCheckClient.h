@@ -12,8 +12,8 @@ struct WebResponse;
 
 namespace fg {
 
-/// Asks a service to mask the words in a player's text that others shouldn't read. One of them does one check; it ends
-/// silently when it is destroyed.
+/// Asks a service to mask the words in a player's text that others shouldn't read. It does one check at a time;
+/// one that is overtaken by the next, or whose client is destroyed, ends silently.
 class TextCheckClient : public Trackable {
   public:
     struct Settings {

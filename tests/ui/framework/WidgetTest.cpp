@@ -5,6 +5,7 @@
 #include "ui/framework/FGButton.h"
 #include "ui/framework/FGScrollList.h"
 #include "ui/framework/FGToggleGroup.h"
+#include "ui/framework/FG_GUI_Img_SwitchSource.h"
 #include "ui/framework/GameCanvasAdjust.h"
 #include "ui/framework/TweenEffect_MoveShowHide.h"
 
@@ -114,6 +115,21 @@ TEST(FGScrollListTest, CellsComeFromThePoolAndGoBackThere) {
     EXPECT_EQ(log, "r5r1r3d3d1d5");
 }
 
+TEST(SwitchSourceTest, ShowsOneOfItsSprites) {
+    DialogWorld ui;
+    Node& node = ui.Show("Image\n    + Picture\n    + FG_GUI_Img_SwitchSource sources=(icon/play, icon/pause)\n");
+    auto& source = *node.Get<FG_GUI_Img_SwitchSource>();
+    const auto shown = [&] { return node.Get<Picture>()->GetSprite()->name; };
+    source.SwitchSource_ByIndex(1);
+    EXPECT_EQ(shown(), "icon/pause");
+    source.SwitchSource_ByName("icon/play");
+    EXPECT_EQ(shown(), "icon/play");
+    source.SwitchSource_ByIndex(2);
+    source.SwitchSource_ByIndex(-1);
+    source.SwitchSource_ByName("icon/stop");
+    EXPECT_EQ(shown(), "icon/play");
+}
+
 TEST(MoveShowHideTest, SlidesBetweenItsPlaceAndTheHiddenCoordinate) {
     DialogWorld ui;
     ui.world.clock.SetTimeScale(0);
@@ -150,7 +166,8 @@ TEST(ScreenFitTest, CanvasesAndSafeAreasFollowTheScreen) {
         "Screen\n    + Canvas\n    + GameCanvasAdjust\n"
         "    Row anchor=fill\n        + RowLayout align=right\n"
         "        Spacer\n            + Mono_GUI_SafeArea_PlaceHolder place=right width=20\n"
-        "    Safe anchor=fill\n        + FitRectTransformToSafeArea\n");
+        "    Safe anchor=fill\n        + FitRectTransformToSafeArea\n"
+        "    Back\n        + FGScaleImgToFitScreen designSize=(1920, 1080)\n");
     auto& canvas = *screen.Get<Canvas>();
     auto& spacer = UiWorld::RectOf(screen, "Row/Spacer");
     ui.ui.SetScreen({3840, 2160}, {{0, 0}, {60, 0}});
@@ -160,6 +177,7 @@ TEST(ScreenFitTest, CanvasesAndSafeAreasFollowTheScreen) {
     ui.ui.SetScreen({2400, 1080});
     EXPECT_EQ(canvas.ScaleFactor(), 1) << "a wide screen shows more at the sides";
     EXPECT_EQ(spacer.Size().x, 20);
+    EXPECT_EQ(UiWorld::RectOf(screen, "Back").Size(), Vec2(2400, 1350)) << "it covers the screen and keeps its shape";
 
     GameCanvasAdjust::SetUIScaleProgress(7);
     EXPECT_EQ(GameCanvasAdjust::GetUIScaleProgress(), 1);
