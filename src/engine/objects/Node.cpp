@@ -26,6 +26,12 @@ Vec3 DivideOrKeep(Vec3 scale, Vec3 by) {
     return scale;
 }
 
+/// Who leaves has mostly come late, so it looks from the end; there may be thousands.
+void Remove(std::vector<Node*>& nodes, Node* node) {
+    auto last = std::find(nodes.rbegin(), nodes.rend(), node);
+    if (last != nodes.rend()) nodes.erase(std::prev(last.base()));
+}
+
 }  // namespace
 
 Node& Node::Make(std::string name, Node* parent) {
@@ -121,11 +127,11 @@ void Node::TellParentChanged() {
 
 void Node::Detach() {
     if (parent_) {
-        std::erase(parent_->children_, this);
+        Remove(parent_->children_, this);
         parent_ = nullptr;
     } else if (isInScene_) {
         isInScene_ = false;
-        std::erase(Scenes::Get().roots_, this);
+        Remove(Scenes::Get().roots_, this);
     }
 }
 

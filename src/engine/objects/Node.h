@@ -1,4 +1,6 @@
 #pragma once
+#include <cstddef>
+#include <cstdint>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -157,10 +159,35 @@ class Node final : public Trackable {
 
 // ---------------------------------------------------------------------------------------------------------------------
 
+namespace detail {
+
+/// A dynamic_cast that remembers where the T lies in components of one type: many ask for components all the time.
+template <class T>
+T* ComponentAs(Component* component) {
+    constexpr ptrdiff_t kIsNone = PTRDIFF_MIN;
+    constexpr int kBits = 6;
+    struct Known {
+        const ComponentType* type;
+        ptrdiff_t offset;
+    };
+    static Known known[1 << kBits];
+
+    const ComponentType* type = &component->Type();
+    char* start = reinterpret_cast<char*>(component);
+    Known& entry = known[reinterpret_cast<uintptr_t>(type) * 0x9E3779B97F4A7C15u >> (64 - kBits)];
+    if (entry.type != type) {
+        T* found = dynamic_cast<T*>(component);
+        entry = {type, found ? reinterpret_cast<char*>(found) - start : kIsNone};
+    }
+    return entry.offset == kIsNone ? nullptr : reinterpret_cast<T*>(start + entry.offset);
+}
+
+}  // namespace detail
+
 template <class T>
 T* Node::Get() const {
     for (Component* component : components_) {
-        if (T* found = dynamic_cast<T*>(component)) return found;
+        if (T* found = detail::ComponentAs<T>(component)) return found;
     }
     return nullptr;
 }
@@ -177,7 +204,7 @@ template <class T>
 void Node::Collect(std::vector<T*>& out, bool onlyActive) const {
     if (onlyActive && !isActiveSelf_) return;
     for (Component* component : components_) {
-        if (T* found = dynamic_cast<T*>(component)) out.push_back(found);
+        if (T* found = detail::ComponentAs<T>(component)) out.push_back(found);
     }
     for (const Node* child : children_) child->Collect(out, onlyActive);
 }
