@@ -93,15 +93,14 @@ class CrowdField final : public Component {
         node.SetPosition(Place(glm::mix(from_, to_, Random::Get().Range(0, 0.4f)) + scatter));
         auto& mover = node.Add<NavMover>();
         mover.SetGraph(kGraph);
-        mover.SetRadius(0.26f);
+        mover.SetRadius(0.32f);
         mover.SetMaxSpeed(Random::Get().Range(1.5f, 2.1f));
         mover.MoveTo(Place(to_));
         walkers_.push_back({&mover, &animator});
     }
 
     void SendFromStart(Walker& walker) {
-        Vec2 scatter(Random::Get().Range(-1, 1), Random::Get().Range(-1, 1));
-        walker.mover->GetNode().SetPosition(Place(from_ + scatter));
+        walker.mover->GetNode().SetPosition(Place(from_ + Vec2(0, Random::Get().Range(-0.4f, 0.4f))));
         walker.mover->Stop();
         walker.mover->MoveTo(Place(to_));
     }

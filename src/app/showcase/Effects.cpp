@@ -2,7 +2,6 @@
 
 #include "engine/frame/Clock.h"
 #include "engine/frame/Delays.h"
-#include "engine/model/ModelView.h"
 #include "engine/objects/ComponentType.h"
 #include "engine/objects/Templates.h"
 #include "engine/render/GroundShape.h"
@@ -74,20 +73,5 @@ class Fading final : public Component {
     Color color_, rimColor_;
 };
 REGISTER_COMPONENT(Fading);
-
-/// Paints all models below its node in the colour of those who own them.
-class TeamColor final : public Component {
-  public:
-    void OnStart() override {
-        std::vector<ModelView*> views;
-        GetNode().Collect(views);
-        for (ModelView* view : views) view->SetTeamColor(color_);
-    }
-    static void DescribeFields(Fields& fields) { fields.Add("color", &TeamColor::color_); }
-
-  private:
-    Color color_;
-};
-REGISTER_COMPONENT(TeamColor);
 
 }  // namespace fg

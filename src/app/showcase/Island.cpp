@@ -26,8 +26,8 @@ constexpr Color kGrass[] = {Rgb(0x93c84a), Rgb(0x8ac146)};
 constexpr Color kRoad = Rgb(0xe0bd82), kRoadEdge = Rgb(0xb98f58);
 
 constexpr CoastLine kLand[] = {
-    {0, 0, Rgb(0xa9d75c)},        {0.05f, -0.09f, Rgb(0x79ab3c)}, {0.09f, -0.12f, Rgb(0xa8784a)},
-    {0.2f, -0.5f, Rgb(0x8a5f3c)}, {0.22f, -0.5f, Rgb(0xf0d9a0)},  {1.1f, -0.72f, Rgb(0xecd08f)},
+    {0, 0, Rgb(0xa9d75c)},        {0.05f, -0.09f, Rgb(0x79ab3c)}, {0.09f, -0.12f, Rgb(0xb78652)},
+    {0.2f, -0.5f, Rgb(0x9d7046)}, {0.22f, -0.5f, Rgb(0xf0d9a0)},  {1.1f, -0.72f, Rgb(0xecd08f)},
     {2.4f, -1.1f, Rgb(0xc9a76a)},
 };
 /// A little lower outwards, so that what lies nearer to an island wins where two meet.

@@ -4,7 +4,6 @@
 #include "engine/files/Assets.h"
 #include "engine/frame/Clock.h"
 #include "engine/model/Animator.h"
-#include "engine/model/ModelPictures.h"
 #include "engine/model/ModelView.h"
 #include "engine/model/Models.h"
 #include "engine/objects/ComponentType.h"
@@ -38,7 +37,7 @@ class ModelsPage final : public Component {
             Node& button =
                 AddButton(list, "showcase/Family", TitleOf(family), {this, [this, family = family] { Show(family); }});
             button.SetName("Family_" + family);
-            button.Find("Picture")->Get<Picture>()->SetTexture(ModelPictures::Get().Get(models.back(), kTeam, 160));
+            button.Find("Picture")->Get<Picture>()->SetSprite(Theme::Get().FindSprite("model/" + models.back()));
         }
         Show("Tower");
     }
@@ -68,7 +67,9 @@ class ModelsPage final : public Component {
         Node& stage = *Scenes::Get().Find("Gallery/Stage");
         Clear(stage);
         animators_.clear();
-        Vec2 size = LineUp(stage, families_[family]);
+        std::vector<Exhibit> exhibits;
+        for (const std::string& model : families_[family]) exhibits.push_back(Exhibited(model, stage));
+        Vec2 size = LineUp(exhibits);
         ListClips();
 
         Vec3 middle = stage.Position();
@@ -76,44 +77,49 @@ class ModelsPage final : public Component {
                                               std::max({size.x * 0.42f, size.y * 0.5f, 2.2f}) + 1);
     }
 
-    /// In rows from the left to the right, the last one in front; gives the size of the whole.
-    Vec2 LineUp(Node& stage, const std::vector<std::string>& models) {
-        constexpr float kGap = 0.7f, kBroadness = 1.9f;
-        float area = 0, longest = 0;
-        std::vector<std::pair<ModelView*, Vec2>> placed;
-        for (const std::string& model : models) {
-            Node& node = Node::Make(model, &stage);
-            auto& view = node.Add<ModelView>();
-            view.SetModel(model);
-            view.SetTeamColor(kTeam);
-            animators_.push_back(&node.Add<Animator>());
-            const ModelData* data = view.Data();
-            Vec2 size =
-                data ? Vec2(data->bounds.max.x - data->bounds.min.x, data->bounds.max.z - data->bounds.min.z) : Vec2(1);
-            placed.emplace_back(&view, size + kGap);
-            area += placed.back().second.x * placed.back().second.y;
-            longest = std::max(longest, placed.back().second.x);
-        }
+    struct Exhibit {
+        Node* node;
+        Vec2 room;  ///< that it takes on the ground
+    };
 
-        float width = std::max(longest, std::sqrt(area * kBroadness)) + 0.01f;
-        float z = 0;
-        for (size_t first = 0, end = 0; first < placed.size(); first = end) {
+    Exhibit Exhibited(const std::string& model, Node& stage) {
+        constexpr float kGap = 0.6f, kRoomForHeight = 0.45f;  // high ones hide what stands behind them
+        Node& node = Node::Make(model, &stage);
+        auto& view = node.Add<ModelView>();
+        view.SetModel(model);
+        view.SetTeamColor(kTeam);
+        animators_.push_back(&node.Add<Animator>());
+        Vec3 size = view.Data() ? view.Data()->bounds.HalfSize() * 2.0f : Vec3(1);
+        return {&node, Vec2(size.x, size.z + size.y * kRoomForHeight) + kGap};
+    }
+
+    /// In rows from the left to the right, the last one in front; gives the size of the whole.
+    static Vec2 LineUp(const std::vector<Exhibit>& exhibits) {
+        constexpr float kBroadness = 1.9f;  // of the whole, compared to its depth
+        float area = 0, width = 0;
+        for (const Exhibit& exhibit : exhibits) {
+            area += exhibit.room.x * exhibit.room.y;
+            width = std::max(width, exhibit.room.x);
+        }
+        width = std::max(width, std::sqrt(area * kBroadness)) + 0.01f;
+
+        Vec2 whole(0);
+        for (size_t first = 0, end = 0; first < exhibits.size(); first = end) {
             Vec2 row(0);
-            for (; end < placed.size() && row.x + placed[end].second.x <= width; ++end) {
-                row = {row.x + placed[end].second.x, std::max(row.y, placed[end].second.y)};
+            for (; end < exhibits.size() && row.x + exhibits[end].room.x <= width; ++end) {
+                row = {row.x + exhibits[end].room.x, std::max(row.y, exhibits[end].room.y)};
             }
-            float x = row.x / 2;
+            float left = row.x / 2;
             for (size_t i = first; i < end; ++i) {
-                float broad = placed[i].second.x;
-                placed[i].first->GetNode().SetLocalPosition({x - broad / 2, 0, z + row.y / 2});
-                x -= broad;
+                exhibits[i].node->SetLocalPosition({left - exhibits[i].room.x / 2, 0, whole.y + row.y / 2});
+                left -= exhibits[i].room.x;
             }
-            z += row.y;
+            whole = {std::max(whole.x, row.x), whole.y + row.y};
         }
-        for (auto& [view, size] : placed) {
-            view->GetNode().SetLocalPosition(view->GetNode().LocalPosition() - Vec3(0, 0, z / 2));
+        for (const Exhibit& exhibit : exhibits) {
+            exhibit.node->SetLocalPosition(exhibit.node->LocalPosition() - Vec3(0, 0, whole.y / 2));
         }
-        return {width, z};
+        return whole;
     }
 
     void ListClips() {

@@ -1,6 +1,9 @@
 #include "app/showcase/ShowcasePage.h"
 
+#include <filesystem>
+
 #include "app/showcase/ShowcaseCamera.h"
+#include "engine/files/Assets.h"
 #include "engine/objects/ComponentType.h"
 #include "engine/objects/Templates.h"
 #include "engine/render/Camera.h"
@@ -33,6 +36,16 @@ Node& AddButton(Node& list, const std::string& templateName, const std::string& 
     button.Find("Label")->Get<Text>()->SetText(text);
     button.Get<Button>()->onClick.Add(std::move(onClick));
     return button;
+}
+
+void ListAssets(Component& page, const std::string& folder, const std::string& pattern,
+                std::function<void(const std::string& name)> onClick) {
+    Node& list = *page.GetNode().Find("Side/List/Viewport/Content");
+    for (const std::string& path : Assets::List(folder, pattern)) {
+        std::string name = std::filesystem::path(path).stem();
+        Node& button = AddButton(list, "showcase/Row", TitleOf(name), {&page, [onClick, name] { onClick(name); }});
+        button.SetName("Row_" + name);
+    }
 }
 
 std::string TitleOf(const std::string& name) {

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <string>
 
 #include "core/Common.h"
@@ -32,6 +33,10 @@ class ShowcasePage final : public Component {
 
 /// Adds a button made from a template to a list of the interface.
 Node& AddButton(Node& list, const std::string& templateName, const std::string& text, Callback<> onClick);
+
+/// A button in the page's list for every file of a folder of assets, which is handed its name without the ending.
+void ListAssets(Component& page, const std::string& folder, const std::string& pattern,
+                std::function<void(const std::string& name)> onClick);
 
 /// The text "Tour/NAME" in the player's language; the name itself, with spaces, when there is none.
 std::string TitleOf(const std::string& name);

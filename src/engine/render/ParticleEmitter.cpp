@@ -9,18 +9,21 @@ namespace {
 
 constexpr size_t kMost = 2000;
 
-std::shared_ptr<const Texture> RoundDot() {
-    static const std::shared_ptr<const Texture> dot = [] {
-        constexpr int kSide = 64;
-        Image image(IVec2(kSide), Color{1, 1, 1, 1});
-        for (int i = 0; i < kSide * kSide; ++i) {
-            Vec2 point = (Vec2(i % kSide, i / kSide) + 0.5f) / (kSide * 0.5f) - 1.0f;
-            float inside = glm::clamp((0.96f - glm::length(point)) * 12, 0.0f, 1.0f);
-            image.At(i % kSide, i / kSide)[3] = static_cast<uint8_t>(inside * 255);
-        }
-        return std::make_shared<const Texture>(std::move(image), Texture::Settings{.hasMipmaps = true});
-    }();
-    return dot;
+/// A white dot, from `solid` of its radius on fading out.
+std::shared_ptr<const Texture> MakeDot(float solid) {
+    constexpr int kSide = 64;
+    Image image(IVec2(kSide), Color{1, 1, 1, 1});
+    for (int i = 0; i < kSide * kSide; ++i) {
+        Vec2 point = (Vec2(i % kSide, i / kSide) + 0.5f) / (kSide * 0.5f) - 1.0f;
+        float outside = glm::smoothstep(solid, 0.98f, glm::length(point));
+        image.At(i % kSide, i / kSide)[3] = static_cast<uint8_t>((1 - outside) * 255);
+    }
+    return std::make_shared<const Texture>(std::move(image), Texture::Settings{.hasMipmaps = true});
+}
+
+std::shared_ptr<const Texture> Dot(bool isSoft) {
+    static const std::shared_ptr<const Texture> crisp = MakeDot(0.88f), soft = MakeDot(0);
+    return isSoft ? soft : crisp;
 }
 
 }  // namespace
@@ -117,7 +120,7 @@ void ParticleEmitter::Move(float seconds) {
 }
 
 void ParticleEmitter::Draw(FlatBatch& batch, const View& view) {
-    batch.Use(picture ? picture : RoundDot(), glows ? DrawState::Blend::Add : DrawState::Blend::Alpha);
+    batch.Use(picture ? picture : Dot(isSoft), glows ? DrawState::Blend::Add : DrawState::Blend::Alpha);
     for (const Particle& particle : particles_) {
         float age = particle.age / particle.life;
         Vec3 position = isInWorld ? particle.position : GetNode().ToWorld(particle.position);
@@ -154,6 +157,7 @@ void ParticleEmitter::DescribeFields(Fields& fields) {
     fields.Add("color", &ParticleEmitter::color);
     fields.Add("otherColor", &ParticleEmitter::otherColor);
     fields.Add("endColor", &ParticleEmitter::endColor);
+    fields.Add("isSoft", &ParticleEmitter::isSoft);
     fields.Add("glows", &ParticleEmitter::glows);
     fields.Add("isInWorld", &ParticleEmitter::isInWorld);
     fields.Add("picture", &ParticleEmitter::picture);

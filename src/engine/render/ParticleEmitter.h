@@ -27,6 +27,7 @@ class ParticleEmitter : public FlatRenderer {
     Color color;
     Color otherColor{0, 0, 0, 0};  ///< each begins somewhere between the two; transparent for `color` alone
     Color endColor{1, 1, 1, 0};
+    bool isSoft = false;                     ///< dots that fade out towards their edges: smoke and light
     bool glows = false;                      ///< adds its light to what is behind it
     bool isInWorld = true;                   ///< else they move with the node
     std::shared_ptr<const Texture> picture;  ///< null for round dots
