@@ -10,16 +10,19 @@ TEST(Showcase, LeadsThroughAllStationsInBothLanguages) {
     for (const auto& [language, heading] : cases) {
         ProgramResult result = PlayProgram(fmt::format(R"(
             enter showcase
-            wait 5
+            until 5 tree Raider
             tap Tab_Models
             tap Family_Boss
             tap Clip_Attack
-            wait 1
             tap Tab_Effects
             tap Row_Explosion
             until 1 tree Explosion
             tap Tab_Widgets
             until 1 tree "{}"
+            tap Dialogs
+            until 2 tree Btn_Window
+            tap Back
+            until 2 tree Tab_Sounds
             tap Tab_Sounds
             tap Row_Music_Menu
             tap Tab_Crowd
