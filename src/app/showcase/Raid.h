@@ -28,7 +28,7 @@ class Raider final : public Component {
     int health_ = kHealth;
     Ref<Node> lifeBar_;
 
-    static constexpr int kHealth = 12;
+    static constexpr int kHealth = 10;
 };
 
 /// Goblins without end, from the beginning of the road of its island to the end.
