@@ -16,14 +16,6 @@
 namespace fg {
 namespace {
 
-constexpr const char* kRules = "tables/balance.txt";
-
-void ReadTables(MetaTableReader& reader) {
-    for (const std::string& path : Assets::List("tables", "*.txt")) {
-        if (path != kRules) reader.Read(Assets::Read(path).value_or(""), "assets/" + path);
-    }
-}
-
 /// The keys that say something in every language.
 std::set<std::string> ReadTexts() {
     std::set<std::string> keys;
@@ -42,7 +34,7 @@ bool HasModel(const std::string& name) {
 
 int Pack(const std::filesystem::path& target) {
     MetaTableReader reader;
-    ReadTables(reader);
+    reader.ReadAssets();
     const std::set<std::string> texts = ReadTexts();
     CheckMetaTables(reader, {[&](const std::string& key) { return texts.contains(key); }, HasModel});
     for (const std::string& mistake : reader.mistakes) std::fprintf(stderr, "%s\n", mistake.c_str());
@@ -53,16 +45,16 @@ int Pack(const std::filesystem::path& target) {
 
 int Weigh() {
     MetaTableReader reader;
-    ReadTables(reader);
+    reader.ReadAssets();
     int outliers = 0;
-    for (const BalanceFigure& figure : WeighTables(reader.tables, Assets::Read(kRules).value_or(""))) {
+    for (const BalanceFigure& figure : WeighTables(reader.tables, Assets::Read(kBalanceRules).value_or(""))) {
         const char* verdict = figure.IsWithinBounds() ? "" : "  <- outside";
         std::printf("%-32s %-14s %8.1f   (%g to %g)%s\n", figure.metaID.c_str(), figure.name.c_str(),
                     static_cast<double>(figure.value), static_cast<double>(figure.from),
                     static_cast<double>(figure.to), verdict);
         outliers += !figure.IsWithinBounds();
     }
-    if (outliers) std::fprintf(stderr, "%d figures lie outside the bounds of assets/%s\n", outliers, kRules);
+    if (outliers) std::fprintf(stderr, "%d figures lie outside the bounds of assets/%s\n", outliers, kBalanceRules);
     return outliers ? 1 : 0;
 }
 

@@ -10,12 +10,14 @@
 #include "engine/ui/Picture.h"
 #include "engine/ui/Text.h"
 #include "engine/ui/Texts.h"
+#include "engine/ui/Theme.h"
 
 namespace fg {
 namespace {
 
 constexpr int kPicturePixels = 256;
-const Color kTeam{0.25f, 0.55f, 0.95f, 1};
+constexpr Color kFriends{0.25f, 0.55f, 0.95f, 1};
+constexpr Color kFoes{0.85f, 0.2f, 0.15f, 1};
 
 struct Number {
     const char* key;  ///< of its name in the text table
@@ -59,6 +61,12 @@ Numbers NumbersOf(const HeroMeta& hero) {
             {"Cooldown", level->cooldown},
             {"Speed", hero.moveSpeed},
             {"Range", hero.attackRange}};
+}
+
+/// Of whom it mostly belongs to.
+const Color& ColorOf(const std::string& metaID) {
+    const bool isFoe = metaID.starts_with("Goblin_") || metaID.starts_with("Boss_") || metaID.starts_with("Undead_");
+    return isFoe ? kFoes : kFriends;
 }
 
 int OrderOf(const MetaRecord& record) {
@@ -118,7 +126,11 @@ class CatalogueShowcase final : public Component {
     /// The first one is shown at once.
     template <class Choose>
     void BindPage(const std::string& name, Choose choose) {
-        const auto show = [this, choose] {
+        Node& tab = *GetNode().Find("Top/Btn_" + name);
+        const auto show = [this, choose, &tab] {
+            if (open_) open_->Get<Picture>()->SetSprite(Theme::Get().FindSprite("button"));
+            open_ = &tab;
+            tab.Get<Picture>()->SetSprite(Theme::Get().FindSprite("selected"));
             entries_.clear();
             const auto add = [this](const auto& list) {
                 for (const auto& record : list) entries_.push_back({&record, [&record] { return NumbersOf(record); }});
@@ -127,14 +139,15 @@ class CatalogueShowcase final : public Component {
             std::ranges::stable_sort(entries_, {}, [](const Entry& entry) { return OrderOf(*entry.record); });
             grid_->SetCount(static_cast<int>(entries_.size()), true);
         };
-        At<Button>(GetNode(), "Top/Btn_" + name)->onClick.Add(this, show);
+        tab.Get<Button>()->onClick.Add(this, show);
         if (entries_.empty()) show();
     }
 
     void Fill(int index, Node& cell) {
         const Entry& entry = entries_[static_cast<size_t>(index)];
         const std::string& id = entry.record->metaID;
-        At<Picture>(cell, "Portrait")->SetTexture(ModelPictures::Get().Get(ModelOfMeta(id), kTeam, kPicturePixels));
+        At<Picture>(cell, "Portrait")
+            ->SetTexture(ModelPictures::Get().Get(ModelOfMeta(id), ColorOf(id), kPicturePixels));
         At<Text>(cell, "Name")->SetText(MetaI18N::GetMetaDisplayName(id, true));
         At<Text>(cell, "OtherName")->SetText(NameInOtherLanguage(id));
         At<Text>(cell, "Numbers")->SetText(Describe(entry.numbers()));
@@ -149,6 +162,7 @@ class CatalogueShowcase final : public Component {
 
     std::vector<Entry> entries_;
     ItemGrid* grid_ = nullptr;
+    Node* open_ = nullptr;  // the button of the page that is shown
 };
 REGISTER_COMPONENT(CatalogueShowcase);
 

@@ -7,11 +7,10 @@
 namespace fg {
 namespace {
 
-constexpr const char* kFile = "balance.txt";
-
 class Scales {
   public:
-    Scales(const MetaTableSet& tables, std::string_view rules) : tables_(tables), rules_(ParseOutline(rules, kFile)) {}
+    Scales(const MetaTableSet& tables, std::string_view rules)
+        : tables_(tables), rules_(ParseOutline(rules, kBalanceRules)) {}
 
     std::vector<BalanceFigure> Weigh() {
         float spent = 0;
@@ -33,20 +32,21 @@ class Scales {
         for (const OutlineItem& item : rules_) {
             if (item.word == word) return item;
         }
-        throw OutlineError(fmt::format("{}: '{}' is missing", kFile, word));
+        throw OutlineError(fmt::format("{}: '{}' is missing", kBalanceRules, word));
     }
 
     static float Number(const OutlineItem* item, std::string_view name, std::optional<float> otherwise = {}) {
         const std::string* text = item ? item->FindField(name) : nullptr;
         float value = 0;
         if (!text && otherwise) return *otherwise;
-        if (!text || !ReadValue(*text, value)) throw OutlineError(fmt::format("{}: no number {}=", kFile, name));
+        if (!text || !ReadValue(*text, value))
+            throw OutlineError(fmt::format("{}: no number {}=", kBalanceRules, name));
         return value;
     }
 
     void Note(const MetaRecord& record, const char* name, float value) {
         const OutlineItem* bound = Section("Bounds").FindChild(name);
-        if (!bound) throw OutlineError(fmt::format("{}: no bound '{}'", kFile, name));
+        if (!bound) throw OutlineError(fmt::format("{}: no bound '{}'", kBalanceRules, name));
         figures_.push_back({record.metaID, name, value, Number(bound, "from"), Number(bound, "to")});
     }
 

@@ -7,6 +7,8 @@
 
 namespace fg {
 
+inline constexpr const char* kBalanceRules = "tables/balance.txt";  ///< for Assets
+
 /// One number that tells whether a record is worth its price.
 struct BalanceFigure {
     std::string metaID;
@@ -17,7 +19,7 @@ struct BalanceFigure {
     bool IsWithinBounds() const { return value >= from && value <= to; }
 };
 
-/// Works out the figures that `rules` (assets/tables/balance.txt) names. Throws OutlineError when the rules are broken
+/// Works out the figures that `rules` (the text of kBalanceRules) names. Throws OutlineError when the rules are broken
 /// or lack a bound.
 std::vector<BalanceFigure> WeighTables(const MetaTableSet& tables, std::string_view rules);
 

@@ -4,7 +4,9 @@
 
 #include <set>
 
+#include "data/meta/MetaBalance.h"
 #include "engine/base/Outline.h"
+#include "engine/files/Assets.h"
 
 namespace fg {
 namespace {
@@ -88,6 +90,12 @@ std::string MetaTableReader::At(const OutlineItem& line) const {
 std::string MetaTableReader::PlaceOf(const std::string& metaID) const {
     auto found = places_.find(metaID);
     return found == places_.end() ? std::string() : found->second;
+}
+
+void MetaTableReader::ReadAssets() {
+    for (const std::string& path : Assets::List("tables", "*.txt")) {
+        if (path != kBalanceRules) Read(Assets::Read(path).value_or(""), "assets/" + path);
+    }
 }
 
 void MetaTableReader::Read(std::string_view text, const std::string& file) {

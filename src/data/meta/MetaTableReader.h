@@ -25,6 +25,8 @@ namespace fg {
 /// comes first.
 class MetaTableReader {
   public:
+    /// All tables of the game.
+    void ReadAssets();
     /// `file` is for messages.
     void Read(std::string_view text, const std::string& file);
 

@@ -4,8 +4,9 @@
 
 #include "data/meta/ActorConfigTable.h"
 #include "data/meta/MapMode.h"
+#include "data/meta/MetaBalance.h"
 #include "data/meta/MetaTableCheck.h"
-#include "data/meta/NetSpawnTemplates.h"
+#include "engine/files/Assets.h"
 
 namespace fg {
 namespace {
@@ -230,6 +231,17 @@ TEST(MetaRecords, TowersStandOnFoundationsInTowerDefence) {
     EXPECT_EQ(tower.BuildSize(), IVec2(3));
     EXPECT_EQ(trap.BuildSize(), IVec2(2));
     SetCurrentMapMode(MapMode::None);
+}
+
+TEST(MetaBalance, EverythingIsWorthItsPrice) {
+    MetaTableReader reader;
+    reader.ReadAssets();
+    const std::vector<BalanceFigure> figures = WeighTables(reader.tables, Assets::Read(kBalanceRules).value());
+    EXPECT_GT(figures.size(), 200u);
+    for (const BalanceFigure& figure : figures) {
+        EXPECT_TRUE(figure.IsWithinBounds()) << figure.metaID << ": " << figure.name << " is " << figure.value
+                                             << ", not from " << figure.from << " to " << figure.to;
+    }
 }
 
 /// What the build has packed.

@@ -1,0 +1,60 @@
+#include "net/ShareBBNetSync.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/frame/Routine.h"
+#include "engine/net/Peers.h"
+
+namespace fg {
+namespace {
+
+/// A peer's properties and their connection to the others.
+struct Properties {
+    explicit Properties(NetSession& session) : sync(session), reader(sync.Sender()) { sync.Start(reader); }
+
+    void Set(const char* key, int value) { reader.globalTable.GetOrCreate<ShareBB_Int>(key).SetValue(value); }
+    std::optional<int> Get(const char* key) const { return reader.TryGet<int>(key, "", ""); }
+
+    ShareBBNetSync sync;
+    OSOPropertyReader reader;
+};
+
+TEST(ShareBBNetSync, GuestsHaveWhatTheHostHasAndChangeWhatTheyMay) {
+    Peers peers;
+    Routines routines;
+    NetSession client;
+    Properties host(peers.host);
+    host.Set("Days", 3);
+    peers.Join(client);
+
+    Properties guest(client);
+    bool isLoaded = false;
+    Trackable owner;
+    StartRoutine(&owner, [](Properties& self, bool& done) -> Routine<> {
+        co_await self.sync.LoadFromHost();
+        done = true;
+    }(guest, isLoaded));
+    peers.Until({&client}, [&] {
+        routines.Update();
+        return isLoaded;
+    });
+    EXPECT_EQ(guest.Get("Days"), 3);
+
+    host.Set("Days", 4);
+    peers.Pass({&client});
+    EXPECT_EQ(guest.Get("Days"), 4);
+
+    host.sync.SetJudge([](NetConnection&, int, const std::string&, const std::string& key) { return key == "Flag"; });
+    guest.Set("Flag", 1);
+    LogCapture log;
+    guest.Set("Days", 99);
+    peers.Pass({&client});
+    peers.Pass({&client});
+    EXPECT_EQ(host.Get("Flag"), 1);
+    EXPECT_EQ(host.Get("Days"), 4);
+    EXPECT_EQ(guest.Get("Days"), 4) << "is taken back";
+    EXPECT_TRUE(log.Has("Days"));
+}
+
+}  // namespace
+}  // namespace fg
