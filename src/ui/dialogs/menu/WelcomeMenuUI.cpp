@@ -2,28 +2,15 @@
 #include "app/flow/SceneSwitcher.h"
 #include "core/FarrowgateFacade.h"
 #include "engine/app/Engine.h"
-#include "engine/frame/Clock.h"
-#include "engine/input/Actions.h"
+#include "engine/objects/ComponentType.h"
 #include "services/ChannelManager.h"
 #include "ui/dialogs/popups/InfoWindow.h"
 #include "ui/framework/ConfirmDialog.h"
 #include "ui/framework/FGButton.h"
-#include "ui/framework/FGDialogManager.h"
 #include "ui/framework/ScreenTweens.h"
 #include "ui/framework/Widgets.h"
 
 namespace fg {
-namespace {
-
-constexpr const char* kKeys = R"(
-Menu
-    Back
-        Key Escape
-)";
-constexpr double kNoBackFor = 1.5;  // seconds, so that a key held from the last scene doesn't ask to leave
-
-}  // namespace
-
 /// The main menu: where one can go, and small things at the lower edge.
 class WelcomeMenuUI final : public Component {
   public:
@@ -31,8 +18,6 @@ class WelcomeMenuUI final : public Component {
         panels_ = std::make_unique<MainMenuPanelTween>(GetNode());
         BindPlaces();
         BindBar();
-        keys_ = std::make_unique<ActionMaps>(kKeys, "WelcomeMenuUI");
-        keys_->Find("Menu", "Back")->onStarted.Add(this, [this](Vec2) { OnBack(); });
     }
 
   private:
@@ -77,17 +62,11 @@ class WelcomeMenuUI final : public Component {
         }
     }
 
-    void OnBack() {
-        if (FGDialogManager::Get().HasOpenDialog() || Clock::Get().SinceSceneLoad() < kNoBackFor) return;
-        AskToLeave();
-    }
-
     void AskToLeave() {
         ConfirmDialog::ShowLocalized("Manual/ConfirmExitApp", {this, [] { Engine::Get().RequestQuit(); }});
     }
 
     std::unique_ptr<MainMenuPanelTween> panels_;
-    std::unique_ptr<ActionMaps> keys_;
     bool isLeaving_ = false;
 };
 REGISTER_COMPONENT(WelcomeMenuUI);

@@ -1,0 +1,12 @@
+#pragma once
+#include "app/flow/ISceneHandler.h"
+
+namespace fg {
+
+/// Where players find the maps that they build.
+class WorkspaceSceneHandler final : public ISceneHandler {
+  public:
+    Routine<> InitScene(SceneEnterArgs args) override;
+};
+
+}  // namespace fg

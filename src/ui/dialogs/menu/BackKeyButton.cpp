@@ -1,0 +1,30 @@
+#include "engine/frame/Clock.h"
+#include "engine/input/Actions.h"
+#include "engine/objects/ComponentType.h"
+#include "engine/ui/Button.h"
+#include "ui/framework/FGDialogManager.h"
+
+namespace fg {
+
+/// On the button that leads out of a screen: the back key taps it, as long as no dialog lies above.
+class BackKeyButton final : public Component {
+  public:
+    void OnStart() override {
+        keys_.Find("Screen", "Back")->onStarted.Add(this, [this](Vec2) { OnBack(); });
+    }
+
+  private:
+    /// So that a key which was meant for the last screen doesn't leave this one too.
+    static constexpr double kDeafFor = 1.5;  // seconds
+
+    void OnBack() {
+        auto* button = GetNode().Get<Button>();
+        bool isMeant = !FGDialogManager::Get().HasOpenDialog() && Clock::Get().SinceSceneLoad() >= kDeafFor;
+        if (isMeant && button && IsRunning()) button->onClick();
+    }
+
+    ActionMaps keys_{"Screen\n    Back\n        Key Escape\n", "BackKeyButton"};
+};
+REGISTER_COMPONENT(BackKeyButton);
+
+}  // namespace fg

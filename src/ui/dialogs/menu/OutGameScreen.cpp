@@ -1,0 +1,25 @@
+#include "app/flow/SceneSwitcher.h"
+#include "engine/objects/ComponentType.h"
+#include "ui/framework/FGButton.h"
+#include "ui/framework/ScreenTweens.h"
+#include "ui/framework/Widgets.h"
+
+namespace fg {
+
+/// A screen that the main menu leads to: a bar with the way back, and what the screen is for in "Group_Btn".
+class OutGameScreen final : public Component {
+  public:
+    void OnStart() override {
+        panels_ = std::make_unique<PanelShowHideTween>(GetNode());
+        ButtonAt(GetNode(), "Safe/Group_Top/Btn_Back").AddListener(this, [this] {
+            if (!std::exchange(isLeaving_, true)) panels_->PlayHide({this, [] { SceneSwitcher::Get().GoToWelcome(); }});
+        });
+    }
+
+  private:
+    std::unique_ptr<PanelShowHideTween> panels_;
+    bool isLeaving_ = false;
+};
+REGISTER_COMPONENT(OutGameScreen);
+
+}  // namespace fg
