@@ -1,6 +1,7 @@
 #include "services/AccountStore.h"
 
 #include "core/FarrowgateFacade.h"
+#include "data/meta/ActorConfigTable.h"
 #include "engine/files/Entries.h"
 
 namespace fg {
@@ -12,12 +13,21 @@ constexpr const char* kHero = "ChoiceHeroMetaID";
 constexpr const char* kDefaultHero = "Hero_Knight";
 constexpr const char* kAccountChanged = "BB_3";
 
+std::vector<std::string> DefaultTowers() {
+    std::vector<std::string> towers;
+    for (const char* tag : {"Trap_Spike", "Barrack_Sword", "Tower_Fire", "Tower_Cannon", "Tower_Archer"}) {
+        const IBuildLevelMeta* tower = ActorConfigTable::Get().Derived().buildTags.TryGetByLevel(tag, 1);
+        if (tower) towers.push_back(tower->MetaID());
+    }
+    return towers;
+}
+
 }  // namespace
 
 AccountStore::AccountStore() {
     Entries entries;
     nickName_ = entries.GetText(kNickName);
-    towerChoice_ = entries.GetTexts(kTowers);
+    towerChoice_ = entries.Has(kTowers) ? entries.GetTexts(kTowers) : DefaultTowers();
     heroMetaId_ = entries.GetText(kHero, kDefaultHero);
 }
 

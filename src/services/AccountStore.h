@@ -17,7 +17,7 @@ class AccountStore : public Service<AccountStore> {
     const std::string& NickName() const { return nickName_; }
     void SetNickName(const std::string& name);  ///< an empty one changes nothing
 
-    /// Meta ids of the towers for the build bar; empty when the player has never chosen.
+    /// Meta ids of the towers for the build bar; some good ones when the player has never chosen.
     const std::vector<std::string>& TowerChoice() const { return towerChoice_; }
     void SetTowerChoice(std::vector<std::string> metaIds);
     const std::string& HeroMetaId() const { return heroMetaId_; }

@@ -3,12 +3,13 @@
 
 #include "core/Common.h"
 #include "engine/base/Service.h"
+#include "engine/objects/Ref.h"
 #include "proto_out_game.pb.h"
 
 namespace fg {
 
 /// What the player has set: sound at once, how much is drawn when it is saved.
-class SettingsStore : public Service<SettingsStore> {
+class SettingsStore : public Service<SettingsStore>, public Trackable {
   public:
     SettingsStore();
 

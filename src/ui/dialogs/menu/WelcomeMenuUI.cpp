@@ -5,6 +5,7 @@
 #include "engine/objects/ComponentType.h"
 #include "services/ChannelManager.h"
 #include "ui/dialogs/popups/InfoWindow.h"
+#include "ui/dialogs/popups/SettingsDialog.h"
 #include "ui/framework/ConfirmDialog.h"
 #include "ui/framework/FGButton.h"
 #include "ui/framework/ScreenTweens.h"
@@ -42,6 +43,7 @@ class WelcomeMenuUI final : public Component {
 
     void BindBar() {
         const std::string bar = "Group_Bottom/Safe/Wrap/";
+        ButtonAt(GetNode(), bar + "Btn_Setting").AddListener(this, [] { SettingsDialog::Show(); });
         ButtonAt(GetNode(), bar + "Btn_Announcement").AddListener(this, [] { InfoWindow::Show("Menu/News"); });
         ButtonAt(GetNode(), bar + "Btn_Exit").AddListener(this, &WelcomeMenuUI::AskToLeave);
         ButtonAt(GetNode(), bar + "Btn_Share").AddListener(this, [] {

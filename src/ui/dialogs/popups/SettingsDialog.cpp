@@ -1,0 +1,24 @@
+#include "ui/dialogs/popups/SettingsDialog.h"
+
+#include "engine/ui/Toggle.h"
+#include "services/SettingsStore.h"
+#include "ui/framework/FGDialogManager.h"
+
+namespace fg {
+
+SettingsDialog::SettingsDialog() : FGDialog("popups/Settings") {
+    SettingsStore& settings = SettingsStore::Get();
+    auto& music = Child<Toggle>("Core/Music/Switch");
+    music.SetOn(settings.IsMusicOn());
+    music.onChanged.Add(&settings, &SettingsStore::SetMusic);
+    auto& effects = Child<Toggle>("Core/Effects/Switch");
+    effects.SetOn(settings.AreEffectsOn());
+    effects.onChanged.Add(&settings, &SettingsStore::SetEffects);
+    OnClick("Core/CloseBtn", &SettingsDialog::Close);
+}
+
+void SettingsDialog::Show() {
+    FGDialogManager::Get().OpenPopup(std::unique_ptr<FGDialog>(new SettingsDialog));
+}
+
+}  // namespace fg

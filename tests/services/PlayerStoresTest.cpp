@@ -1,0 +1,74 @@
+#include <gtest/gtest.h>
+
+#include "core/CoreWorld.h"
+#include "core/GameSoundManager.h"
+#include "data/meta/ActorConfigTable.h"
+#include "engine/TempFolder.h"
+#include "engine/files/Storage.h"
+#include "engine/sound/Sounds.h"
+#include "services/AccountStore.h"
+#include "services/ChannelManager.h"
+#include "services/FirstTimeFlags.h"
+#include "services/SettingsStore.h"
+#include "services/StoragePaths.h"
+
+namespace fg {
+namespace {
+
+/// One run of the program on the same disk as the one before.
+struct ProgramRun {
+    explicit ProgramRun(const TempFolder& folder) : storage(folder.path) {}
+    CoreWorld world;
+    Storage storage;
+    Sounds sounds{{.silent = true}};
+    GameSoundManager sound;
+    ActorConfigTable tables;
+    AccountStore account;
+    SettingsStore settings;
+    ChannelManager channel;
+};
+
+TEST(PlayerStores, KeepWhatThePlayerChose) {
+    TempFolder folder;
+    std::string id;
+    {
+        ProgramRun first(folder);
+        id = first.account.AccountId();
+        EXPECT_FALSE(id.empty());
+        EXPECT_EQ(first.account.HeroMetaId(), "Hero_Knight");
+        EXPECT_EQ(first.account.TowerChoice().size(), 5u);
+        EXPECT_EQ(first.settings.MaxSceneObjects(), 60);
+        EXPECT_TRUE(FirstTimeFlags::IsFirstTime(Introduction::GpuRendering));
+
+        first.account.SetNickName("阿土");
+        first.account.SetNickName("");
+        first.account.SetHeroMetaId("Hero_Dwarf");
+        first.account.SetTowerChoice({"Tower_Ice_Lv1"});
+        first.settings.SetMusic(false);
+        first.settings.NextTier();
+        first.settings.SaveRenderSetting();
+        FirstTimeFlags::MarkDone(Introduction::GpuRendering);
+    }
+    ProgramRun second(folder);
+    EXPECT_EQ(second.channel.FullUserId(), "ZL_" + id);
+    EXPECT_EQ(second.account.NickName(), "阿土");
+    EXPECT_EQ(second.account.HeroMetaId(), "Hero_Dwarf");
+    EXPECT_EQ(second.account.TowerChoice(), std::vector<std::string>{"Tower_Ice_Lv1"});
+    EXPECT_FALSE(second.settings.IsMusicOn());
+    EXPECT_TRUE(second.settings.AreEffectsOn());
+    EXPECT_EQ(second.settings.MaxSceneObjects(), 100);
+    EXPECT_FALSE(FirstTimeFlags::IsFirstTime(Introduction::GpuRendering));
+    EXPECT_TRUE(FirstTimeFlags::IsFirstTime(Introduction::Workspace));
+}
+
+TEST(PlayerStores, BeginAnewWhenTheSettingsAreDamaged) {
+    TempFolder folder;
+    folder.Write("OutGame/GameSetting.save", "\xff\xff\xff");
+    LogCapture log;
+    ProgramRun run(folder);
+    EXPECT_TRUE(run.settings.renderSetting.isshowshadow());
+    EXPECT_TRUE(log.Has("GameSetting.save"));
+}
+
+}  // namespace
+}  // namespace fg
