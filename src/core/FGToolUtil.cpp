@@ -3,11 +3,26 @@
 #include <numeric>
 #include <random>
 
+#include "engine/graphics/Window.h"
+#include "engine/render/Camera.h"
+#include "engine/render/Renderer.h"
+
 namespace fg {
 
 std::string FGToolUtil::FormatMinSec(float seconds) {
     int whole = std::max(0, static_cast<int>(std::ceil(seconds)));
     return fmt::format("{:02}:{:02}", whole / 60, whole % 60);
+}
+
+std::string FGToolUtil::CaptureCameraJpg(Camera& camera, int width) {
+    if (width < 1 || !Window::Get().StartGraphics()) return {};
+    int height = std::max(1, static_cast<int>(std::lround(static_cast<float>(width) / camera.Aspect())));
+    auto picture = std::make_shared<RenderTarget>(IVec2(width, height));
+    std::shared_ptr<RenderTarget> usual = camera.Target();
+    camera.SetTarget(picture);
+    Renderer::Get().Draw(camera);
+    camera.SetTarget(usual);
+    return picture->Read().EncodeJpeg();
 }
 
 std::string FGToolUtil::RandomText(int length) {

@@ -6,6 +6,10 @@
 #include "engine/base/Math.h"
 #include "engine/base/Random.h"
 
+namespace engine {
+class Camera;
+}
+
 namespace fg {
 
 /// Small things that many need.
@@ -13,6 +17,9 @@ class FGToolUtil {
   public:
     /// "02:05"; a part of a second counts as a whole one.
     static std::string FormatMinSec(float seconds);
+
+    /// What the camera sees, without the interface, as a JPEG of this width; empty without a GPU.
+    static std::string CaptureCameraJpg(Camera& camera, int width);
 
     /// So many of A to Z and 0 to 9.
     static std::string RandomText(int length);

@@ -10,6 +10,7 @@
 #include "core/FGNotifyFlags.h"
 #include "core/FGToolUtil.h"
 #include "core/FarrowgateFacade.h"
+#include "engine/render/Stage.h"
 
 namespace fg {
 namespace {
@@ -43,6 +44,16 @@ TEST(FGToolUtil, TimesAreRoundedUpAndCarried) {
     const std::pair<float, const char*> cases[] = {{0, "00:00"},     {0.4f, "00:01"}, {59.5f, "01:00"},
                                                    {61.2f, "01:02"}, {600, "10:00"},  {7500, "125:00"}};
     for (const auto& [seconds, text] : cases) EXPECT_EQ(FGToolUtil::FormatMinSec(seconds), text);
+}
+
+TEST(FGToolUtil, ACameraIsCapturedInItsOwnShape) {
+    Stage stage;
+    stage.camera.SetBackground({1, 0, 0, 1});
+    std::optional<Image> image = Image::Decode(FGToolUtil::CaptureCameraJpg(stage.camera, 40), "picture");
+    ASSERT_TRUE(image);
+    EXPECT_EQ(image->size, IVec2(40, 20));
+    EXPECT_GT(image->At(20, 10)[0], 200);
+    EXPECT_EQ(stage.camera.Target(), nullptr);
 }
 
 TEST(FGToolUtil, ShuffledOrdersHaveEveryNumberAndChangeNowAndThen) {
