@@ -13,19 +13,19 @@ class Service {
 
     static T& Get() {
         assert(current_ && "this service has not been created");
-        return *current_;
+        return static_cast<T&>(*current_);
     }
     static bool Exists() { return current_ != nullptr; }
 
   protected:
     Service() {
         assert(!current_ && "this service exists already");
-        current_ = static_cast<T*>(this);
+        current_ = this;
     }
     ~Service() { current_ = nullptr; }
 
   private:
-    static inline T* current_ = nullptr;
+    static inline Service* current_ = nullptr;  // cast only when asked for: T doesn't exist yet in our constructor
 };
 
 }  // namespace engine
