@@ -7,15 +7,32 @@
 #include "data/meta/ObjectTemplates.h"
 #include "engine/drive/Drive.h"
 #include "engine/files/Storage.h"
+#include "input/GameCameraManager.h"
+#include "input/GameInputService.h"
 #include "services/StoragePaths.h"
 
 namespace fg {
+namespace {
+
+/// Where the player looks, and which tile was tapped last.
+void TellView(nlohmann::json& state) {
+    if (const auto* view = GameFacade::Find<GameCameraManager>()) {
+        Vec3 focus = view->FocusPosition();
+        state["camera"] = {
+            {"focus", {focus.x, focus.z}}, {"size", view->GetOrthographicSize()}, {"yaw", view->GetYaw()}};
+    }
+    const auto* input = GameFacade::Find<GameInputService>();
+    if (auto tile = input ? input->tapPicker.LastTile() : std::nullopt) state["tappedTile"] = {tile->x, tile->y};
+}
+
+}  // namespace
 
 Game::Game() : keys_("Dialogs\n    Back\n        Key Escape\n", "keys of the game"), scenes_(MakeSceneHandler) {
     AddObjectTemplates();
     keys_.Find("Dialogs", "Back")->onStarted.Add(&dialogs_, [this](Vec2) { dialogs_.GoBack(); });
     Storage::Get().AddScratchFolder(StoragePaths::kRuntimeFolder);
     Drive::Get().AddState([](nlohmann::json& state) { state["ready"] = SceneFlowState::Get().isSceneReady; });
+    Drive::Get().AddState(TellView);
 }
 
 Game::~Game() {

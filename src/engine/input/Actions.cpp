@@ -162,6 +162,7 @@ void Actions::Handle(const InputEvent& event) {
         mouse_ = pointer->position;
         hasMouse_ = true;
     }
+    if (const auto* wheel = std::get_if<WheelEvent>(&event)) mouse_ = wheel->position;
     std::erase_if(maps_, [](const Ref<ActionMaps>& maps) { return !maps; });
     for (size_t i = 0; i < maps_.size(); ++i) {
         if (Ref<ActionMaps> maps = maps_[i]) maps->Handle(event, mouseDelta);

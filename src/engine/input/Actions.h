@@ -91,6 +91,7 @@ class Actions : public Service<Actions> {
   public:
     /// For the frame loop.
     void Handle(const InputEvent& event);
+    Vec2 MousePosition() const { return mouse_; }
 
   private:
     friend class ActionMaps;

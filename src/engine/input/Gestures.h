@@ -72,6 +72,8 @@ class PanGesture final : public Gesture {
     explicit PanGesture(const Settings& settings) : settings_(settings) {}
 
     Vec2 Delta() const { return delta_; }  ///< pixels since the last report
+    /// Where the fingers lay before they moved.
+    Vec2 Start() const { return start_; }
 
   private:
     bool Matches(const std::vector<SceneTouch>& touches, bool isStart) override;

@@ -251,7 +251,8 @@ void Ui::Edit(InputField* field) {
 }
 
 bool Ui::Take(const KeyEvent& event) {
-    return edited_ && edited_->OnKey(event);
+    // The scene hears of every release, or a key that was held when the edit began would stay down there.
+    return edited_ && edited_->OnKey(event) && event.isDown;
 }
 
 bool Ui::Take(const TextEvent& event) {

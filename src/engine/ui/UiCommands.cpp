@@ -4,6 +4,7 @@
 #include "engine/frame/Clock.h"
 #include "engine/input/InputEvents.h"
 #include "engine/objects/Node.h"
+#include "engine/render/Camera.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/Text.h"
@@ -38,6 +39,27 @@ Vec2 PlaceToTap(Node& node) {
     bool isReached = hit->GetNode().IsUnder(node) || (wanted && wanted == target);
     if (!isReached) throw DriveError(node.Path() + " is covered by " + hit->GetNode().Path());
     if (target && !target->IsInteractable()) throw DriveError(target->GetNode().Path() + " is disabled");
+    return pixel;
+}
+
+/// Where the main camera shows the middle of a tile on the ground.
+Vec2 PixelOfTile(float x, float z) {
+    const Camera* camera = Camera::Main();
+    if (!camera) throw DriveError("the scene has no camera");
+    Vec3 pixel = camera->ToScreen({std::floor(x) + 0.5f, 0, std::floor(z) + 0.5f});
+    Vec2 screen(Ui::Get().ScreenSize());
+    if (pixel.z < 0 || !Rect{0, 0, screen.x, screen.y}.Contains(Vec2(pixel))) {
+        throw DriveError(fmt::format("tile {} {} is out of view", x, z));
+    }
+    return Vec2(pixel);
+}
+
+/// The same, if a finger there would reach the scene.
+Vec2 TileToTouch(float x, float z) {
+    Vec2 pixel = PixelOfTile(x, z);
+    if (const Graphic* above = Ui::Get().Find(pixel)) {
+        throw DriveError(fmt::format("tile {} {} is covered by {}", x, z, above->GetNode().Path()));
+    }
     return pixel;
 }
 
@@ -110,6 +132,12 @@ void AddUiCommands(Drive& drive) {
     drive.AddCommand("tap-at X Y", [=](Words words) { return TapAt({number(words, 0), number(words, 1)}); });
     drive.AddCommand("drag X Y X2 Y2 SECONDS", [=](Words words) {
         return Drag({number(words, 0), number(words, 1)}, {number(words, 2), number(words, 3)}, number(words, 4));
+    });
+    drive.AddCommand("tap-tile X Z",
+                     [=](Words words) { return TapAt(TileToTouch(number(words, 0), number(words, 1))); });
+    drive.AddCommand("drag-tile X Z X2 Z2 SECONDS", [=](Words words) {
+        return Drag(TileToTouch(number(words, 0), number(words, 1)), PixelOfTile(number(words, 2), number(words, 3)),
+                    number(words, 4));
     });
     drive.AddCommand("wheel N", [=](Words words) { return Wheel(number(words, 0)); });
     drive.AddCommand("key NAME", Press);

@@ -1,0 +1,16 @@
+#include "input/CameraDragDropController.h"
+
+#include "input/GameCameraManager.h"
+#include "input/GameInputService.h"
+
+namespace fg {
+
+CameraDragDropController::CameraDragDropController(GameCameraManager& view, GameInputService& input) : view_(view) {
+    input.dragDrop.AddHandler(*this);
+}
+
+void CameraDragDropController::OnDragDropMove(const PointerRayData& drag) {
+    view_.DragGroundTo(drag.startGroundPos, drag.currentScreenPos);
+}
+
+}  // namespace fg

@@ -1,0 +1,117 @@
+#include "input/GameCameraManager.h"
+
+#include "core/FGCommonUtil.h"
+#include "core/FGLog.h"
+#include "engine/frame/Clock.h"
+#include "engine/objects/Node.h"
+#include "engine/objects/Scenes.h"
+#include "engine/render/Camera.h"
+#include "input/CameraDragDropController.h"
+#include "input/CameraKeyController.h"
+#include "input/CameraMouseController.h"
+#include "input/CameraTouchController.h"
+#include "input/PointerRayData.h"
+
+namespace fg {
+namespace {
+
+constexpr float kPitch = 50;
+constexpr float kDistance = 40;  // tiles; the picture doesn't change with it
+
+Camera* FindMainCamera() {
+    const Node* node = Scenes::Get().Find("Main Camera");
+    Camera* camera = node ? node->Get<Camera>() : nullptr;
+    if (!node) FGLog::LogError("场景找不到 Main Camera");
+    if (node && !camera) FGLog::LogError("Main Camera Go上没有挂载Camera组件");
+    return camera;
+}
+
+}  // namespace
+
+struct GameCameraManager::Controllers {
+    Controllers(GameCameraManager& view, GameInputService& input)
+        : mouse(view, input), keys(view, input), touch(view, input), drag(view, input) {}
+
+    CameraMouseController mouse;
+    CameraKeyController keys;
+    CameraTouchController touch;
+    CameraDragDropController drag;
+};
+
+GameCameraManager::GameCameraManager(IVec2 mapSize, float maxOrthographicSize, GameInputService& input)
+    : mapSize_(mapSize),
+      maxSize_(maxOrthographicSize),
+      camera_(FindMainCamera()),
+      controllers_(std::make_unique<Controllers>(*this, input)) {
+    if (camera_) camera_->SetOrthographic(true);
+    SetFocusPosition(GetMapCenter());
+}
+
+GameCameraManager::~GameCameraManager() = default;
+
+void GameCameraManager::UpdateTransform() {
+    float seconds = Clock::Get().RealDelta();
+    controllers_->mouse.Tick(seconds);
+    controllers_->keys.Tick(seconds);
+    if (camera_ && camera_->PictureSize() != pictureSize_) Place();
+}
+
+void GameCameraManager::SetFocusPosition(Vec3 position) {
+    Vec3 corner = FGCommonUtil::CellCentre(mapSize_);
+    focus_ = glm::clamp(Vec3(position.x, 0, position.z), Vec3(0), corner);
+    Place();
+}
+
+Vec3 GameCameraManager::GetMapCenter() const {
+    return FGCommonUtil::CellCentre(mapSize_ / 2);
+}
+
+void GameCameraManager::SetYaw(float degrees) {
+    yaw_ = degrees;
+    Place();
+}
+
+void GameCameraManager::SetOrthographicSize(float size) {
+    size_ = ClampOrthographicSize(size);
+    Place();
+}
+
+float GameCameraManager::ClampOrthographicSize(float size) const {
+    return glm::clamp(size, kMinOrthographicSize, maxSize_);
+}
+
+void GameCameraManager::ZoomAt(Vec2 pixel, float size) {
+    Vec3 ground = PointerRayData::ScreenToGround(pixel);
+    SetOrthographicSize(size);
+    DragGroundTo(ground, pixel);
+}
+
+void GameCameraManager::TurnAt(Vec2 pixel, float yaw) {
+    Vec3 ground = PointerRayData::ScreenToGround(pixel);
+    SetYaw(yaw);
+    DragGroundTo(ground, pixel);
+}
+
+void GameCameraManager::DragGroundTo(Vec3 ground, Vec2 pixel) {
+    SetFocusPosition(focus_ + ground - PointerRayData::ScreenToGround(pixel));
+}
+
+void GameCameraManager::Place() {
+    ++changeVersion_;
+    if (!camera_) return;
+    pictureSize_ = camera_->PictureSize();
+    Node& node = camera_->GetNode();
+    node.SetLocalEuler({kPitch, yaw_, 0});
+    node.SetPosition(focus_ - node.Forward() * kDistance);
+    camera_->SetSize(size_);
+}
+
+bool GameCameraManager::IsCubeInView(Vec3 center, float size) const {
+    return IsBoundsInView({center - size / 2, center + size / 2});
+}
+
+bool GameCameraManager::IsBoundsInView(const Bounds& box) const {
+    return camera_ && camera_->IsBoxInView(box);
+}
+
+}  // namespace fg

@@ -1,0 +1,73 @@
+#pragma once
+#include <memory>
+
+#include "core/Common.h"
+#include "engine/base/Math.h"
+#include "engine/objects/Ref.h"
+
+namespace engine {
+class Camera;
+}
+
+namespace fg {
+
+class GameInputService;
+
+/// The player's view of the map: looks down at a point of the ground, which it moves, turns around and comes near to.
+/// Every change shows at once. GameFacade::Find<GameCameraManager>() is the one of the running scene.
+class GameCameraManager : public Trackable {
+  public:
+    // Half the height of what is seen, in tiles
+    static constexpr float kMinOrthographicSize = 7;
+    static constexpr float kMaxOrthographicSize = 18;      ///< while a game is played
+    static constexpr float kMaxOrthographicSizeWide = 38;  ///< for editing
+
+    /// Takes over the scene's "Main Camera".
+    GameCameraManager(IVec2 mapSize, float maxOrthographicSize, GameInputService& input);
+    ~GameCameraManager() override;
+
+    /// Every frame, before anything looks through the camera: the player's hand moves on.
+    void UpdateTransform();
+
+    /// On the ground.
+    Vec3 FocusPosition() const { return focus_; }
+    /// The nearest point of the map; heights don't matter.
+    void SetFocusPosition(Vec3 position);
+    Vec3 GetMapCenter() const;
+    float GetYaw() const { return yaw_; }  ///< exactly as it was set
+    void SetYaw(float degrees);
+    float GetOrthographicSize() const { return size_; }
+    void SetOrthographicSize(float size);
+    float ClampOrthographicSize(float size) const;
+
+    /// The ground that lies at this pixel stays there, as far as the map reaches.
+    void ZoomAt(Vec2 pixel, float size);
+    void TurnAt(Vec2 pixel, float yaw);
+    /// Brings a point of the ground to this pixel.
+    void DragGroundTo(Vec3 ground, Vec2 pixel);
+
+    // Boxes on the border are in view.
+    bool IsCubeInView(Vec3 center, float size) const;
+    bool IsBoundsInView(const Bounds& box) const;
+    /// Another number whenever the view may have changed.
+    int ChangeVersion() const { return changeVersion_; }
+    /// Null only when the scene has none.
+    Camera* MainCamera() const { return camera_.Get(); }
+
+  private:
+    struct Controllers;
+
+    void Place();
+
+    IVec2 mapSize_;
+    float maxSize_;
+    Vec3 focus_{0};
+    float yaw_ = 45;
+    float size_ = 13;
+    int changeVersion_ = 0;
+    IVec2 pictureSize_{0};
+    Ref<Camera> camera_;
+    std::unique_ptr<Controllers> controllers_;
+};
+
+}  // namespace fg

@@ -1,0 +1,53 @@
+#include "input/GameInputService.h"
+
+namespace fg {
+namespace {
+
+constexpr const char* kActions = R"(
+Game
+    Zoom
+        Wheel
+    RotateCamera
+        MouseDeltaX with=RightButton
+    PC_MiddleButton_Move
+        Position with=MiddleButton
+    GoLeft
+        Key Left
+        Key A
+    GoRight
+        Key Right
+        Key D
+    GoForward
+        Key Up
+        Key W
+    GoBack
+        Key Down
+        Key S
+    TurnLeft
+        Key Q
+    TurnRight
+        Key E
+    ZoomIn
+        Key PageUp
+        Key "="
+    ZoomOut
+        Key PageDown
+        Key "-"
+)";
+
+}  // namespace
+
+GameInputService::GameInputService() : actions_(kActions, "actions of the game") {
+    pan.AllowTogetherWith(pinch);
+    pan.AllowTogetherWith(turn);
+    pinch.AllowTogetherWith(turn);
+    for (Gesture* gesture : std::initializer_list<Gesture*>{&pan, &pinch, &turn}) Gestures::Get().Add(*gesture);
+}
+
+InputAction& GameInputService::Action(std::string_view name) const {
+    InputAction* action = actions_.Find("Game", name);
+    if (!action) throw std::logic_error(fmt::format("there is no action {}", name));
+    return *action;
+}
+
+}  // namespace fg

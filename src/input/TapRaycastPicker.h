@@ -1,0 +1,68 @@
+#pragma once
+#include <optional>
+
+#include "core/Common.h"
+#include "engine/base/Math.h"
+#include "engine/input/Gestures.h"
+#include "engine/objects/Ref.h"
+
+namespace fg {
+
+/// Is tapped in the scene; stands on the node of a collider.
+class IScreenTapReceiver {
+  public:
+    virtual bool IsCanRespondTapEvent() const = 0;
+    /// Comes before whatever lies nearer.
+    virtual bool IsAlwaysOnTop() const = 0;
+    virtual void OnTapPerformed() = 0;
+
+  protected:
+    ~IScreenTapReceiver() = default;
+};
+
+/// A tool that wants to know where the player taps.
+class IPointerRayReceiver {
+  public:
+    /// `hitTapReceiver`: an object was tapped and has been told.
+    virtual void OnPointerRay(const Ray& ray, bool hitTapReceiver) = 0;
+
+  protected:
+    ~IPointerRayReceiver() = default;
+};
+
+/// Whoever the player commands by taps on the ground.
+class ITapCommander {
+  public:
+    /// The next tap is meant for it, whatever lies under the finger.
+    virtual bool IsAiming() const = 0;
+    virtual void OnTapRay(const Ray& ray) = 0;
+
+  protected:
+    ~ITapCommander() = default;
+};
+
+/// Gives every tap on the scene to an aiming commander; else to the object under the finger, then to the tool that is
+/// open; else to the commander.
+class TapRaycastPicker : public Trackable {
+  public:
+    TapRaycastPicker();
+
+    /// The tool replaces the one before.
+    void SetReceiver(IPointerRayReceiver& tool) { tool_ = &tool; }
+    void ClearReceiver() { tool_ = nullptr; }
+    void SetCommander(ITapCommander& commander) { commander_ = &commander; }
+
+    /// Of the ground under the latest tap.
+    std::optional<IVec2> LastTile() const { return lastTile_; }
+
+  private:
+    void OnTap(Vec2 pixel);
+    static IScreenTapReceiver* FindReceiver(const Ray& ray);
+
+    TapGesture tap_;
+    Ref<IPointerRayReceiver> tool_;
+    Ref<ITapCommander> commander_;
+    std::optional<IVec2> lastTile_;
+};
+
+}  // namespace fg

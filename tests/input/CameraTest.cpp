@@ -1,0 +1,136 @@
+#include <gtest/gtest.h>
+
+#include "engine/base/Log.h"
+#include "input/InputWorld.h"
+
+namespace fg {
+namespace {
+
+struct CameraTest : testing::Test, InputWorld {
+    void ExpectFocus(float x, float z) const {
+        EXPECT_NEAR(view.FocusPosition().x, x, 0.001f);
+        EXPECT_NEAR(view.FocusPosition().z, z, 0.001f);
+    }
+};
+
+TEST_F(CameraTest, BeginsAboveTheMiddleAndStaysWithinItsLimits) {
+    ExpectFocus(30.5f, 30.5f);
+    EXPECT_EQ(view.GetOrthographicSize(), 13);
+    EXPECT_NEAR(cameraNode.Position().y, 30.64f, 0.01f);
+    EXPECT_LT(glm::distance(PixelOf({30.5f, 0, 30.5f}), Vec2(960, 540)), 0.1f);
+
+    view.SetFocusPosition({-5, 12, 999});
+    EXPECT_EQ(view.FocusPosition(), Vec3(0, 0, 60.5f));
+    view.SetOrthographicSize(100);
+    EXPECT_EQ(view.GetOrthographicSize(), 18);
+    view.SetOrthographicSize(1);
+    EXPECT_EQ(view.GetOrthographicSize(), 7);
+    view.SetYaw(400);
+    EXPECT_EQ(view.GetYaw(), 400);
+}
+
+TEST_F(CameraTest, TellsWhatIsInViewAndWhenThatChanges) {
+    EXPECT_TRUE(view.IsCubeInView({30, 0, 30}, 2));
+    EXPECT_FALSE(view.IsCubeInView({2, 0, 2}, 2));
+    EXPECT_TRUE(view.IsCubeInView({2, 0, 2}, 60));
+
+    int version = view.ChangeVersion();
+    Frame();
+    EXPECT_EQ(view.ChangeVersion(), version);
+    view.SetFocusPosition({2, 0, 2});
+    EXPECT_NE(view.ChangeVersion(), version);
+    EXPECT_TRUE(view.IsCubeInView({2, 0, 2}, 2));
+}
+
+TEST_F(CameraTest, TheGroundStaysUnderWhateverDragsIt) {
+    for (Button button : {Button::Left, Button::Middle}) {
+        Vec3 ground = PointerRayData::ScreenToGround({700, 300});
+        Drag({700, 300}, {900, 450}, button);
+        EXPECT_LT(glm::distance(PixelOf(ground), Vec2(900, 450)), 0.1f);
+    }
+    // At the map's edge it gets away from the finger, and meets it again on the way back.
+    Vec3 before = view.FocusPosition();
+    Point(Phase::Down, {100, 500});
+    Point(Phase::Move, {1900, 500});
+    Point(Phase::Move, {1900, 1000});
+    Point(Phase::Move, {100, 500});
+    Point(Phase::Up, {100, 500});
+    EXPECT_LT(glm::distance(view.FocusPosition(), before), 0.001f);
+}
+
+TEST_F(CameraTest, TheWheelGlidesAndTheRightButtonTurns) {
+    Wheel(1);
+    EXPECT_GT(view.GetOrthographicSize(), 8.2f);
+    Wait(1);
+    EXPECT_FLOAT_EQ(view.GetOrthographicSize(), 8.2f);
+    ExpectFocus(30.5f, 30.5f);
+    Wheel(-0.01f);  // a touchpad
+    Wait(1);
+    EXPECT_FLOAT_EQ(view.GetOrthographicSize(), 8.6f);
+    Wheel(-9);
+    Wheel(-9);
+    Wheel(1);  // from the limit, not from beyond it
+    Wait(1);
+    EXPECT_FLOAT_EQ(view.GetOrthographicSize(), 13.2f);
+
+    Drag({500, 500}, {590, 700}, Button::Right);
+    EXPECT_FLOAT_EQ(view.GetYaw(), 135);
+    ExpectFocus(30.5f, 30.5f);
+}
+
+TEST_F(CameraTest, HeldKeysMoveItSoftly) {
+    queue.Push(KeyEvent{"Up", true});
+    Wait(1);
+    queue.Push(KeyEvent{"Up", false});
+    Wait(1);
+    Vec3 way = view.FocusPosition() - view.GetMapCenter();
+    EXPECT_GT(way.x, 5);  // it looks to the north-east
+    EXPECT_NEAR(way.x, way.z, 0.01f);
+    int version = view.ChangeVersion();
+    Wait(0.1f);
+    EXPECT_EQ(view.ChangeVersion(), version);
+}
+
+TEST_F(CameraTest, TwoFingersZoomTurnAndMoveAtOnce) {
+    Point(Phase::Down, {900, 540}, 1);
+    Point(Phase::Down, {1020, 540}, 2);
+    for (int step = 1; step <= 30; ++step) {
+        float part = static_cast<float>(step);
+        Point(Phase::Move, {900 - part * 2, 540 - part * 2}, 1);
+        Point(Phase::Move, {1020 + part * 2, 540 + part * 2}, 2);
+    }
+    EXPECT_LT(view.GetOrthographicSize(), 9);
+    EXPECT_GT(view.GetYaw(), 60);
+    Point(Phase::Up, {840, 480}, 1);
+
+    // The finger that stays goes on with a drag.
+    float size = view.GetOrthographicSize();
+    Vec3 ground = PointerRayData::ScreenToGround({1080, 600});
+    Point(Phase::Move, {1080, 700}, 2);
+    EXPECT_LT(glm::distance(PixelOf(ground), Vec2(1080, 700)), 0.1f);
+    EXPECT_EQ(view.GetOrthographicSize(), size);
+}
+
+TEST_F(CameraTest, LeavesTheInterfaceAlone) {
+    Show("Panel anchor=fill\n    + Picture\n");
+    Frame();
+    ASSERT_TRUE(ui.IsOverInterface({500, 500}));
+    int version = view.ChangeVersion();
+    for (Button button : {Button::Left, Button::Middle, Button::Right}) Drag({500, 500}, {800, 700}, button);
+    Wheel(1);
+    Wait(0.2f);
+    EXPECT_EQ(view.ChangeVersion(), version);
+}
+
+TEST_F(CameraTest, ASceneWithoutACameraIsToldOnce) {
+    cameraNode.DestroyNow();
+    LogCapture log;
+    GameCameraManager blind(IVec2(60), GameCameraManager::kMaxOrthographicSizeWide, input);
+    EXPECT_TRUE(log.Has("场景找不到 Main Camera"));
+    blind.SetOrthographicSize(30);
+    blind.UpdateTransform();
+    EXPECT_FALSE(blind.IsCubeInView({30, 0, 30}, 2));
+}
+
+}  // namespace
+}  // namespace fg
