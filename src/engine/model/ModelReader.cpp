@@ -305,6 +305,8 @@ bool ModelReader::ReadSolid(Line& line, Solid& solid) {
     } else if (shape == "Extrude") {
         auto outline = line.Need<std::vector<Vec2>>("outline");
         solid = MakeExtrusion(outline, line.Need<float>("depth"), takeBevel());
+    } else if (shape == "Loft") {
+        solid = MakeLoft(line.Need<std::vector<std::vector<Vec3>>>("rings"));
     } else if (shape == "Tube") {
         float radius = line.Need<float>("radius");
         auto path = line.Need<std::vector<Vec3>>("path");

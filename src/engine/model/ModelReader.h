@@ -27,7 +27,7 @@ using ModelSource = std::function<std::optional<std::string>(const std::string& 
 ///         Event Attack_Trigger at=0.45
 ///
 /// Shapes: Box size bevel · Cylinder radius top height sides bevel · Lathe profile sides · Ball size detail ·
-/// Extrude outline depth bevel · Tube path radius end sides.
+/// Extrude outline depth bevel · Loft rings (of equally many points, joined) · Tube path radius end sides.
 /// Groups: Group · Mirror · Ring count radius (arc) · Row count step · Part NAME · On PART (adds to one that is there).
 /// Place of both: at, turn (pitch, yaw, roll), yaw, scale.
 /// Form of a shape: taper and lean (of its top), twist, centered, rough (crooked by so much) with seed.

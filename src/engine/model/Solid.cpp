@@ -191,6 +191,36 @@ Solid MakeExtrusion(std::vector<Vec2> outline, float depth, float bevel) {
     return solid;
 }
 
+Solid MakeLoft(const std::vector<std::vector<Vec3>>& rings) {
+    if (rings.size() < 2 || rings[0].size() < 3) return {};
+    for (const auto& ring : rings) {
+        if (ring.size() != rings[0].size()) return {};
+    }
+    std::vector<Vec2> top;
+    for (Vec3 point : rings.back()) top.emplace_back(point.x, point.z);
+    bool isClockwise = SignedArea(top) < 0;
+    if (isClockwise) std::reverse(top.begin(), top.end());
+
+    Solid solid;
+    for (size_t ring = 0; ring + 1 < rings.size(); ++ring) {
+        const auto &low = rings[ring], &high = rings[ring + 1];
+        for (size_t i = 0; i < low.size(); ++i) {
+            size_t next = (i + 1) % low.size();
+            isClockwise ? AddQuad(solid, low[next], high[next], high[i], low[i])
+                        : AddQuad(solid, low[i], high[i], high[next], low[next]);
+        }
+    }
+    std::vector<int> triangles = Triangulate(top);
+    for (size_t i = 0; i < triangles.size(); i += 3) {
+        auto corner = [&](size_t j) {
+            Vec2 flat = top[triangles[i + j]];
+            return Vec3(flat.x, rings.back()[0].y, flat.y);
+        };
+        AddFace(solid, {corner(0), corner(1), corner(2)}, Vec3(0, 1, 0));
+    }
+    return solid;
+}
+
 Solid MakeTube(const std::vector<Vec3>& path, float start, float end, int sides) {
     if (path.size() < 2) return {};
     sides = std::clamp(sides, 3, 32);

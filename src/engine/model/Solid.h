@@ -22,6 +22,9 @@ Solid MakeBall(Vec3 size, int detail = 1);
 /// An outline in the x-y plane, clockwise or not, made `depth` thick along z. `bevel` slopes the rim of both faces.
 Solid MakeExtrusion(std::vector<Vec2> outline, float depth, float bevel = 0);
 
+/// Joins rings of equally many points, from the bottom up, and closes the last one. Each ring lies level, in any form.
+Solid MakeLoft(const std::vector<std::vector<Vec3>>& rings);
+
 /// Follows a path; the radius goes evenly from `start` to `end`.
 Solid MakeTube(const std::vector<Vec3>& path, float start, float end, int sides);
 

@@ -90,11 +90,16 @@ void MeshBatches::Remove(MeshRenderer& renderer) {
 }
 
 void MeshBatches::AddPassing(const std::shared_ptr<Mesh>& mesh, const std::shared_ptr<Material>& material,
-                             const ModelInstance& instance, uint32_t layer) {
-    auto fits = [&](const auto& batch) { return batch->mesh == mesh && batch->material == material; };
+                             std::span<const ModelInstance> copies, uint32_t layer, bool castsShadow) {
+    auto fits = [&](const auto& batch) {
+        return batch->mesh == mesh && batch->material == material && batch->castsShadow == castsShadow;
+    };
     auto found = std::find_if(passing_.begin(), passing_.end(), fits);
-    if (found == passing_.end()) found = passing_.insert(found, MakeBatch(mesh, material));
-    (*found)->Append(instance, layer, 1, nullptr);
+    if (found == passing_.end()) {
+        found = passing_.insert(found, MakeBatch(mesh, material));
+        (*found)->castsShadow = castsShadow;
+    }
+    for (const ModelInstance& copy : copies) (*found)->Append(copy, layer, 1, nullptr);
 }
 
 void MeshBatches::ClearPassing() {

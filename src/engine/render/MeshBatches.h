@@ -1,5 +1,6 @@
 #pragma once
 #include <memory>
+#include <span>
 #include <vector>
 
 #include "engine/render/Material.h"
@@ -48,9 +49,9 @@ class MeshBatches {
     void Add(MeshRenderer& renderer);
     void Remove(MeshRenderer& renderer);
 
-    /// A copy without a node, until ClearPassing.
+    /// Copies without nodes, until ClearPassing.
     void AddPassing(const std::shared_ptr<Mesh>& mesh, const std::shared_ptr<Material>& material,
-                    const ModelInstance& instance, uint32_t layer);
+                    std::span<const ModelInstance> copies, uint32_t layer, bool castsShadow = true);
     void ClearPassing();
 
     /// Reads the places of all that moved; before the first Collect of a frame.

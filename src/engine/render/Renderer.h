@@ -2,6 +2,7 @@
 #include <map>
 #include <memory>
 #include <set>
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -57,10 +58,14 @@ class Renderer : public Service<Renderer> {
     void SetGlobal(const std::string& name, ShaderValue value) { globals_[name] = std::move(value); }
     const ShaderValue* FindGlobal(const std::string& name) const;
 
-    /// Shows a copy of a mesh in this frame only, for who keeps its objects without nodes.
+    /// Shows copies of a mesh in this frame only, for who keeps its objects without nodes.
     void ShowOnce(const std::shared_ptr<Mesh>& mesh, const std::shared_ptr<Material>& material,
-                  const ModelInstance& instance, int layer = 0) {
-        meshes_.AddPassing(mesh, material, instance, 1u << layer);
+                  std::span<const ModelInstance> copies, int layer = 0, bool castsShadow = true) {
+        meshes_.AddPassing(mesh, material, copies, 1u << layer, castsShadow);
+    }
+    void ShowOnce(const std::shared_ptr<Mesh>& mesh, const std::shared_ptr<Material>& material,
+                  const ModelInstance& copy, int layer = 0) {
+        ShowOnce(mesh, material, std::span(&copy, 1), layer);
     }
 
     /// All cameras without a target, onto a picture or, for null, onto the window. Only with a GPU.

@@ -1,0 +1,251 @@
+#include "world/map/MapGenerator.h"
+
+#include "world/map/Noise.h"
+
+namespace fg {
+namespace {
+
+// Tiles that are kept free
+constexpr float kHomeYard = 9, kRoadSide = 2.2f, kPortalYard = 4;
+constexpr float kPavement = 0.9f;    // half the width of a road
+constexpr float kTowerStrip = 5.2f;  // beside the road of a TD map
+
+constexpr float kPortalDistance = 0.80f;  // of the way from the middle to the edge
+constexpr int kSectors = 4;               // around the home, each with supplies of its own
+constexpr float kNearSupplies = 12, kFarSupplies = 21;
+
+// Trees that look well together: varieties of their display type.
+constexpr int kGroves[][3] = {{0, 4, 6}, {2, 7, 3}, {0, 1, 8}, {5, 9, 1}};
+
+float ToSegment(Vec2 point, Vec2 a, Vec2 b) {
+    Vec2 way = b - a;
+    float share = glm::clamp(glm::dot(point - a, way) / std::max(glm::dot(way, way), 0.001f), 0.0f, 1.0f);
+    return glm::distance(point, a + way * share);
+}
+
+Vec2 Towards(float degrees) {
+    return {std::sin(degrees * kDegrees), std::cos(degrees * kDegrees)};
+}
+
+}  // namespace
+
+MapPlaces MapGenerator::Generate(const MapPlan& plan, MapTileGrid& grid) {
+    MapGenerator maker(plan, grid);
+    return std::move(maker.places_);
+}
+
+MapGenerator::MapGenerator(const MapPlan& plan, MapTileGrid& grid)
+    : plan_(plan), grid_(grid), blocks_(grid), half_(static_cast<float>(plan.size) / 2) {
+    grid.FillWithLand(IVec2(plan.size));
+    plan.mode == MapMode::TD ? PlanTowerDefence() : PlanDefence();
+    grid.ForEachTile([&](const TileInfo& tile) {
+        Vec2 point = Vec2(tile.index) + 0.5f;
+        float nearest = 1e9f;
+        for (const std::vector<Vec2>& road : places_.roads) {
+            for (size_t i = 1; i < road.size(); ++i)
+                nearest = std::min(nearest, ToSegment(point, road[i - 1], road[i]));
+        }
+        toRoad_.push_back(nearest);
+    });
+
+    blocks_.ForEachBlock([&](IVec2 block, const TileInfo&) {
+        Vec2 middle = (Vec2(block) + 0.5f) * float(MapBlockGrid::kBlock);
+        int ground = GroundOf(middle);
+        blocks_.CopyBottomToBlock(block, {.logicType = ground});
+        if (ground == BottomLogic::kLand && IsHill(middle)) {
+            blocks_.CopyTopToBlock(block, {.logicType = TopLogic::kHill, .displayType = TopDisplay::kUndecided});
+        }
+    });
+    RemoveLooseEnds();
+    PaveRoads();
+    grid.ForEachTile([this](TileInfo& tile) { PlantTile(tile); });
+    AddSupplies(TopLogic::kTree, 26);
+    AddSupplies(TopLogic::kRock, 9);
+}
+
+void MapGenerator::PlanDefence() {
+    places_.home = Vec2(half_) + (Vec2(CellChance({1, 0}, plan_.seed), CellChance({2, 0}, plan_.seed)) - 0.5f) * 4.0f;
+    int portals = plan_.size >= 120 ? 4 : plan_.size >= 90 ? 3 : 2;
+    float first = CellChance({3, 0}, plan_.seed) * 360;
+    for (int i = 0; i < portals; ++i) {
+        float turn = first + (static_cast<float>(i) + (CellChance({4, i}, plan_.seed) - 0.5f) * 0.35f) * 360 / portals;
+        places_.portals.push_back(places_.home + Towards(turn) * (half_ * kPortalDistance));
+        AddRoad(places_.portals.back(), places_.home);
+    }
+}
+
+void MapGenerator::AddRoad(Vec2 from, Vec2 to) {
+    Vec2 way = to - from, aside(-way.y, way.x);
+    float bend = (CellChance({5, static_cast<int>(places_.roads.size())}, plan_.seed) - 0.5f) * 0.5f;
+    float wave = (CellChance({6, static_cast<int>(places_.roads.size())}, plan_.seed) - 0.5f) * 0.3f;
+    constexpr int kPieces = 16;
+    std::vector<Vec2> road;
+    for (int i = 0; i <= kPieces; ++i) {
+        float t = static_cast<float>(i) / kPieces;
+        road.push_back(from + way * t + aside * (bend * std::sin(t * kPi) + wave * std::sin(t * 2 * kPi)));
+    }
+    places_.roads.push_back(std::move(road));
+}
+
+void MapGenerator::PlanTowerDefence() {
+    // Up and down in lanes that get closer to the home, seen along either axis and from either side.
+    float size = half_ * 2, margin = 8;
+    int lanes = std::max(3, static_cast<int>((size - 2 * margin) / 17) + 1);
+    bool isTurned = CellChance({1, 0}, plan_.seed) < 0.5f, isMirrored = CellChance({2, 0}, plan_.seed) < 0.5f;
+    auto place = [&](float along, float across) {
+        if (isMirrored) along = size - along;
+        return isTurned ? Vec2(across, along) : Vec2(along, across);
+    };
+    std::vector<Vec2> road;
+    for (int lane = 0; lane < lanes; ++lane) {
+        float along = margin + (size - 2 * margin) * static_cast<float>(lane) / static_cast<float>(lanes - 1);
+        auto reach = [&](int end) { return margin + CellChance({7 + end, lane}, plan_.seed) * size * 0.12f; };
+        float low = reach(0), high = size - reach(1);
+        if (lane > 0 && lane % 2 == 1) low = std::max(low, 0.0f);
+        Vec2 start = place(along, lane % 2 ? high : low), end = place(along, lane % 2 ? low : high);
+        road.push_back(start);
+        Vec2 sway = place(along + (CellChance({9, lane}, plan_.seed) - 0.5f) * 4, size / 2);
+        road.push_back(sway);
+        road.push_back(end);
+    }
+    // The way to the next lane is a right angle, not a shortcut.
+    std::vector<Vec2> whole;
+    for (size_t i = 0; i < road.size(); ++i) {
+        if (i > 0 && i % 3 == 0) {
+            Vec2 last = road[i - 1], &next = road[i];
+            (isTurned ? next.x : next.y) = isTurned ? last.x : last.y;
+        }
+        whole.push_back(road[i]);
+    }
+    places_.portals = {whole.front()};
+    places_.home = whole.back();
+    places_.roads = {std::move(whole)};
+}
+
+float MapGenerator::ToRoad(Vec2 point) const {
+    IVec2 tile = glm::clamp(IVec2(glm::floor(point)), IVec2(0), grid_.Size() - 1);
+    return toRoad_[static_cast<size_t>(tile.x) * grid_.Size().y + tile.y];
+}
+
+float MapGenerator::Noise(Vec2 point, float tilesPerHill, uint32_t kind) const {
+    Vec2 at = point / tilesPerHill + 50.0f;
+    uint32_t seed = plan_.seed * 31 + kind;
+    return SmoothNoise(at, seed) * 0.65f + SmoothNoise(at * 2.1f, seed + 1000) * 0.35f;
+}
+
+int MapGenerator::GroundOf(Vec2 point) const {
+    bool isTd = plan_.mode == MapMode::TD;
+    float free = isTd ? kTowerStrip + 1.5f : kRoadSide + 2;
+    for (Vec2 portal : places_.portals) {
+        if (glm::distance(point, portal) < kPortalYard + 2) return BottomLogic::kLand;
+    }
+    if (ToRoad(point) < free || ToHome(point) < kHomeYard + 3) return BottomLogic::kLand;
+
+    // The coast: round corners, bays and capes.
+    Vec2 from = glm::abs(point - half_) / half_;
+    float outside = std::pow(std::pow(from.x, 5.0f) + std::pow(from.y, 5.0f), 0.2f);
+    if (outside + (Noise(point, 13, 1) - 0.5f) * 0.42f > 0.97f) return BottomLogic::kWater;
+    return Noise(point, 15, 2) > (isTd ? 0.66f : 0.72f) ? BottomLogic::kWater : BottomLogic::kLand;
+}
+
+bool MapGenerator::IsHill(Vec2 point) const {
+    if (ToHome(point) < kHomeYard + 2) return false;
+    float road = ToRoad(point);
+    if (plan_.mode == MapMode::TD) {
+        // What is far from the road closes every shortcut.
+        return road > kTowerStrip + 1.8f || (road > kTowerStrip && Noise(point, 9, 3) > 0.68f);
+    }
+    return road > kRoadSide + 2 && Noise(point, 12, 3) > 0.66f;
+}
+
+void MapGenerator::RemoveLooseEnds() {
+    // Single blocks of water and hills that only touch at a corner look like mistakes.
+    blocks_.ForEachBlock([&](IVec2 block, const TileInfo& first) {
+        int sameWater = 0;
+        for (IVec2 side : {IVec2(-1, 0), IVec2(1, 0), IVec2(0, -1), IVec2(0, 1)}) {
+            const TileInfo* other = blocks_.TryGetBlockTile(block + side);
+            sameWater += !other || other->IsWater();
+        }
+        if (first.IsWater() && sameWater == 0) blocks_.CopyBottomToBlock(block, {.logicType = BottomLogic::kLand});
+    });
+}
+
+void MapGenerator::PaveRoads() {
+    auto isInland = [&](IVec2 block) {
+        for (IVec2 side : {IVec2(0, 0), IVec2(-1, 0), IVec2(0, -1), IVec2(1, 0), IVec2(0, 1)}) {
+            const TileInfo* other = blocks_.TryGetBlockTile(block + side);
+            if (!other || !other->IsLand()) return false;
+        }
+        return true;
+    };
+    grid_.ForEachTile([&](TileInfo& tile) {
+        if (!isInland(MapBlockGrid::BlockOf(tile.index))) return;
+        tile.bottom.displayType = BottomDisplay::kMeadow;
+        if (ToRoad(Vec2(tile.index) + 0.5f) < kPavement) tile.bottom.displayVariety = kTroddenMeadow;
+    });
+}
+
+void MapGenerator::Plant(TileInfo& tile, int topLogicType) const {
+    tile.top = {.logicType = topLogicType, .displayType = TopDisplay::kUndecided};
+    if (topLogicType != TopLogic::kTree) return;
+    auto kind = static_cast<size_t>(SmoothNoise(Vec2(tile.index) / 11.0f, plan_.seed + 77) * 1.3f * std::size(kGroves));
+    const auto& grove = kGroves[kind % std::size(kGroves)];
+    tile.top.displayType = TopDisplay::kTree;
+    tile.top.displayVariety = grove[static_cast<size_t>(CellChance(tile.index, 21) * 2.999f)];
+    tile.top.displayRotation = static_cast<int>(CellChance(tile.index, 22) * 3.999f) * 90;
+}
+
+void MapGenerator::PlantTile(TileInfo& tile) const {
+    Vec2 point = Vec2(tile.index) + 0.5f;
+    float road = ToRoad(point), free = plan_.mode == MapMode::TD ? kTowerStrip : kRoadSide;
+    if (!tile.IsLand() || tile.IsHill() || road < free || ToHome(point) < kHomeYard) return;
+    for (Vec2 portal : places_.portals) {
+        if (glm::distance(point, portal) < kPortalYard) return;
+    }
+    bool isNextToHill = false;
+    for (IVec2 side : {IVec2(-1, 0), IVec2(1, 0), IVec2(0, -1), IVec2(0, 1)}) {
+        const TileInfo* other = grid_.TryGetTile(tile.index + side);
+        isNextToHill |= other && other->IsHill();
+    }
+    float chance = CellChance(tile.index, plan_.seed + 5);
+    float forest = Noise(point, 9, 4) + (plan_.mode == MapMode::TD ? 0.08f : 0.0f);
+    float stony = Noise(point, 7, 5);
+    if (forest > 0.60f && chance < 0.35f + (forest - 0.60f) * 7) return Plant(tile, TopLogic::kTree);
+    if (chance < (isNextToHill ? 0.16f : 0.0f) || (stony > 0.74f && chance < 0.4f)) return Plant(tile, TopLogic::kRock);
+    if (chance > 0.991f) Plant(tile, TopLogic::kTree);
+}
+
+void MapGenerator::AddSupplies(int topLogicType, int wanted) {
+    if (plan_.mode == MapMode::TD) return;
+    float first = CellChance({topLogicType, 9}, plan_.seed) * 360;
+    for (int sector = 0; sector < kSectors; ++sector) {
+        float turn = first + static_cast<float>(sector) * 360 / kSectors;
+        int found = 0;
+        grid_.ForEachTile([&](const TileInfo& tile) {
+            Vec2 way = Vec2(tile.index) + 0.5f - places_.home;
+            bool isNear = glm::length(way) < kFarSupplies;
+            if (tile.top.logicType == topLogicType && isNear && glm::dot(glm::normalize(way), Towards(turn)) > 0.7071f)
+                ++found;
+        });
+        if (found >= wanted) continue;
+        float away = glm::mix(kNearSupplies, kFarSupplies - 3, CellChance({sector, topLogicType}, plan_.seed));
+        AddPatch(places_.home + Towards(turn) * std::min(away, half_ - 8), topLogicType, wanted - found);
+    }
+}
+
+void MapGenerator::AddPatch(Vec2 middle, int topLogicType, int count) {
+    std::vector<TileInfo*> free;
+    grid_.ForEachTileInRect(GridRect::Between(IVec2(middle) - 9, IVec2(middle) + 9), [&](TileInfo& tile) {
+        Vec2 point = Vec2(tile.index) + 0.5f;
+        bool isFree = tile.IsLand() && tile.top.logicType == TopLogic::kNothing && ToRoad(point) > kRoadSide + 0.5f;
+        if (isFree && ToHome(point) > kHomeYard) free.push_back(&tile);
+    });
+    // Round, with a ragged rim.
+    auto rank = [&](const TileInfo* tile) {
+        return glm::distance(Vec2(tile->index) + 0.5f, middle) + CellChance(tile->index, plan_.seed + 9) * 2.2f;
+    };
+    std::sort(free.begin(), free.end(), [&](auto* a, auto* b) { return rank(a) < rank(b); });
+    for (size_t i = 0; i < free.size() && i < static_cast<size_t>(count); ++i) Plant(*free[i], topLogicType);
+}
+
+}  // namespace fg

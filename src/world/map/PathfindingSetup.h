@@ -1,0 +1,29 @@
+#pragma once
+#include "engine/frame/Routine.h"
+#include "engine/nav/Navigation.h"
+#include "world/map/MapTileGrid.h"
+
+namespace fg {
+
+/// The three graphs on which units of a running game find their ways. They change only by cuts.
+class PathfindingSetup {
+  public:
+    static constexpr const char* kGround = "NavGround";
+    /// The same as kGround but for what somebody is about to build.
+    static constexpr const char* kGroundDuringBuild = "NavGround_DuringBuild";
+    static constexpr const char* kFly = "NavFly";
+
+    /// Takes some frames, one for each graph. Paths can be requested when it is over.
+    static Routine<> Run(const MapTileGrid& grid);
+
+    /// Water, hills and trees are in the way of who walks; hills and trees on land of who flies.
+    static bool IsGroundWalkable(const TileInfo& tile);
+    static bool IsFlyWalkable(const TileInfo& tile);
+
+    /// Answers before whoever asked earlier.
+    static void RequestPath(Vec3 start, Vec3 end, bool isFly, Callback<const NavPath&> done) {
+        Navigation::Get().RequestPath(start, end, isFly ? kFly : kGround, std::move(done), true);
+    }
+};
+
+}  // namespace fg

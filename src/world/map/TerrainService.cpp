@@ -1,0 +1,141 @@
+#include "world/map/TerrainService.h"
+
+#include "data/schema/MessageIO.h"
+#include "engine/files/Storage.h"
+#include "engine/frame/Clock.h"
+#include "engine/net/NetSession.h"
+#include "engine/objects/Node.h"
+#include "proto_game_core.pb.h"
+#include "world/map/MapPhysicsBlocks.h"
+#include "world/map/MapProtoConverter.h"
+
+namespace fg {
+
+/// A client that enters asks for all tiles.
+struct TerrainService::MapRequest {};
+
+struct TerrainService::MapAnswer {
+    std::string terrain;  ///< Proto_Terrain_SaveData
+    template <class Wire>
+    void Serialize(Wire& wire) {
+        wire(terrain);
+    }
+};
+
+/// The server's tiles that changed.
+struct TerrainService::MapEdit {
+    std::string terrain;
+    template <class Wire>
+    void Serialize(Wire& wire) {
+        wire(terrain);
+    }
+};
+
+TerrainService::TerrainService(TerrainSettings settings, Node& root, NetSession& net)
+    : settings_(std::move(settings)), root_(root), net_(net) {}
+
+TerrainService::~TerrainService() = default;
+
+bool TerrainService::IsServer() const {
+    return net_.IsServer() || !net_.IsClient();
+}
+
+Routine<> TerrainService::Build() {
+    if (IsServer()) {
+        LoadFile();
+        co_await NextFrame();
+    } else {
+        co_await FetchFromServer();
+    }
+    Show();
+    if (settings_.isPlayed) co_await MapPhysicsBlocks::Build(grid_, root_);
+}
+
+void TerrainService::Show() {
+    chunks_ = std::make_unique<TerrainChunkManager>(grid_, settings_.look, root_);
+    auto onChanged = [this](const GridRect& tiles) { edited_ = edited_.Unite(tiles); };
+    rules_ = std::make_unique<TileRuleGroup>(grid_, TileRuleGroup::Listener{[this, onChanged](const GridRect& tiles) {
+                                                                                onChanged(tiles);
+                                                                                chunks_->MarkGroundDirty(tiles);
+                                                                            },
+                                                                            [this, onChanged](const GridRect& tiles) {
+                                                                                onChanged(tiles);
+                                                                                chunks_->MarkTopDirty(tiles);
+                                                                            }});
+    rules_->RunAll();
+    edited_ = {};
+    if (IsServer()) {
+        net_.HandleOnServer<MapRequest>(this, &TerrainService::SendMap);
+    } else {
+        net_.HandleOnClient<MapEdit>(this, &TerrainService::TakeEdit);
+    }
+}
+
+void TerrainService::Tick() {
+    if (chunks_) chunks_->Tick();
+}
+
+void TerrainService::LoadFile() {
+    if (settings_.file.empty() || !Storage::Get().FileExists(settings_.file)) return grid_.FillWithLand(settings_.size);
+    Proto_Terrain_SaveData saved;
+    std::optional<std::string> bytes = Storage::Get().Read(settings_.file);
+    StoredState state = bytes ? ReadStoredMessage(*bytes, saved, settings_.file) : StoredState::Unreadable;
+    // The scene doesn't begin, so nothing is ever saved over it.
+    if (state == StoredState::Unreadable)
+        throw std::runtime_error("the map's terrain can't be read: " + settings_.file);
+    MapProtoConverter::LoadFromProto(saved, settings_.size, grid_);
+    if (state == StoredState::Whole) return;
+    Storage::Get().KeepAside(settings_.file);
+    for (int x = 0; x < settings_.size.x; ++x) {
+        for (int y = 0; y < settings_.size.y; ++y) {
+            if (!grid_.TryGetTile(x, y)) grid_.Add({x, y})->bottom.logicType = BottomLogic::kLand;
+        }
+    }
+}
+
+bool TerrainService::Save() {
+    Proto_Terrain_SaveData saved = MapProtoConverter::SaveToProto(grid_);
+    return Storage::Get().Write(settings_.file, WriteMessage(saved));
+}
+
+Routine<> TerrainService::FetchFromServer() {
+    Answer<std::string> answer;
+    net_.HandleOnClient<MapAnswer>(this, [answer](const MapAnswer& message) { answer.Give(message.terrain); });
+    net_.SendToServer(MapRequest{});
+    double end = Clock::Get().RealNow() + settings_.timeOut;
+    while (!answer.IsGiven()) {
+        if (Clock::Get().RealNow() > end) throw std::runtime_error("the host doesn't send the map");
+        co_await NextFrame();
+    }
+    Proto_Terrain_SaveData saved;
+    if (!ReadMessage(co_await answer, saved, "the host's map"))
+        throw std::runtime_error("the host's map can't be read");
+    MapProtoConverter::LoadFromProto(saved, settings_.size, grid_);
+}
+
+void TerrainService::SendMap(NetConnection& connection, const MapRequest&) {
+    Proto_Terrain_SaveData saved = MapProtoConverter::SaveToProto(grid_);
+    net_.SendTo(connection, MapAnswer{WriteMessage(saved)});
+}
+
+void TerrainService::ApplyEdits() {
+    if (!rules_) return;
+    rules_->RunAll();
+    GridRect edited = std::exchange(edited_, {});
+    if (!edited.IsEmpty() && net_.IsServer() && net_.HasRemoteClients()) SendEdit(edited);
+}
+
+void TerrainService::SendEdit(const GridRect& tiles) {
+    Proto_Terrain_SaveData changed = MapProtoConverter::SaveToProto(grid_, tiles);
+    net_.SendToAll(MapEdit{WriteMessage(changed)});
+}
+
+void TerrainService::TakeEdit(const MapEdit& edit) {
+    Proto_Terrain_SaveData changed;
+    if (!ReadMessage(edit.terrain, changed, "the host's edit of the map")) return;
+    GridRect tiles = MapProtoConverter::UpdateFromProto(changed, grid_);
+    chunks_->MarkGroundDirty(tiles);
+    chunks_->MarkTopDirty(tiles);
+}
+
+}  // namespace fg

@@ -1,0 +1,78 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <string>
+
+#include "engine/frame/Routine.h"
+#include "engine/objects/Ref.h"
+#include "world/map/MapTileGrid.h"
+#include "world/map/TerrainChunkManager.h"
+#include "world/map/TileRuleGroup.h"
+
+namespace engine {
+class NetConnection;
+class NetSession;
+}  // namespace engine
+
+namespace fg {
+
+struct TerrainSettings {
+    TerrainLook look;
+    IVec2 size{60};         ///< as the map project says; a file knows only its tiles
+    std::string file;       ///< in Storage, "…/Terrain.init"; empty for a map that isn't stored
+    bool isPlayed = false;  ///< the ground is solid; the editor's isn't
+    float timeOut = 30;     ///< real seconds that a client waits for the map
+};
+
+/// The map of the running scene. The scene's start creates it and waits for Build before anything else asks for tiles;
+/// then it calls Tick every frame.
+class TerrainService : public Trackable {
+  public:
+    /// Shown below `root`.
+    TerrainService(TerrainSettings settings, Node& root, NetSession& net);
+    ~TerrainService() override;
+
+    /// On the server the map comes from its file, on a client from the server. Throws SceneStartError when it can't be
+    /// had.
+    Routine<> Build();
+    /// Every frame.
+    void Tick();
+
+    /// Instead of Build, for maps that are made on the spot: shows the tiles as they are in the grid.
+    void Show();
+
+    MapTileGrid& Grid() { return grid_; }
+    MapBlockGrid& Blocks() { return blocks_; }
+    TerrainChunkManager& Chunks() { return *chunks_; }
+    const TerrainSettings& Settings() const { return settings_; }
+
+    /// After logic types were changed, and the display types there set to undecided: decides what all looks like, shows
+    /// it from the next Tick on, and on the server sends what changed to all players.
+    void ApplyEdits();
+
+    /// False, and logged, when it could not be written.
+    bool Save();
+
+  private:
+    struct MapRequest;
+    struct MapAnswer;
+    struct MapEdit;
+
+    bool IsServer() const;
+    void LoadFile();
+    Routine<> FetchFromServer();
+    void SendMap(NetConnection& connection, const MapRequest& request);
+    void SendEdit(const GridRect& tiles);
+    void TakeEdit(const MapEdit& edit);
+
+    TerrainSettings settings_;
+    Node& root_;
+    NetSession& net_;
+    MapTileGrid grid_;
+    MapBlockGrid blocks_{grid_};
+    std::unique_ptr<TerrainChunkManager> chunks_;
+    std::unique_ptr<TileRuleGroup> rules_;
+    GridRect edited_;  // since the last ApplyEdits
+};
+
+}  // namespace fg

@@ -1,0 +1,106 @@
+#pragma once
+#include <map>
+#include <string>
+
+#include "core/Common.h"
+#include "engine/base/Math.h"
+#include "engine/objects/Ref.h"
+
+namespace fg {
+
+class OSOHost;
+
+/// What a tile is, for the game's rules. Files may hold other numbers, which nothing matches.
+namespace BottomLogic {
+enum : int { kNone = 0, kWater = 1, kLand = 2 };
+}
+namespace TopLogic {
+enum : int { kNothing = 0, kHill = 3, kRock = 4, kTree = 5 };
+}
+
+/// What of it is shown; TileRuleGroup derives these from the logic types.
+namespace BottomDisplay {
+enum : int { kUndecided = -1, kMeadow = 1, kShore = 2, kWater = 10 };
+}
+/// A variety of kMeadow: many feet have gone here.
+constexpr int kTroddenMeadow = 1;
+namespace TopDisplay {
+enum : int {
+    kUndecided = -1,
+    kNothing = 0,
+    kHillSide = 20,
+    kHillCorner = 21,
+    kHillInside = 22,
+    kHillAlone = 23,
+    kHillInnerCorner = 24,
+    kHillStraight = 25,
+    kHillEnd = 26,
+    kTree = 30,
+    kRock = 31
+};
+}
+
+/// One of the two layers of a tile, the ground or what stands on it, as maps store it.
+struct TileLayer {
+    int logicType = 0;
+    int displayType = 0;
+    int displayVariety = 0;
+    int displayRotation = 0;  ///< degrees
+
+    bool operator==(const TileLayer&) const = default;
+};
+
+/// What the buildings of one faction do to a tile. The economy writes it and sets it back.
+struct TileSubRecord {
+    /// The first building that takes this tile's wood or stone.
+    struct Claim {
+        IVec2 cell{0};
+        bool isSet = false;
+        bool isWorking = false;
+    };
+    /// The largest bonus that reaches this tile.
+    struct Boost {
+        bool isWorking = false;
+        float rate = 0;
+    };
+
+    int coverLevel = 0;    ///< 1 near a building, 2 near a working one or a home base
+    Claim claimA, claimB;  ///< trees, rocks
+    Boost boostA, boostB;
+};
+
+/// One tile of the map. Only the two layers are stored; all else is set again by those who stand there.
+struct TileInfo {
+    explicit TileInfo(IVec2 at) : index(at) {}
+
+    IVec2 index;
+    TileLayer bottom, top;
+
+    bool IsWater() const { return bottom.logicType == BottomLogic::kWater; }
+    bool IsLand() const { return bottom.logicType == BottomLogic::kLand; }
+    bool IsTrodden() const {
+        return bottom.displayType == BottomDisplay::kMeadow && bottom.displayVariety == kTroddenMeadow;
+    }
+    bool IsHill() const { return top.logicType == TopLogic::kHill; }
+    bool IsTree() const { return top.logicType == TopLogic::kTree; }
+    bool IsRock() const { return top.logicType == TopLogic::kRock; }
+
+    // Who stands here. Who leaves clears a slot only if it is still its own.
+    Ref<OSOHost> buildingOccupant;
+    Ref<OSOHost> foundationOccupant;
+    Ref<OSOHost> waterOccupant;
+    Ref<OSOHost> trainOccupant;
+
+    bool hasTrainTrack = false;
+    bool isTrainCave = false;
+    bool isHaveWaterTrap = false;  ///< a track of water panels lies here
+    std::string trackPieceName;    ///< the model that is shown; empty for none
+    int trackPieceRotation = 0;
+    std::string waterTrackPieceName;
+    int waterTrackPieceRotation = 0;
+
+    bool inNoBuildZone = false;
+    std::map<std::string, TileSubRecord> subRecords;  ///< by faction id; made when first asked for
+};
+
+}  // namespace fg

@@ -1,0 +1,79 @@
+#include "world/map/MapGenerator.h"
+
+#include "core/FGCommonUtil.h"
+#include "world/map/PathfindingSetup.h"
+
+namespace fg {
+namespace {
+
+/// The tiles that somebody can walk to who needs a place of 3 x 3 to stand.
+std::vector<uint8_t> WalkFrom(const MapTileGrid& grid, IVec2 start) {
+    auto isRoomy = [&](IVec2 at) {
+        for (int i = 0; i < 9; ++i) {
+            const TileInfo* tile = grid.TryGetTile(at + IVec2(i % 3 - 1, i / 3 - 1));
+            if (!tile || !PathfindingSetup::IsGroundWalkable(*tile)) return false;
+        }
+        return true;
+    };
+    IVec2 size = grid.Size();
+    std::vector<uint8_t> reached(static_cast<size_t>(size.x) * size.y);
+    std::vector<IVec2> open{start};
+    while (!open.empty()) {
+        IVec2 at = open.back();
+        open.pop_back();
+        if (grid.IsOutside(at) || !isRoomy(at) || std::exchange(reached[static_cast<size_t>(at.x) * size.y + at.y], 1))
+            continue;
+        for (IVec2 side : {IVec2(1, 0), IVec2(-1, 0), IVec2(0, 1), IVec2(0, -1)}) open.push_back(at + side);
+    }
+    return reached;
+}
+
+TEST(MapGenerator, EveryMapCanBePlayed) {
+    for (MapMode mode : {MapMode::Defence, MapMode::TD}) {
+        for (int size : {60, 90, 120, 150}) {
+            for (uint32_t seed = 1; seed <= 12; ++seed) {
+                SCOPED_TRACE(fmt::format("mode {} size {} seed {}", static_cast<int>(mode), size, seed));
+                MapTileGrid grid;
+                MapPlaces places = MapGenerator::Generate({mode, size, seed}, grid);
+                ASSERT_FALSE(places.portals.empty());
+                std::vector<uint8_t> reached = WalkFrom(grid, IVec2(places.home));
+                for (Vec2 portal : places.portals) {
+                    IVec2 at(portal);
+                    ASSERT_FALSE(grid.IsOutside(at));
+                    EXPECT_TRUE(reached[static_cast<size_t>(at.x) * size + at.y]) << at.x << ", " << at.y;
+                }
+            }
+        }
+    }
+}
+
+TEST(MapGenerator, WoodAndStoneLieOnAllSidesOfTheHome) {
+    for (uint32_t seed = 1; seed <= 20; ++seed) {
+        MapTileGrid grid;
+        MapPlaces places = MapGenerator::Generate({MapMode::Defence, 90, seed}, grid);
+        int trees = 0, rocks = 0;
+        grid.ForEachTile([&](const TileInfo& tile) {
+            if (glm::distance(Vec2(tile.index) + 0.5f, places.home) > 24) return;
+            trees += tile.IsTree();
+            rocks += tile.IsRock();
+        });
+        EXPECT_GE(trees, 80) << seed;
+        EXPECT_GE(rocks, 24) << seed;
+    }
+}
+
+TEST(MapGenerator, TheSameSeedGivesTheSameMap) {
+    auto make = [](uint32_t seed) {
+        MapTileGrid grid;
+        MapGenerator::Generate({MapMode::Defence, 60, seed}, grid);
+        std::vector<int> kinds;
+        grid.ForEachTile(
+            [&](const TileInfo& tile) { kinds.push_back(tile.bottom.logicType * 10 + tile.top.logicType); });
+        return kinds;
+    };
+    EXPECT_EQ(make(5), make(5));
+    EXPECT_NE(make(5), make(6));
+}
+
+}  // namespace
+}  // namespace fg

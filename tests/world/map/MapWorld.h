@@ -1,0 +1,27 @@
+#pragma once
+#include "core/CoreWorld.h"
+#include "engine/TempFolder.h"
+#include "engine/files/Storage.h"
+#include "engine/graphics/Window.h"
+#include "engine/model/Models.h"
+#include "engine/net/NetSession.h"
+#include "engine/render/Renderer.h"
+#include "world/map/TerrainService.h"
+
+namespace fg {
+
+/// All that a map needs to be shown; every piece of terrain is a box.
+struct MapWorld {
+    Window window{{.title = "test", .size = {80, 40}, .isHeadless = true}};
+    Renderer renderer;
+    CoreWorld world;
+    TempFolder folder;
+    Storage storage{folder.path};
+    Models models{[](const std::string& name) -> std::optional<std::string> {
+        return name == "palette" ? "" : "Box size=1 color=#ffffff";
+    }};
+
+    ~MapWorld() { world.loop.Quit(); }
+};
+
+}  // namespace fg

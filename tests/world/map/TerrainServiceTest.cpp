@@ -1,0 +1,121 @@
+#include "world/map/TerrainService.h"
+
+#include "world/map/MapWorld.h"
+
+namespace fg {
+namespace {
+
+/// A player with a map of its own.
+struct Player {
+    NetSession net;
+    Ref<Node> root = &Node::Make("Terrain");
+    TerrainService terrain;
+    std::string error;
+    bool isBuilt = false;
+
+    explicit Player(const TerrainSettings& settings = {}) : terrain(settings, *root, net) {}
+    void Build() { StartRoutine(&terrain, Run()); }
+    Routine<> Run() {
+        try {
+            co_await terrain.Build();
+            isBuilt = true;
+        } catch (const std::exception& failure) {
+            error = failure.what();
+        }
+    }
+    std::vector<std::pair<TileLayer, TileLayer>> Tiles() {
+        std::vector<std::pair<TileLayer, TileLayer>> tiles;
+        terrain.Grid().ForEachTile([&](const TileInfo& tile) { tiles.emplace_back(tile.bottom, tile.top); });
+        return tiles;
+    }
+    void Paint(IVec2 block, int ground, int top) {
+        terrain.Blocks().CopyBottomToBlock(block, {ground, BottomDisplay::kUndecided});
+        terrain.Blocks().CopyTopToBlock(block, {top, TopDisplay::kUndecided});
+        terrain.ApplyEdits();
+    }
+};
+
+TEST(TerrainService, MapsAreStoredAndReadAgain) {
+    MapWorld map;
+    TerrainSettings settings{.size = {30, 30}, .file = "/Init/Terrain.init"};
+    Player author(settings), player(settings);
+    author.Build();
+    map.world.Frame();
+    ASSERT_TRUE(author.isBuilt);
+    author.Paint({2, 2}, BottomLogic::kWater, TopLogic::kNothing);
+    author.Paint({5, 5}, BottomLogic::kLand, TopLogic::kHill);
+    ASSERT_TRUE(author.terrain.Save());
+
+    player.Build();
+    map.world.Frame();
+    EXPECT_EQ(player.Tiles(), author.Tiles());
+}
+
+TEST(TerrainService, AnUnreadableMapIsNeverReplaced) {
+    MapWorld map;
+    map.storage.Write("/Terrain.init", "no map at all, but somebody's work");
+    Player player({.size = {30, 30}, .file = "/Terrain.init"});
+    LogCapture log;
+    player.Build();
+    map.world.Frame();
+    EXPECT_FALSE(player.isBuilt);
+    EXPECT_NE(player.error.find("/Terrain.init"), std::string::npos);
+    EXPECT_EQ(map.storage.Read("/Terrain.init"), "no map at all, but somebody's work");
+}
+
+TEST(TerrainService, AnEditRebuildsItsChunkAlone) {
+    MapWorld map;
+    Player player({.size = {120, 120}});
+    player.Build();
+    map.world.Frame();
+    player.terrain.Tick();
+    int before = player.terrain.Chunks().CountRebuilds();
+    EXPECT_EQ(before, 25);
+    player.terrain.Grid().TryGetTile(36, 36)->top = {TopLogic::kTree, TopDisplay::kUndecided};
+    player.terrain.ApplyEdits();
+    player.terrain.Tick();
+    player.terrain.Tick();
+    EXPECT_EQ(player.terrain.Chunks().CountRebuilds(), before + 1);
+}
+
+TEST(TerrainService, GuestsGetTheHostsMapAndItsEdits) {
+    MapWorld map;
+    Player host({.size = {30, 30}}), guest({.size = {30, 30}});
+    host.net.StartHost();
+    host.Build();
+    map.world.Frame();
+    host.Paint({3, 3}, BottomLogic::kWater, TopLogic::kNothing);
+
+    guest.net.StartClient("127.0.0.1", host.net.OpenToOthers(47100).value());
+    auto until = [&](auto isTrue) {
+        for (int i = 0; i < 3000 && !isTrue(); ++i) {
+            for (NetSession* net : {&host.net, &guest.net}) net->Receive();
+            map.world.Frame(0.001f);
+            for (NetSession* net : {&host.net, &guest.net}) net->Send();
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        return isTrue();
+    };
+    ASSERT_TRUE(until([&] { return guest.net.IsConnected(); }));
+    guest.Build();
+    ASSERT_TRUE(until([&] { return guest.isBuilt; })) << guest.error;
+    EXPECT_EQ(guest.Tiles(), host.Tiles());
+
+    host.Paint({5, 5}, BottomLogic::kLand, TopLogic::kHill);
+    host.Paint({6, 5}, BottomLogic::kLand, TopLogic::kHill);
+    EXPECT_TRUE(until([&] { return guest.Tiles() == host.Tiles(); }));
+}
+
+TEST(TerrainService, AGuestDoesNotWaitForever) {
+    MapWorld map;
+    Player host, guest({.timeOut = 1});
+    host.net.StartHost();  // and has no map
+    guest.net.StartClient("127.0.0.1", host.net.OpenToOthers(47200).value());
+    guest.Build();
+    for (int i = 0; i < 12; ++i) map.world.Frame();
+    EXPECT_FALSE(guest.isBuilt);
+    EXPECT_FALSE(guest.error.empty());
+}
+
+}  // namespace
+}  // namespace fg
