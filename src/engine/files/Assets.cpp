@@ -2,6 +2,7 @@
 
 #include <cstdlib>
 #include <mutex>
+#include <set>
 
 #include "engine/files/Cipher.h"
 #include "engine/files/Disk.h"
@@ -12,39 +13,58 @@ namespace fs = std::filesystem;
 
 namespace {
 
-std::mutex folderLock;
-fs::path chosenFolder;
+struct Folders {
+    fs::path own, packed;
+};
 
-fs::path FindFolder() {
-    if (const char* named = std::getenv("FARROWGATE_ASSETS"); named && *named) return named;
+std::mutex foldersLock;
+Folders chosenFolders;
+
+Folders FindFolders() {
     std::error_code error;
-    fs::path beside = fs::read_symlink("/proc/self/exe", error).parent_path() / "assets";
-    if (!error && fs::is_directory(beside, error)) return beside;
-    return fs::path(FARROWGATE_SOURCE_DIR) / "assets";
+    const fs::path program = fs::read_symlink("/proc/self/exe", error).parent_path();
+    const fs::path packed = program / "packed";
+    if (const char* named = std::getenv("FARROWGATE_ASSETS"); named && *named) return {named, packed};
+    if (fs::is_directory(program / "assets", error)) return {program / "assets", packed};
+    return {fs::path(FARROWGATE_SOURCE_DIR) / "assets", packed};
+}
+
+Folders CurrentFolders() {
+    std::lock_guard lock(foldersLock);
+    if (chosenFolders.own.empty()) chosenFolders = FindFolders();
+    return chosenFolders;
+}
+
+/// Nothing when there is no such file.
+std::optional<fs::path> Locate(std::string_view path) {
+    auto clean = CleanRelativePath(path);
+    if (!clean) return std::nullopt;
+    const Folders folders = CurrentFolders();
+    for (const fs::path& folder : {folders.own, folders.packed}) {
+        std::error_code error;
+        if (fs::is_regular_file(folder / *clean, error)) return folder / *clean;
+    }
+    return std::nullopt;
 }
 
 }  // namespace
 
 fs::path Assets::Folder() {
-    std::lock_guard lock(folderLock);
-    if (chosenFolder.empty()) chosenFolder = FindFolder();
-    return chosenFolder;
+    return CurrentFolders().own;
 }
 
 void Assets::SetFolder(fs::path folder) {
-    std::lock_guard lock(folderLock);
-    chosenFolder = std::move(folder);
+    std::lock_guard lock(foldersLock);
+    chosenFolders = {folder, folder};
 }
 
 bool Assets::Exists(std::string_view path) {
-    auto clean = CleanRelativePath(path);
-    std::error_code error;
-    return clean && fs::is_regular_file(Folder() / *clean, error);
+    return Locate(path).has_value();
 }
 
 std::optional<std::string> Assets::Read(std::string_view path) {
-    auto clean = CleanRelativePath(path);
-    auto content = clean ? ReadWholeFile(Folder() / *clean) : std::nullopt;
+    auto place = Locate(path);
+    auto content = place ? ReadWholeFile(*place) : std::nullopt;
     if (!content) Log::Error("asset {} is missing or can't be read", path);
     return content;
 }
@@ -60,9 +80,13 @@ std::optional<std::string> Assets::ReadEncrypted(std::string_view path, std::str
 std::vector<std::string> Assets::List(std::string_view folder, const std::string& pattern) {
     auto clean = CleanRelativePath(folder);
     if (!clean) return {};
-    std::vector<std::string> found = ListFilesBelow(Folder() / *clean, pattern);
-    for (std::string& path : found) path = (*clean / path).generic_string();
-    return found;
+    const Folders folders = CurrentFolders();
+    std::set<std::string> found;
+    for (const fs::path& root : {folders.own, folders.packed}) {
+        for (const std::string& path : ListFilesBelow(root / *clean, pattern))
+            found.insert((*clean / path).generic_string());
+    }
+    return {found.begin(), found.end()};
 }
 
 }  // namespace engine

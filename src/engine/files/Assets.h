@@ -8,12 +8,13 @@
 namespace engine {
 
 /// The files that the game comes with, in the folder `assets/`. Paths are relative to it: "templates/Tower.txt".
+/// What the build makes from readable sources lies in `packed/` beside the program and is found in the same way.
 /// Any thread.
 class Assets {
   public:
     /// $FARROWGATE_ASSETS, else `assets` beside the program, else the one of the source tree.
     static std::filesystem::path Folder();
-    /// For tests with assets of their own; an empty one goes back to the game's.
+    /// For tests with assets of their own, packed ones among them; an empty one goes back to the game's.
     static void SetFolder(std::filesystem::path folder);
 
     static bool Exists(std::string_view path);

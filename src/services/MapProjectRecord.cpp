@@ -1,0 +1,40 @@
+#include "services/MapProjectRecord.h"
+
+#include "core/GameFacade.h"
+#include "editor/mods/LocalModStore.h"
+#include "engine/files/Storage.h"
+#include "engine/graphics/Image.h"
+#include "services/StoragePaths.h"
+
+namespace fg {
+namespace {
+constexpr const char *kPreview = "/MapPreview.jpeg", *kMiniMap = "/MiniMap.jpeg";
+constexpr int kLargestMap = 300;  // descriptions come from other players too
+}  // namespace
+
+IVec2 MapProjectRecord::MapSize() const {
+    return glm::clamp(IVec2(desc.project_mapsize_x(), desc.project_mapsize_y()), 0, kLargestMap);
+}
+
+std::optional<std::string> MapProjectRecord::PreviewBytes() const {
+    for (const char* picture : {kPreview, kMiniMap}) {
+        if (Storage::Get().FileExists(folder + picture)) return Storage::Get().Read(folder + picture);
+    }
+    return std::nullopt;
+}
+
+bool MapProjectRecord::SetPreview(const Image& picture) {
+    return Storage::Get().Write(folder + kPreview, picture.EncodeJpeg());
+}
+
+bool MapProjectRecord::DeletePreview() {
+    return Storage::Get().Delete(folder + kPreview);
+}
+
+bool MapProjectRecord::Delete() {
+    auto* mods = GameFacade::Find<LocalModStore>();
+    if (mods && mods->Find(desc.guid())) return mods->Delete(desc.guid());
+    return Storage::Get().Delete(folder);
+}
+
+}  // namespace fg

@@ -1,0 +1,21 @@
+#pragma once
+#include <string>
+
+#include "core/Common.h"
+
+namespace fg {
+
+/// Fills the runtime folder with the map or game that a scene begins with.
+class RuntimeSaveLoader {
+  public:
+    /// The archive that the scene was entered with. Without one the editor goes on with its latest state of the map, a
+    /// game with its own quick save, or begins anew on the editor's when there is none or that is wanted.
+    static std::string CurrentSavePath();
+
+    /// First in every scene with a map. False, and logged, when the scene can't begin: the save is missing or damaged,
+    /// and stays as it is. A new map has no save in the editor, which begins with an empty folder. Clients get
+    /// everything from their host and leave the folder alone.
+    static bool PrepareRuntimeFolder();
+};
+
+}  // namespace fg

@@ -1,0 +1,61 @@
+#pragma once
+#include <functional>
+#include <string>
+
+#include "core/FarrowgateFacade.h"
+#include "data/schema/MessageIO.h"
+#include "engine/base/Service.h"
+
+namespace fg {
+
+struct SaveRecord;
+
+/// Saves the map or game that runs. Each system keeps its own part of it in a file of the runtime folder:
+///
+///     Proto_Influence_SaveData saved;
+///     SaveCoordinator::Get().ReadState("Influence.init", saved);
+///     SaveCoordinator::Get().Keep("Influence.init", this, &InfluenceManager::ToMessage);
+///
+/// A save asks them all at once ("Save_1") and packs the folder. When one of them fails, the player is told and the save
+/// of before stays as it is.
+class SaveCoordinator : public Service<SaveCoordinator> {
+  public:
+    /// Reads what was saved; a missing file is an empty message. One that isn't whole is kept aside, and nothing is
+    /// saved by itself over the archive it came from.
+    StoredState ReadState(const std::string& file, google::protobuf::Message& message);
+    /// From now on every save writes the message that the method gives. For the server side, until the scene ends.
+    template <class Object, class Method>
+    void Keep(const std::string& file, Object* owner, Method makeMessage);
+    /// For who listens to "Save_1" and writes files of another sort.
+    void MarkFailed() { hasFailed_ = true; }
+
+    /// False when something could not be written, which the player is always told; that all went well, if wanted.
+    bool Save(SaveRecord& record, bool showToast);
+    /// Into the map's quick save. The player asked for it when `showToast` is true. What the game saves by itself is
+    /// refused when parts of the map could not be read: the player decides whether to go on without them, and even
+    /// then the old archive is kept.
+    bool QuickSave(bool showToast);
+
+    /// Another map or game is opened.
+    void ForgetDamage() { isDamaged_ = false; }
+
+  private:
+    void Write(const std::string& file, const std::function<std::string()>& makeBytes);
+
+    bool hasFailed_ = false;  // since the save began
+    bool isDamaged_ = false;  // the map or game that is open lacks parts
+};
+
+// ---------------------------------------------------------------------------------------------------------------------
+
+template <class Object, class Method>
+void SaveCoordinator::Keep(const std::string& file, Object* owner, Method makeMessage) {
+    FarrowgateFacade::NOTIFY().AddListener("Save_1", owner, [this, file, owner, makeMessage] {
+        Write(file, [&] {
+            auto message = std::invoke(makeMessage, *owner);
+            return WriteMessage(message);
+        });
+    });
+}
+
+}  // namespace fg
