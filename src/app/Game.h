@@ -6,6 +6,7 @@
 #include "net/SceneStateQuery.h"
 #include "services/AccountStore.h"
 #include "services/ChannelManager.h"
+#include "services/SaveCoordinator.h"
 #include "services/SettingsStore.h"
 #include "ui/framework/FGDialogManager.h"
 
@@ -27,6 +28,7 @@ class Game {
     AccountStore account_;
     SettingsStore settings_;
     ChannelManager channel_;
+    SaveCoordinator saves_;
     SceneStateQuery sceneStates_;
     SceneSwitcher scenes_;
 };

@@ -16,8 +16,8 @@ struct SaveRecord;
 ///     SaveCoordinator::Get().ReadState("Influence.init", saved);
 ///     SaveCoordinator::Get().Keep("Influence.init", this, &InfluenceManager::ToMessage);
 ///
-/// A save asks them all at once ("Save_1") and packs the folder. When one of them fails, the player is told and the save
-/// of before stays as it is.
+/// A save asks them all at once ("Save_1") and packs the folder. When one of them fails, the player is told and the
+/// save of before stays as it is.
 class SaveCoordinator : public Service<SaveCoordinator> {
   public:
     /// Reads what was saved; a missing file is an empty message. One that isn't whole is kept aside, and nothing is

@@ -1,38 +1,15 @@
 #include <gtest/gtest.h>
 
-#include <csignal>
-
-#include <sys/resource.h>
-
 #include "core/FGToolUtil.h"
 #include "proto_game_core.pb.h"
 #include "services/DescFileIndex.h"
 #include "services/LocalFileManager.h"
 #include "services/RuntimeSaveLoader.h"
 #include "services/SavesWorld.h"
+#include "support/FullDisk.h"
 
 namespace fg {
 namespace {
-
-/// While it lives no file can become larger, as on a full disk.
-class FullDisk {
-  public:
-    explicit FullDisk(rlim_t largestFile) {
-        formerAction_ = std::signal(SIGXFSZ, SIG_IGN);
-        getrlimit(RLIMIT_FSIZE, &former_);
-        rlimit full = former_;
-        full.rlim_cur = largestFile;
-        setrlimit(RLIMIT_FSIZE, &full);
-    }
-    ~FullDisk() {
-        setrlimit(RLIMIT_FSIZE, &former_);
-        std::signal(SIGXFSZ, formerAction_);
-    }
-
-  private:
-    rlimit former_{};
-    void (*formerAction_)(int) = nullptr;
-};
 
 struct Counter : Trackable {
     int value = 0;
@@ -83,10 +60,10 @@ TEST_F(Saves, WhatWasSavedIsThereAgainAndGamesHaveTheirOwn) {
     EXPECT_EQ(counter.value, 7);
     EXPECT_FALSE(LocalFileManager::HasRuntimeSaves(*project));
     counter.value = 20;
-    ASSERT_TRUE(world.saves.QuickSave(true));
+    ASSERT_TRUE(world.saves.QuickSave(false));
     counter.value = 30;
     std::optional<SaveRecord> named = LocalFileManager::CreateSaveRecord("thirty");
-    ASSERT_TRUE(named && world.saves.Save(*named, true));
+    ASSERT_TRUE(named && world.saves.Save(*named, false));
 
     Open(SceneId::RUNTIME);
     EXPECT_EQ(counter.value, 20) << "the game goes on";
@@ -124,7 +101,7 @@ TEST_F(Saves, AFailureLeavesTheOldSave) {
         EXPECT_FALSE(world.saves.QuickSave(true)) << "no room for the archive";
     }
     {
-        FullDisk disk(0);
+        FullDisk disk;
         EXPECT_FALSE(world.saves.QuickSave(true)) << "no room for anything";
     }
     EXPECT_EQ(world.storage.Read(archive), before);

@@ -22,18 +22,19 @@ bool IsInstalled(const std::string& id, const std::string& folder) {
 
 Routine<> BuiltInContentInstaller::Run() {
     for (const std::string& id : BuiltInMaps::List()) {
-        co_await NextFrame();
-        InstallOne(id);
+        if (InstallOne(id)) co_await NextFrame();
     }
 }
 
-void BuiltInContentInstaller::InstallOne(const std::string& id) {
+bool BuiltInContentInstaller::InstallOne(const std::string& id) {
     std::optional<Proto_EGM_ModDesc> desc = BuiltInMaps::ReadDesc(id);
-    if (!desc) return;
+    if (!desc) return false;
     const char* root = desc->issinglemaplevel() ? StoragePaths::kSingleMapFolder : StoragePaths::kMarketFolder;
     const std::string folder = root + ("/Map/" + id);
-    if (IsInstalled(id, folder)) return;
-    if (!BuiltInMaps::Install(id, folder)) FGLog::LogError("Error_57256: " + id + " could not be installed");
+    if (IsInstalled(id, folder)) return false;
+    if (BuiltInMaps::Install(id, folder)) return true;
+    FGLog::LogError("Error_57256: " + id + " could not be installed");
+    return false;
 }
 
 }  // namespace fg

@@ -7,10 +7,10 @@ namespace fg {
 /// Puts the maps that come with the game where those from elsewhere lie. Runs at every start, before the menu.
 class BuiltInContentInstaller {
   public:
-    /// A map each frame. One that can't be installed is logged, and tried again at the next start.
+    /// One new map each frame. What can't be installed is logged, and tried again at the next start.
     static Routine<> Run();
-    /// Does nothing when the map is installed in any version: players choose when to update.
-    static void InstallOne(const std::string& id);
+    /// False, and nothing changes, when the map is installed in any version: players choose when to update.
+    static bool InstallOne(const std::string& id);
 };
 
 }  // namespace fg

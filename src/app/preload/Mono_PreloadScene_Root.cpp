@@ -1,4 +1,6 @@
 #include "app/flow/PreloadBackground.h"
+#include "app/preload/BlocklyVersionCheck.h"
+#include "app/preload/BuiltInContentInstaller.h"
 #include "core/GameSoundManager.h"
 #include "engine/objects/ComponentType.h"
 #include "engine/objects/Templates.h"
@@ -11,6 +13,13 @@ class Mono_PreloadScene_Root final : public Component {
     void OnStart() override {
         PreloadBackground::Show(false);
         GameSoundManager::Get().SetMusicState(SoundSceneState::OUT_GAME);
+        StartRoutine(this, Prepare());
+    }
+
+  private:
+    static Routine<> Prepare() {
+        co_await BuiltInContentInstaller::Run();
+        co_await BlocklyVersionCheck::Run();
         Instantiate("start/Consent");
     }
 };

@@ -23,7 +23,9 @@ Color FromHtml(const std::string& text) {
 }
 
 InfluenceRelation ToRelation(int status) {
-    return status == 1 ? InfluenceRelation::Ally : status == 2 ? InfluenceRelation::Hostile : InfluenceRelation::Neutral;
+    return status == 1   ? InfluenceRelation::Ally
+           : status == 2 ? InfluenceRelation::Hostile
+                         : InfluenceRelation::Neutral;
 }
 
 InfluenceData Read(const Proto_Influence_Each& message) {
@@ -88,7 +90,8 @@ std::vector<InfluenceData> InfluenceData::FromProto(const Proto_Influence_SaveDa
     std::vector<const Proto_Influence_Each*> sources;
     for (const Proto_Influence_Each& entry : message.influencelist()) {
         const int32_t hash = StringHash(entry.id());
-        if (std::any_of(influences.begin(), influences.end(), [&](const auto& other) { return other.HashID() == hash; })) {
+        if (std::any_of(influences.begin(), influences.end(),
+                        [&](const auto& other) { return other.HashID() == hash; })) {
             FGLog::LogError("Error_91920: a second influence " + entry.id());
             continue;
         }

@@ -13,9 +13,9 @@ std::chrono::system_clock::time_point LocalModRecord::UpdateTime() const {
     float seconds = 0;
     char sign = '+';
     int hours = 0, minutes = 0;
-    const int found = std::sscanf(desc.lastupdatetime().c_str(), "%4d-%2d-%2dT%2d:%2d:%10f%c%2d:%2d", &time.tm_year,
-                                  &time.tm_mon, &time.tm_mday, &time.tm_hour, &time.tm_min, &seconds, &sign, &hours,
-                                  &minutes);
+    const int found =
+        std::sscanf(desc.lastupdatetime().c_str(), "%4d-%2d-%2dT%2d:%2d:%10f%c%2d:%2d", &time.tm_year, &time.tm_mon,
+                    &time.tm_mday, &time.tm_hour, &time.tm_min, &seconds, &sign, &hours, &minutes);
     if (found < 3) return {};
     time.tm_year -= 1900;
     time.tm_mon -= 1;

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/base/Random.h"
 #include "proto_game_core.pb.h"
 
 namespace fg {
@@ -43,6 +44,7 @@ TEST(InfluenceData, MistakesCostNoMoreThanThemselves) {
     Proto_Influence_SaveData stored = InfluenceData::ToProto(InfluenceData::Defaults(MapMode::TD));
     *stored.add_influencelist() = stored.influencelist(0);
     stored.mutable_influencelist(1)->set_color("brownish");
+    Random random{1};
     LogCapture log;
     std::vector<InfluenceData> read = InfluenceData::FromProto(stored);
     ASSERT_EQ(read.size(), 2u);
