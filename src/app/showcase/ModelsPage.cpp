@@ -9,6 +9,7 @@
 #include "engine/objects/ComponentType.h"
 #include "engine/objects/Scenes.h"
 #include "engine/ui/Picture.h"
+#include "ui/framework/Widgets.h"
 
 namespace fg {
 namespace {
@@ -32,12 +33,10 @@ class ModelsPage final : public Component {
             bool isModel = path == "models/" + name + ".txt" && name != "palette" && !IsPiece(name);
             if (isModel) families_[name.substr(0, name.find('_'))].push_back(name);
         }
-        Node& list = *GetNode().Find("Side/List/Viewport/Content");
+        Node& list = NodeAt(GetNode(), "Side/List/Viewport/Content");
         for (const auto& [family, models] : families_) {
-            Node& button =
-                AddButton(list, "showcase/Family", TitleOf(family), {this, [this, family = family] { Show(family); }});
-            button.SetName("Family_" + family);
-            button.Find("Picture")->Get<Picture>()->SetSprite(Theme::Get().FindSprite("model/" + models.back()));
+            Node& button = AddButton(list, "Family", family, {this, [this, name = family] { Show(name); }});
+            Widget<Picture>(button, "Picture").SetSprite(Theme::Get().FindSprite("model/" + models.back()));
         }
         Show("Tower");
     }
@@ -123,7 +122,7 @@ class ModelsPage final : public Component {
     }
 
     void ListClips() {
-        Node& list = *GetNode().Find("Clips");
+        Node& list = NodeAt(GetNode(), "Clips");
         Clear(list);
         std::vector<std::string> clips;
         for (Animator* animator : animators_) {
@@ -132,10 +131,7 @@ class ModelsPage final : public Component {
                 if (std::find(clips.begin(), clips.end(), clip.name) == clips.end()) clips.push_back(clip.name);
             }
         }
-        for (const std::string& clip : clips) {
-            Node& button = AddButton(list, "showcase/Clip", TitleOf(clip), {this, [this, clip] { Play(clip); }});
-            button.SetName("Clip_" + clip);
-        }
+        for (const std::string& clip : clips) AddButton(list, "Clip", clip, {this, [this, clip] { Play(clip); }});
         Play("Idle");
     }
 

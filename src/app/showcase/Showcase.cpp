@@ -3,6 +3,7 @@
 #include "engine/sound/SoundSource.h"
 #include "engine/sound/Sounds.h"
 #include "engine/ui/Picture.h"
+#include "ui/framework/Widgets.h"
 
 namespace fg {
 
@@ -10,16 +11,14 @@ namespace fg {
 class Showcase final : public Component {
   public:
     void OnStart() override {
-        GetNode().Find("Pages")->Collect(pages_);
+        NodeAt(GetNode(), "Pages").Collect(pages_);
         for (size_t i = 0; i < pages_.size(); ++i) {
-            const std::string& name = pages_[i]->GetNode().Name();
-            Node& tab =
-                AddButton(*GetNode().Find("Tabs"), "showcase/Tab", TitleOf(name), {this, [this, i] { Open(i); }});
-            tab.SetName("Tab_" + name);
-            tab.Find("Icon")->Get<Picture>()->SetSprite(Theme::Get().FindSprite("icon/" + pages_[i]->Icon()));
-            tabs_.push_back(tab.Get<Picture>());
+            Node& tab = AddButton(NodeAt(GetNode(), "Tabs"), "Tab", pages_[i]->GetNode().Name(),
+                                  {this, [this, i] { Open(i); }});
+            Widget<Picture>(tab, "Icon").SetSprite(Theme::Get().FindSprite("icon/" + pages_[i]->Icon()));
+            tabs_.push_back(&tab.GetOrAdd<Picture>());
         }
-        Open(0);
+        if (!pages_.empty()) Open(0);
         music_.SetVolume(0.4f);
         music_.PlayLoop(Sounds::Get().Load("Music_Menu"));
     }

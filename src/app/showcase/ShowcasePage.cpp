@@ -11,6 +11,7 @@
 #include "engine/ui/Text.h"
 #include "engine/ui/Texts.h"
 #include "engine/ui/Ui.h"
+#include "ui/framework/Widgets.h"
 
 namespace fg {
 
@@ -30,21 +31,21 @@ void ShowcasePage::DescribeFields(Fields& fields) {
 }
 REGISTER_COMPONENT(ShowcasePage);
 
-Node& AddButton(Node& list, const std::string& templateName, const std::string& text, Callback<> onClick) {
-    Node& button = *Instantiate(templateName, &list);
-    button.SetName(text);
-    button.Find("Label")->Get<Text>()->SetText(text);
-    button.Get<Button>()->onClick.Add(std::move(onClick));
+Node& AddButton(Node& list, const std::string& kind, const std::string& name, Callback<> onClick) {
+    Node* made = Instantiate("showcase/" + kind, &list);
+    Node& button = made ? *made : Node::Make(kind, &list);
+    button.SetName(kind + "_" + name);
+    Widget<Text>(button, "Label").SetText(TitleOf(name));
+    button.GetOrAdd<Button>().onClick.Add(std::move(onClick));
     return button;
 }
 
 void ListAssets(Component& page, const std::string& folder, const std::string& pattern,
                 std::function<void(const std::string& name)> onClick) {
-    Node& list = *page.GetNode().Find("Side/List/Viewport/Content");
+    Node& list = NodeAt(page.GetNode(), "Side/List/Viewport/Content");
     for (const std::string& path : Assets::List(folder, pattern)) {
         std::string name = std::filesystem::path(path).stem();
-        Node& button = AddButton(list, "showcase/Row", TitleOf(name), {&page, [onClick, name] { onClick(name); }});
-        button.SetName("Row_" + name);
+        AddButton(list, "Row", name, {&page, [onClick, name] { onClick(name); }});
     }
 }
 

@@ -31,8 +31,9 @@ class ShowcasePage final : public Component {
     float size_ = 8;
 };
 
-/// Adds a button made from a template to a list of the interface.
-Node& AddButton(Node& list, const std::string& templateName, const std::string& text, Callback<> onClick);
+/// Adds a button, made from the template showcase/KIND, to a list of the interface. Its node is called KIND_NAME, and
+/// it shows the name's title.
+Node& AddButton(Node& list, const std::string& kind, const std::string& name, Callback<> onClick);
 
 /// A button in the page's list for every file of a folder of assets, which is handed its name without the ending.
 void ListAssets(Component& page, const std::string& folder, const std::string& pattern,

@@ -1,8 +1,9 @@
-#include "app/showcase/ShowcasePage.h"
+#include "core/Common.h"
 #include "engine/objects/ComponentType.h"
 #include "engine/ui/Button.h"
 #include "ui/framework/ConfirmDialog.h"
 #include "ui/framework/FloatingToast.h"
+#include "ui/framework/Widgets.h"
 
 namespace fg {
 
@@ -12,8 +13,8 @@ class WidgetsPage final : public Component {
     void OnStart() override {
         auto begin = [] { FloatingToast::ShowLocalized("Tour/WaveBegins"); };
         auto remove = [] { ConfirmDialog::ShowLocalized("Tour/DeleteMap"); };
-        GetNode().Find("Side/Rows/Buttons/Accent")->Get<Button>()->onClick.Add(this, begin);
-        GetNode().Find("Side/Rows/Buttons/Danger")->Get<Button>()->onClick.Add(this, remove);
+        Widget<Button>(GetNode(), "Side/Rows/Buttons/Accent").onClick.Add(this, begin);
+        Widget<Button>(GetNode(), "Side/Rows/Buttons/Danger").onClick.Add(this, remove);
     }
 };
 REGISTER_COMPONENT(WidgetsPage);
