@@ -1,7 +1,6 @@
 #include "services/SaveRecord.h"
 
-#include <cmath>
-
+#include "core/FGToolUtil.h"
 #include "engine/files/Storage.h"
 #include "engine/graphics/Image.h"
 #include "engine/render/Camera.h"
@@ -9,19 +8,8 @@
 
 namespace fg {
 namespace {
-
 constexpr int kPictureWidth = 300;
-
-/// What the main camera sees; empty where nothing can be drawn.
-std::string TakeScreenshot() {
-    Camera* camera = Camera::Main();
-    if (!camera || camera->Aspect() <= 0) return {};
-    const IVec2 size(kPictureWidth, std::max(1.0f, std::nearbyint(kPictureWidth / camera->Aspect())));
-    std::optional<Image> picture = camera->TakePicture(size);
-    return picture ? picture->EncodeJpeg() : std::string();
 }
-
-}  // namespace
 
 std::optional<Image> SaveRecord::Screenshot() const {
     const std::string path = FilePath(".jpeg");
@@ -33,7 +21,9 @@ std::optional<Image> SaveRecord::Screenshot() const {
 bool SaveRecord::Save() {
     // The archive first: lists show what has a description, and that must have something to load.
     if (!Storage::Get().Pack(StoragePaths::kRuntimeFolder, Archive()) || !SaveDesc()) return false;
-    if (std::string picture = TakeScreenshot(); !picture.empty()) Storage::Get().Write(FilePath(".jpeg"), picture);
+    Camera* camera = Camera::Main();
+    const std::string picture = camera ? FGToolUtil::CaptureCameraJpg(*camera, kPictureWidth) : "";
+    if (!picture.empty()) Storage::Get().Write(FilePath(".jpeg"), picture);
     return true;
 }
 

@@ -1,29 +1,22 @@
 #pragma once
-#include <string>
-
 #include "data/meta/OSOPropertyReader.h"
+
+class Proto_ShareBB_SaveData;
 
 namespace fg {
 
-/// Keeps the host's properties in a file of the map. They are written whenever the game is saved ("Save_1").
+/// Keeps the host's properties with the map or game that is open.
 class ShareBBInitFile : public Trackable {
   public:
-    /// `path` is for Storage: ".../Init/ShareBB.init".
-    ShareBBInitFile(OSOPropertyReader& properties, std::string path)
-        : properties_(properties), path_(std::move(path)) {}
+    explicit ShareBBInitFile(OSOPropertyReader& properties) : properties_(properties) {}
 
-    /// Loads, and saves from now on with the game.
+    /// What was saved, then the defaults over it. From now on they are saved with the game.
     void Init();
-    /// What the file holds, then the defaults over it. A file that can't be read whole is kept aside.
-    void Load();
-    void Save();
-    /// Whether the last Save reached the disk.
-    bool IsSaved() const { return isSaved_; }
 
   private:
+    Proto_ShareBB_SaveData ToMessage() const;
+
     OSOPropertyReader& properties_;
-    std::string path_;
-    bool isSaved_ = false;
 };
 
 }  // namespace fg

@@ -6,9 +6,7 @@
 #include "data/meta/BuildingPropertyDefaults.h"
 #include "data/meta/MapMode.h"
 #include "data/meta/MetaTableReader.h"
-#include "data/meta/ShareBBInitFile.h"
 #include "data/meta/ShareBBTableReader.h"
-#include "engine/files/Storage.h"
 #include "proto_game_core.pb.h"
 #include "support/World.h"
 
@@ -125,28 +123,6 @@ TEST_F(OSOPropertyReaderTest, RecordsSpoilNeitherOneAnotherNorWhatIsThere) {
     EXPECT_EQ(Of<int>("", "Wood"), 5);
     EXPECT_FALSE(properties.globalTable.Contains("Stone"));
     EXPECT_EQ(Of<int>("T", "Iron"), 7);
-}
-
-TEST_F(OSOPropertyReaderTest, WhatAMapHasSetComesBackButDefaultsAreNew) {
-    const std::filesystem::path folder = std::filesystem::temp_directory_path() / "farrowgate-properties";
-    std::filesystem::remove_all(folder);
-    Storage storage(folder);
-    SetCurrentMapMode(MapMode::Defence);
-    {
-        ShareBBInitFile file(properties, "/ShareBB.init");
-        file.Load();
-        properties.globalTable.GetOrCreate<ShareBB_Int>("Key_GameDay_Per_GameTime").SetValue(30);
-        properties.globalTable.GetOrCreate<ShareBB_String>("Key_Mine").SetValue("kept");
-        properties.metaTables.GetOrCreate("Tower_Lv1").GetOrCreate<ShareBB_Int>("Property_MaxBlood").SetValue(999);
-        file.Save();
-        EXPECT_TRUE(file.IsSaved());
-    }
-    OSOPropertyReader later;
-    ShareBBInitFile(later, "/ShareBB.init").Load();
-    EXPECT_EQ(later.TryGet<int>("Key_GameDay_Per_GameTime", "", ""), 30);
-    EXPECT_EQ(later.TryGet<std::string>("Key_Mine", "", ""), "kept");
-    EXPECT_EQ(later.TryGet<int>("Property_MaxBlood", "", "Tower_Lv1"), 0);
-    std::filesystem::remove_all(folder);
 }
 
 }  // namespace

@@ -1,0 +1,47 @@
+#include "services/ScriptTeamStore.h"
+
+#include "engine/base/Random.h"
+#include "services/SaveCoordinator.h"
+
+namespace fg {
+
+void ScriptTeamStore::Start() {
+    constexpr const char* kFile = "LuaSave/Core/TeamInfo.save";
+    SaveCoordinator::Get().ReadState(kFile, root_);
+    SaveCoordinator::Get().Keep(kFile, this, &ScriptTeamStore::ToMessage);
+}
+
+Proto_Lua_Team_Root& ScriptTeamStore::GetOrCreateTeam(const std::string& teamID) {
+    for (Proto_Lua_Team_Root& team : *root_.mutable_teamlist()) {
+        if (team.teamid() == teamID) return team;
+    }
+    Proto_Lua_Team_Root& team = *root_.add_teamlist();
+    team.set_teamid(teamID);
+    return team;
+}
+
+Proto_Lua_Team_EachGroup& ScriptTeamStore::GetOrCreateGroup(Proto_Lua_Team_Root& team, const std::string& groupID) {
+    for (Proto_Lua_Team_EachGroup& group : *team.mutable_grouplist()) {
+        if (group.groupid() == groupID) return group;
+    }
+    Proto_Lua_Team_EachGroup& group = *team.add_grouplist();
+    group.set_groupid(groupID);
+    return group;
+}
+
+void ScriptTeamStore::AddUnit(const std::string& teamID, const std::string& groupID, const std::string& metaID,
+                              int num) {
+    Proto_Lua_Team_EachUnit& unit = *GetOrCreateGroup(GetOrCreateTeam(teamID), groupID).add_unitlist();
+    unit.set_metaid(metaID);
+    unit.set_num(num);
+}
+
+const Proto_Lua_Team_EachGroup* ScriptTeamStore::PickRandomGroup(const std::string& teamID) const {
+    for (const Proto_Lua_Team_Root& team : root_.teamlist()) {
+        if (team.teamid() == teamID && !team.grouplist().empty())
+            return &team.grouplist(Random::Get().Index(team.grouplist_size()));
+    }
+    return nullptr;
+}
+
+}  // namespace fg

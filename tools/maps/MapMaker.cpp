@@ -1,0 +1,160 @@
+#include "MapMaker.h"
+
+#include "core/FGCommonUtil.h"
+#include "core/SceneFlowState.h"
+#include "data/meta/ActorConfigTable.h"
+#include "data/meta/MetaInterfaces.h"
+#include "data/meta/ShareBBTableReader.h"
+#include "engine/files/Storage.h"
+#include "services/MapProjectRecord.h"
+#include "services/RuntimeSaveLoader.h"
+#include "services/SaveCoordinator.h"
+#include "world/map/MapProtoConverter.h"
+#include "world/map/TileRuleGroup.h"
+
+namespace fg {
+namespace {
+
+constexpr int kPixelsPerTile = 4;
+constexpr float kHeroDistance = 4.5f;  // in front of the home
+
+constexpr Vec3 kSea{0.22f, 0.52f, 0.72f}, kMeadow{0.56f, 0.74f, 0.36f}, kHill{0.62f, 0.52f, 0.38f},
+    kRock{0.62f, 0.64f, 0.66f}, kTree{0.24f, 0.5f, 0.26f}, kRoad{0.8f, 0.74f, 0.52f};
+
+Vec3 ColorOf(const TileInfo& tile) {
+    if (tile.IsWater()) return kSea;
+    return tile.IsHill() ? kHill : tile.IsRock() ? kRock : tile.IsTree() ? kTree : kMeadow;
+}
+
+Vec3 Rgb(const Color& color) {
+    return {color.r, color.g, color.b};
+}
+
+void PaintDot(Image& image, Vec2 middle, float radius, Vec3 color) {
+    const IVec2 from = glm::max(IVec2(middle - radius), 0), to = glm::min(IVec2(middle + radius) + 1, image.size - 1);
+    for (int x = from.x; x <= to.x; ++x) {
+        for (int y = from.y; y <= to.y; ++y) {
+            const float share = std::clamp(radius - glm::distance(Vec2(x, y) + 0.5f, middle) + 0.5f, 0.0f, 1.0f);
+            uint8_t* pixel = image.At(x, y);
+            for (int i = 0; i < 3; ++i)
+                pixel[i] = static_cast<uint8_t>(glm::mix(static_cast<float>(pixel[i]), color[i] * 255, share));
+        }
+    }
+}
+
+/// The quarter turn in which z points along the way.
+float YawAlong(Vec2 way) {
+    const float yaw = std::round(std::atan2(way.x, way.y) / kDegrees / 90) * 90;
+    return yaw < 0 ? yaw + 360 : yaw;
+}
+
+}  // namespace
+
+MapMaker::MapMaker(const MapSource& source) : source_(source), influences_(InfluenceData::Defaults(source.plan.mode)) {
+    places_ = MapGenerator::Generate(source.plan, grid_);
+    TileRuleGroup(grid_, {[](const GridRect&) {}, [](const GridRect&) {}}).RunAll();
+    influences_[0].bornTile = IVec2(glm::floor(places_.home - Vec2(0, kHeroDistance)));
+    for (const MapSource::Faction& faction : source.factions) {
+        properties_.globalTable.GetOrCreate<ShareBB_Resource>("Economy_Dynamic_" + faction.id).SetValue(faction.economy);
+        for (const MapSource::Thing& thing : faction.things) PlaceThing(faction, thing);
+    }
+}
+
+void MapMaker::PlaceThing(const MapSource::Faction& faction, const MapSource::Thing& thing) {
+    if (thing.isAtHome) return PlaceThingAt(faction, thing.metaID, places_.home, 0);
+    for (const std::vector<Vec2>& road : places_.roads)
+        PlaceThingAt(faction, thing.metaID, road[0], YawAlong(road[1] - road[0]));
+}
+
+void MapMaker::PlaceThingAt(const MapSource::Faction& faction, const std::string& metaID, Vec2 point, float yaw) {
+    const IBuildSizeMeta* meta = ActorConfigTable::Get().TryGet<IBuildSizeMeta>(metaID);
+    if (!meta) throw std::runtime_error(source_.id + ": there is no " + metaID);
+    const Vec3 cell = FGCommonUtil::SnapToCellCentre({point.x, 0, point.y});
+    const Vec3 position = FGCommonUtil::FootprintCentreFromCell(meta->BuildSize(), cell, yaw);
+    const uint32_t number = objects_.genuniqueid() + 1;
+    objects_.set_genuniqueid(number);
+    Proto_OSO_SaveData_EachObject& object = *objects_.add_osolist();
+    object.set_posx(position.x);
+    object.set_posz(position.z);
+    object.set_rotationy(yaw);
+    object.set_metaid(metaID);
+    object.set_instanceid(source_.id + "_" + std::to_string(number));
+    object.set_teamid(faction.id);
+    object.set_uniqueid(number);
+}
+
+Proto_Terrain_SaveData MapMaker::TerrainMessage() {
+    return MapProtoConverter::SaveToProto(grid_);
+}
+
+Proto_ShareBB_SaveData MapMaker::PropertyMessage() {
+    return ShareBBTableReader::CollectAll(properties_);
+}
+
+void MapMaker::SaveProject(const std::string& folder) {
+    auto project = std::make_shared<MapProjectRecord>();
+    project->folder = folder;
+    project->name = source_.id;
+    project->desc.set_type(FileEntry::kMapProject);
+    project->desc.set_guid(source_.id);
+    project->desc.set_name(source_.title);
+    project->desc.set_desc(source_.about);
+    const bool isTd = source_.plan.mode == MapMode::TD;
+    project->desc.set_project_type(isTd ? MapProjectRecord::kTowerDefence : MapProjectRecord::kDefence);
+    project->desc.set_project_mapsize_x(source_.plan.size);
+    project->desc.set_project_mapsize_y(source_.plan.size);
+
+    SceneFlowState::Get().scene = SceneId::EGM_EDIT;
+    SceneFlowState::Get().enterArgs = {.mapProject = project};
+    SaveCoordinator& saves = SaveCoordinator::Get();
+    const bool isReady = RuntimeSaveLoader::PrepareRuntimeFolder();
+    saves.Keep("Terrain.init", this, &MapMaker::TerrainMessage);
+    saves.Keep("Influence.init", this, &MapMaker::InfluenceMessage);
+    saves.Keep("OSO.init", this, &MapMaker::ObjectMessage);
+    saves.Keep("ShareBB.init", this, &MapMaker::PropertyMessage);
+    if (!isReady || !project->SaveDesc() || !project->SetPreview(PaintMiniMap()) || !saves.QuickSave(false))
+        throw std::runtime_error(source_.id + " could not be saved");
+}
+
+Proto_EGM_ModDesc MapMaker::MakeModDesc() const {
+    Proto_EGM_ModDesc desc;
+    desc.set_mod_id(source_.id);
+    desc.set_version(source_.version);
+    desc.set_isofficial(true);
+    desc.set_islocal(true);
+    desc.set_isfree(true);
+    desc.set_state(2);
+    desc.set_issinglemaplevel(source_.isLevel);
+    desc.set_mod_tile(source_.title);
+    desc.set_mod_desc(source_.about);
+    desc.set_mod_maptype(source_.plan.mode == MapMode::TD ? 2 : 1);
+    desc.set_mod_mapsize_x(source_.plan.size);
+    desc.set_mod_mapsize_y(source_.plan.size);
+    return desc;
+}
+
+Image MapMaker::PaintMiniMap() const {
+    Image image(grid_.Size() * kPixelsPerTile, Color(1));
+    grid_.ForEachTile([&](const TileInfo& tile) {
+        for (int i = 0; i < kPixelsPerTile * kPixelsPerTile; ++i) {
+            uint8_t* pixel = image.At(tile.index.x * kPixelsPerTile + i % kPixelsPerTile,
+                                      tile.index.y * kPixelsPerTile + i / kPixelsPerTile);
+            const Vec3 color = ColorOf(tile);
+            for (int part = 0; part < 3; ++part) pixel[part] = static_cast<uint8_t>(color[part] * 255);
+        }
+    });
+    for (const std::vector<Vec2>& road : places_.roads) {
+        for (size_t i = 1; i < road.size(); ++i) {
+            const int steps = static_cast<int>(glm::distance(road[i - 1], road[i])) + 1;
+            for (int step = 0; step < steps; ++step) {
+                const Vec2 point = glm::mix(road[i - 1], road[i], static_cast<float>(step) / steps);
+                PaintDot(image, point * float(kPixelsPerTile), kPixelsPerTile * 0.8f, kRoad);
+            }
+        }
+        PaintDot(image, road[0] * float(kPixelsPerTile), kPixelsPerTile * 2, Rgb(influences_[1].color));
+    }
+    PaintDot(image, places_.home * float(kPixelsPerTile), kPixelsPerTile * 2.4f, Rgb(influences_[0].color));
+    return image;
+}
+
+}  // namespace fg

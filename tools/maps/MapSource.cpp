@@ -1,0 +1,86 @@
+#include "MapSource.h"
+
+#include <map>
+#include <variant>
+
+#include "data/schema/InfluenceData.h"
+#include "engine/base/Log.h"
+#include "engine/base/Outline.h"
+
+namespace fg {
+namespace {
+
+class SourceReader {
+  public:
+    explicit SourceReader(const std::string& id) : file_("assets/maps/" + id + ".txt") { map_.id = id; }
+
+    MapSource Read(std::string_view text) {
+        const std::vector<OutlineItem> lines = ParseOutline(text, file_);
+        if (lines.size() != 1 || lines[0].word != "Map") Refuse(1, "a map begins with one line 'Map'");
+        std::string mode;
+        int seed = 0;
+        ReadFields(lines[0], {{"title", &map_.title},
+                              {"about", &map_.about},
+                              {"mode", &mode},
+                              {"size", &map_.plan.size},
+                              {"seed", &seed},
+                              {"version", &map_.version},
+                              {"isLevel", &map_.isLevel}});
+        if (mode != "defence" && mode != "td") Refuse(lines[0].line, "mode is defence or td");
+        map_.plan.mode = mode == "td" ? MapMode::TD : MapMode::Defence;
+        map_.plan.seed = static_cast<uint32_t>(seed);
+        if (map_.plan.size < 60 || map_.plan.size > 150 || map_.plan.size % 30 != 0)
+            Refuse(lines[0].line, "size is 60, 90, 120 or 150");
+        for (const OutlineItem& line : lines[0].children) ReadFaction(line);
+        return std::move(map_);
+    }
+
+  private:
+    using Target = std::variant<std::string*, int*, float*, bool*>;
+
+    [[noreturn]] void Refuse(int line, const std::string& reason) const {
+        throw OutlineError(fmt::format("{}:{}: {}", file_, line, reason));
+    }
+
+    void ReadFields(const OutlineItem& line, const std::map<std::string, Target>& targets) const {
+        for (const OutlineItem::Field& field : line.fields) {
+            auto target = targets.find(field.name);
+            if (target == targets.end()) Refuse(field.line, "unknown field " + field.name);
+            if (!std::visit([&](auto* value) { return ReadValue(field.value, *value); }, target->second))
+                Refuse(field.line, field.name + " can't be " + field.value);
+        }
+    }
+
+    void ReadFaction(const OutlineItem& line) {
+        MapSource::Faction faction;
+        if (line.word != "Faction" || line.values.size() != 1) Refuse(line.line, "expected 'Faction ID'");
+        faction.id = line.values[0];
+        if (faction.id != InfluenceData::kGoodGuy && faction.id != InfluenceData::kBadGuy)
+            Refuse(line.line, "there is no faction " + faction.id);
+        ResourceAmounts& economy = faction.economy;
+        ReadFields(line, {{"gold", &economy.gold},
+                          {"wood", &economy.wood},
+                          {"stone", &economy.stone},
+                          {"iron", &economy.iron},
+                          {"life", &economy.life},
+                          {"honor", &economy.honor}});
+        for (const OutlineItem& thing : line.children) {
+            std::string at;
+            ReadFields(thing, {{"at", &at}});
+            if (at != "home" && at != "portals") Refuse(thing.line, "at is home or portals");
+            faction.things.push_back({thing.word, at == "home"});
+        }
+        map_.factions.push_back(std::move(faction));
+    }
+
+    std::string file_;
+    MapSource map_;
+};
+
+}  // namespace
+
+MapSource MapSource::Read(std::string_view text, const std::string& id) {
+    return SourceReader(id).Read(text);
+}
+
+}  // namespace fg
