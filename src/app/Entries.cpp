@@ -2,10 +2,13 @@
 
 #include <cctype>
 
+#include "app/flow/SceneLauncher.h"
 #include "app/flow/SceneSwitcher.h"
+#include "app/preload/BuiltInContentInstaller.h"
 #include "engine/drive/Drive.h"
 #include "engine/objects/Scenes.h"
 #include "engine/objects/Templates.h"
+#include "services/DescFileIndex.h"
 
 namespace fg {
 namespace {
@@ -43,6 +46,40 @@ Routine<> EnterMenu(Words) {
     return Arrive();
 }
 
+Routine<> EnterLevels(Words) {
+    SceneSwitcher::Get().GoToSingleGameMap(EnterMode::OFFICIAL_MAP_DEFENCE, false);
+    return Arrive();
+}
+
+Routine<> EnterLobby(Words) {
+    SceneSwitcher::Get().GoToLanLobby();
+    return Arrive();
+}
+
+Routine<> EnterWorkspace(Words) {
+    SceneSwitcher::Get().GoToWorkspace();
+    return Arrive();
+}
+
+/// One of the game's own, which need not be installed yet, or one of the player's.
+std::shared_ptr<const MapProjectRecord> FindMap(const Words& words) {
+    if (words.empty()) throw DriveError("which map?");
+    BuiltInContentInstaller::InstallOne(words[0]);
+    auto map = DescFileIndex(SceneId::SINGLE_GAME_MAP).FindProject(words[0]);
+    if (!map) throw DriveError("there is no map " + words[0]);
+    return map;
+}
+
+Routine<> EnterPlay(Words words) {
+    SceneLauncher::StartSinglePlay(FindMap(words));
+    return Arrive();
+}
+
+Routine<> EnterEditor(Words words) {
+    SceneSwitcher::Get().GoToWorldEditor({.mapProject = FindMap(words)});
+    return Arrive();
+}
+
 struct Entry {
     const char* name;
     const char* usage;
@@ -52,6 +89,11 @@ struct Entry {
 constexpr Entry kEntries[] = {
     {"start", "start", EnterStart},
     {"menu", "menu", EnterMenu},
+    {"levels", "levels", EnterLevels},
+    {"lobby", "lobby", EnterLobby},
+    {"workspace", "workspace", EnterWorkspace},
+    {"play", "play MAP", EnterPlay},
+    {"editor", "editor MAP", EnterEditor},
     {"showcase", "showcase [PART]", EnterShowcase},
 };
 

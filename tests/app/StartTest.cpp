@@ -33,6 +33,14 @@ TEST(Start, LeadsFromTheFirstQuestionToTheMenuAndAsksOnlyOnce) {
     EXPECT_EQ(second.exitCode, 0) << second.complaints;
 }
 
+TEST(Start, EveryScreenBehindTheMenuLeadsBack) {
+    for (const char* place : {"levels", "lobby", "workspace"}) {
+        ProgramResult result =
+            PlayProgram("enter " + std::string(place) + "\nwait 2\ntap Btn_Back\nuntil 3 tree Btn_StartGame\nquit\n");
+        EXPECT_EQ(result.exitCode, 0) << place << ": " << result.complaints;
+    }
+}
+
 TEST(Start, WhoSaysNoLeavesAndIsAskedAgain) {
     engine::TempFolder data;
     for (int start = 0; start < 2; ++start) {

@@ -164,7 +164,6 @@ Routine<> SceneSwitcher::LoadScene(SceneId scene, bool passesMiddleScene) {
     QuietenScene();
     co_await NextFrame();
     if (passesMiddleScene) co_await Load(kMiddleScene);
-    co_await NextFrame();
     FarrowgateFacade::TICK().SetIsRegistrationLocked(false);
     co_await Load(SceneName(scene));
 }

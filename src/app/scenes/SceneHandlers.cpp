@@ -1,9 +1,12 @@
 #include "app/scenes/SceneHandlers.h"
 
+#include "app/scenes/GamePlaySceneHandler.h"
 #include "app/scenes/LanLobbySceneHandler.h"
 #include "app/scenes/LoadingErrorSceneHandler.h"
+#include "app/scenes/SingleMapSceneHandler.h"
 #include "app/scenes/WelcomeSceneHandler.h"
 #include "app/scenes/WorkspaceSceneHandler.h"
+#include "app/scenes/WorldEditorSceneHandler.h"
 
 namespace fg {
 
@@ -15,6 +18,12 @@ std::unique_ptr<ISceneHandler> MakeSceneHandler(SceneId scene) {
             return std::make_unique<WorkspaceSceneHandler>();
         case SceneId::LAN_GAME_LOBBY:
             return std::make_unique<LanLobbySceneHandler>();
+        case SceneId::EGM_EDIT:
+            return std::make_unique<WorldEditorSceneHandler>();
+        case SceneId::RUNTIME:
+            return std::make_unique<GamePlaySceneHandler>();
+        case SceneId::SINGLE_GAME_MAP:
+            return std::make_unique<SingleMapSceneHandler>();
         case SceneId::LOADING_ERROR:
             return std::make_unique<LoadingErrorSceneHandler>();
         default:

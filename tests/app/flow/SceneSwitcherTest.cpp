@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <thread>
+
 #include "app/flow/SceneSwitchCover.h"
 #include "core/FarrowgateFacade.h"
 #include "core/GameFacade.h"
@@ -65,7 +67,7 @@ struct Flow {
     std::string errorText;
 
     TempFolder data;
-    Engine engine{{.isHeadless = true, .dataFolder = data.path, .language = "en", .isFast = true}};
+    Engine engine{{.title = "flow", .isHeadless = true, .dataFolder = data.path, .language = "en", .isFast = true}};
     SceneFlowState state;
     GameSoundManager sound;
     FGDialogManager dialogs;
@@ -164,6 +166,48 @@ TEST(SceneSwitcher, FindsAWayOutWhenTheErrorSceneIsBrokenToo) {
     flow.RunUntilDone();
     EXPECT_EQ(flow.state.scene, SceneId::WELCOME);
     EXPECT_TRUE(flow.state.isSceneReady);
+}
+
+/// A guest's scene begins when the host's is ready, and not at all when the host has gone.
+TEST(SceneSwitcher, FollowsTheHost) {
+    Flow flow;
+    NetSession host({.protocol = "flow"});
+    Trackable owner;
+    bool isHostReady = false;
+    host.HandleOnServer<Msg_SceneState_ClientRequest_GetNowState>(
+        &owner, [&](NetConnection& guest, const Msg_SceneState_ClientRequest_GetNowState&) {
+            host.SendTo(guest, Msg_SceneState_ServerRespond_GetNowState{SceneId::LAN_GAME_ROOM, isHostReady});
+        });
+    auto run = [&](float seconds) {
+        for (float passed = 0; passed < seconds; passed += Engine::kFastFrame) {
+            host.Receive();
+            flow.Run(Engine::kFastFrame);
+            host.Send();
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+    };
+    host.StartHost();
+    std::optional<uint16_t> port = host.OpenToOthers(0);
+    ASSERT_TRUE(port);
+    Net::Get().StartClient("127.0.0.1", *port);
+    run(1);
+    ASSERT_TRUE(Net::Get().IsConnected());
+
+    flow.switcher.GoToLanRoom({});
+    run(1);
+    EXPECT_EQ(flow.entered.size(), 0u);
+    isHostReady = true;
+    run(1);
+    EXPECT_EQ(flow.entered, std::vector{SceneId::LAN_GAME_ROOM});
+
+    LogCapture log;
+    isHostReady = false;
+    flow.switcher.GoToGamePlay({}, false);
+    run(1);
+    host.Stop();
+    run(2);
+    EXPECT_EQ(flow.state.scene, SceneId::LOADING_ERROR);
+    EXPECT_EQ(flow.errorText, "The other game has ended.");
 }
 
 TEST(SceneSwitcher, LeadsFromAGameToWhereItWasStarted) {

@@ -1,0 +1,72 @@
+#include "app/scenes/GameSceneLoader.h"
+
+#include "core/FarrowgateFacade.h"
+#include "core/GameFacade.h"
+#include "core/LocalizedErrors.h"
+#include "core/SceneFlowState.h"
+#include "core/SceneStartError.h"
+#include "core/SceneTicks.h"
+#include "data/meta/MapMode.h"
+#include "engine/net/Net.h"
+#include "engine/objects/ComponentType.h"
+#include "input/GameCameraManager.h"
+#include "input/GameInputService.h"
+#include "services/MapProjectRecord.h"
+#include "services/RuntimeSaveLoader.h"
+#include "services/SaveCoordinator.h"
+#include "services/StoragePaths.h"
+#include "world/map/TerrainService.h"
+
+namespace fg {
+namespace {
+
+/// Drives the managers of the running map.
+class MapSceneUpdate final : public Component {
+  public:
+    void OnUpdate() override {
+        auto* ticks = GameFacade::Find<SceneTicks>();
+        if (ticks && !SceneFlowState::Get().isSwitching) ticks->Run();
+    }
+};
+
+MapMode ModeOf(const MapProjectRecord& map) {
+    return map.desc.project_type() == MapProjectRecord::kDefence ? MapMode::Defence : MapMode::TD;
+}
+
+}  // namespace
+
+Routine<> GameSceneLoader::Load(std::string errorCode) {
+    const SceneFlowState& flow = SceneFlowState::Get();
+    if (!flow.enterArgs.mapProject || !RuntimeSaveLoader::PrepareRuntimeFolder()) {
+        throw SceneStartError(LocalizedErrors::System(errorCode));
+    }
+    SetCurrentMapMode(ModeOf(*flow.enterArgs.mapProject));
+    co_await NextFrame();
+
+    const bool isPlayed = flow.scene == SceneId::RUNTIME;
+    const IVec2 mapSize = flow.enterArgs.mapProject->MapSize();
+    auto& ticks = GameFacade::Create<SceneTicks>();
+
+    TerrainSettings settings{.look = {.mode = CurrentMapMode()},
+                             .size = mapSize,
+                             .file = std::string(StoragePaths::kInitFolder) + "/Terrain.init",
+                             .isPlayed = isPlayed};
+    auto& terrain = GameFacade::Create<TerrainService>(std::move(settings), Node::Make("Map"), Net::Get());
+    co_await terrain.Build();
+    ticks.Add(TickStep::Terrain, &terrain, &TerrainService::Tick);
+    if (Net::Get().IsServer()) {
+        FarrowgateFacade::NOTIFY().AddListener("Save_1", &terrain, [&terrain] {
+            if (!terrain.Save()) SaveCoordinator::Get().MarkFailed();
+        });
+    }
+
+    auto& input = GameFacade::Create<GameInputService>();
+    auto& camera = GameFacade::Create<GameCameraManager>(
+        mapSize, isPlayed ? GameCameraManager::kMaxOrthographicSize : GameCameraManager::kMaxOrthographicSizeWide,
+        input);
+    ticks.Add(TickStep::Camera, &camera, &GameCameraManager::UpdateTransform);
+    Node::Make("UpdateHandler").Add<MapSceneUpdate>();
+    co_await NextFrame();
+}
+
+}  // namespace fg

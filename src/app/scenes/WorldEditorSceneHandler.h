@@ -1,0 +1,12 @@
+#pragma once
+#include "app/flow/ISceneHandler.h"
+
+namespace fg {
+
+/// Where a map is built.
+class WorldEditorSceneHandler final : public ISceneHandler {
+  public:
+    Routine<> InitScene(SceneEnterArgs args) override;
+};
+
+}  // namespace fg
