@@ -1,5 +1,14 @@
 #include "core/FGCommonUtil.h"
 
+#include "core/FGLog.h"
+#include "core/GameFacade.h"
+#include "data/meta/ActorConfigTable.h"
+#include "data/meta/MapMode.h"
+#include "data/meta/MetaI18N.h"
+#include "data/meta/MetaInterfaces.h"
+#include "engine/physics/Collider.h"
+#include "world/map/TerrainService.h"
+
 namespace fg {
 
 Vec3 FGCommonUtil::OffsetOf(IVec2 size, float yaw) {
@@ -7,6 +16,41 @@ Vec3 FGCommonUtil::OffsetOf(IVec2 size, float yaw) {
     if (isTurned) std::swap(size.x, size.y);
     Vec3 offset(size.x % 2 == 0 ? 0.5f : 0, 0, size.y % 2 == 0 ? 0.5f : 0);
     return FromEuler({0, yaw, 0}) * offset;
+}
+
+Vec3 FGCommonUtil::FootprintOrigin(const std::string& metaID, Vec3 position, float yaw) {
+    if (const auto* meta = ActorConfigTable::Get().TryGet<IBuildSizeMeta>(metaID))
+        return FootprintOffset(meta->BuildSize(), position, yaw);
+    FGLog::LogError("Error_73850:" + metaID);
+    return position;
+}
+
+bool FGCommonUtil::IsWithinColliderReach(Vec3 position, float range, const Collider& collider) {
+    const Vec3 place(position.x, 0, position.z);
+    return glm::distance(collider.ClosestPoint(place), place) <= range;
+}
+
+float FGCommonUtil::GroundHeightAtCell(IVec2 cell) {
+    constexpr float kAboveGround = 0.01f;
+    constexpr float kHill = 1.57f;  // both as their models are
+    constexpr float kFoundation = 0.12f;
+
+    auto* terrain = GameFacade::Find<TerrainService>();
+    const TileInfo* tile = terrain ? terrain->Grid().TryGetTile(cell) : nullptr;
+    float height = kAboveGround;
+    if (tile && tile->IsHill()) height += kHill;
+    if (tile && tile->foundationOccupant && CurrentMapMode() == MapMode::TD) height += kFoundation;
+    return height;
+}
+
+std::string FGCommonUtil::NameOrAnonymous(const std::string& name) {
+    // Old files have the word for a missing name.
+    bool isMissing = name.empty() || name == "Null" || name == "null";
+    return isMissing ? MetaI18N::Translate("佚名") : name;
+}
+
+std::string FGCommonUtil::NameOrDefault(const std::string& description) {
+    return description.empty() ? MetaI18N::Translate("Manual/DescEmpty") : description;
 }
 
 }  // namespace fg

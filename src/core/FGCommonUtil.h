@@ -1,8 +1,13 @@
 #pragma once
 #include <cmath>
+#include <string>
 
 #include "core/Common.h"
 #include "engine/base/Math.h"
+
+namespace engine {
+class Collider;
+}
 
 namespace fg {
 
@@ -33,6 +38,21 @@ class FGCommonUtil {
     static Vec3 FootprintCentreFromCell(IVec2 size, Vec3 cellCentre, float yaw) {
         return cellCentre + OffsetOf(size, yaw);
     }
+    /// For something of the design tables that stands there. Unchanged, and logged, when they have no size for it.
+    static Vec3 FootprintOrigin(const std::string& metaID, Vec3 position, float yaw);
+    static IVec2 CellKeyOfObject(const std::string& metaID, Vec3 position, float yaw) {
+        return CellKey(FootprintOrigin(metaID, position, yaw));
+    }
+
+    /// Whether it comes so near to that place on the ground.
+    static bool IsWithinColliderReach(Vec3 position, float range, const Collider& collider);
+    /// Where marks and dragged things lie: a little above the ground.
+    static float GroundHeightAtCell(IVec2 cell);
+    static float GroundHeightAt(Vec3 position) { return GroundHeightAtCell(CellKey(position)); }
+
+    // How lists show maps whose authors left something out
+    static std::string NameOrAnonymous(const std::string& name);
+    static std::string NameOrDefault(const std::string& description);
 
   private:
     static Vec3 OffsetOf(IVec2 size, float yaw);

@@ -11,7 +11,8 @@ const std::string& FGResPasswordTable::Get(int index) {
         for (std::string word; std::getline(list, word, ',');) result.push_back(word);
         return result;
     }();
-    return words.at(static_cast<size_t>(index));
+    bool isKnown = index >= 0 && index < static_cast<int>(words.size());
+    return words.at(isKnown ? static_cast<size_t>(index) : 0);
 }
 
 }  // namespace fg

@@ -11,7 +11,7 @@ class FGResPasswordTable {
   public:
     static constexpr int kDesignTables = 3;
 
-    /// From 0; throws std::out_of_range beyond the last.
+    /// From 0; the first one for a number that has none.
     static const std::string& Get(int index);
 };
 

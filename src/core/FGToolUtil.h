@@ -1,5 +1,7 @@
 #pragma once
+#include <algorithm>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "core/Common.h"
@@ -8,25 +10,38 @@
 
 namespace engine {
 class Camera;
-}
+class Node;
+class Tween;
+}  // namespace engine
 
 namespace fg {
 
 /// Small things that many need.
 class FGToolUtil {
   public:
+    // The bounds may come in either order.
+    static float ClampFloat(float value, float a, float b) { return std::clamp(value, std::min(a, b), std::max(a, b)); }
+    static int ClampInt(int value, int a, int b) { return std::clamp(value, std::min(a, b), std::max(a, b)); }
+
     /// "02:05"; a part of a second counts as a whole one.
     static std::string FormatMinSec(float seconds);
+    /// Texts of web services may have characters written as \u4f60.
+    static std::string UnescapeUnicode(std::string_view text);
+
+    /// Where its parent is, unturned, in its own size.
+    static void ResetLocalTransform(Node& node);
+    /// Of all that is active below `root` and itself: pictures, texts, sprites and meshes. A null root does nothing.
+    static void SetAlphaAll(Node* root, float alpha);
+    static std::vector<Tween> FadeAllGraphics(Node* root, float seconds, float alpha);
 
     /// What the camera sees, without the interface, as a JPEG of this width; empty without a GPU.
     static std::string CaptureCameraJpg(Camera& camera, int width);
+    static std::string CaptureMainCameraJpg(int width);  ///< empty without a camera too
 
     /// So many of A to Z and 0 to 9.
     static std::string RandomText(int length);
     /// Bright enough to be told from others.
     static Color RandomColor();
-    /// An id that no other object, map or player has, on this machine or another: lower-case hexadecimal.
-    static std::string NewId();
 
     /// What a default item is when there are none.
     template <class Item>
@@ -38,9 +53,10 @@ class FGToolUtil {
         for (size_t i = items.size(); i > 1; --i)
             std::swap(items[i - 1], items[Random::Get().Index(static_cast<int>(i))]);
     }
-    /// 0 to count - 1 in an order that changes now and then: for looking at things at random, every frame. Read it at
-    /// once; the next call may change it.
-    static const std::vector<int>& GetShuffled(int count);
+    template <class Item>
+    static void ClearArray(std::vector<Item>& items) {
+        std::fill(items.begin(), items.end(), Item());
+    }
 };
 
 }  // namespace fg

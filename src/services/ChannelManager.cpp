@@ -1,6 +1,6 @@
 #include "services/ChannelManager.h"
 
-#include "core/FGToolUtil.h"
+#include "core/util/FGRandomHexId.h"
 #include "engine/files/Entries.h"
 #include "services/AccountStore.h"
 
@@ -10,7 +10,7 @@ DevChannelAdapter::DevChannelAdapter() {
     constexpr const char* kKey = "Key_DeviceAccountId";
     std::string id = Entries().GetText(kKey);
     if (id.empty()) {
-        id = FGToolUtil::NewId();
+        id = FGRandomHexId::NewId();
         Entries().SetText(kKey, id);
     }
     AccountStore::Get().SetAccountId(id);

@@ -1,8 +1,8 @@
 #include "services/LocalFileManager.h"
 
 #include "core/FGLog.h"
-#include "core/FGToolUtil.h"
 #include "core/SceneFlowState.h"
+#include "core/util/FGRandomHexId.h"
 #include "engine/files/Storage.h"
 #include "services/StoragePaths.h"
 
@@ -30,7 +30,7 @@ std::optional<SaveRecord> MakeRecord(const std::string& displayName, const std::
 }  // namespace
 
 std::optional<SaveRecord> LocalFileManager::CreateSaveRecord(const std::string& displayName) {
-    return MakeRecord(displayName, FGToolUtil::NewId());
+    return MakeRecord(displayName, FGRandomHexId::NewId());
 }
 
 std::optional<SaveRecord> LocalFileManager::GetQuickSaveRecord() {

@@ -10,7 +10,18 @@
 #include "core/FGNotifyFlags.h"
 #include "core/FGToolUtil.h"
 #include "core/FarrowgateFacade.h"
+#include "core/GameFacade.h"
+#include "core/util/FGArgArray.h"
+#include "core/util/FGBitFlags.h"
+#include "core/util/FGIntGridUtil.h"
+#include "core/util/FGShuffleCache.h"
+#include "data/meta/ActorConfigTable.h"
+#include "data/meta/MapMode.h"
+#include "data/meta/MetaTableReader.h"
+#include "engine/net/NetSession.h"
 #include "engine/render/Stage.h"
+#include "engine/ui/UiWorld.h"
+#include "world/map/TerrainService.h"
 
 namespace fg {
 namespace {
@@ -40,6 +51,86 @@ TEST(FGCommonUtil, AFootprintTurnsWithItsObject) {
     }
 }
 
+TEST(FGCommonUtil, ObjectsStandOnTheirOriginCell) {
+    MetaTableReader reader;
+    reader.Read("Buildings kind=tower size=2\n    Tower\n", "t.txt");
+    ActorConfigTable tables(std::move(reader.tables));
+    SetCurrentMapMode(MapMode::Defence);
+    EXPECT_EQ(FGCommonUtil::CellKeyOfObject("Tower", {5, 0, 8}, 0), IVec2(4, 7));
+    LogCapture log;
+    EXPECT_EQ(FGCommonUtil::CellKeyOfObject("Castle", {5, 0, 8}, 0), IVec2(5, 8));
+    EXPECT_TRUE(log.Has("Error_73850:Castle"));
+}
+
+TEST(FGCommonUtil, MarksLieOnTheGround) {
+    World world;
+    NetSession net;
+    EXPECT_FLOAT_EQ(FGCommonUtil::GroundHeightAt({1.5f, 9, 2.5f}), 0.01f) << "in a scene without a map";
+    MapTileGrid& grid = GameFacade::Create<TerrainService>(TerrainSettings(), Node::Make("Map"), net).Grid();
+    grid.FillWithLand({3, 3});
+    grid.TryGetTile(1, 2)->top.logicType = TopLogic::kHill;
+    EXPECT_GT(FGCommonUtil::GroundHeightAt({1.5f, 9, 2.5f}), 1);
+    EXPECT_FLOAT_EQ(FGCommonUtil::GroundHeightAt({2.5f, 9, 1.5f}), 0.01f);
+    EXPECT_FLOAT_EQ(FGCommonUtil::GroundHeightAt({-0.5f, 9, 2.5f}), 0.01f);
+    GameFacade::DisposeManagers();
+}
+
+TEST(FGCommonUtil, MapsWithoutAnAuthorOrATextSaySo) {
+    UiWorld ui;
+    for (const char* missing : {"", "null", "Null"}) EXPECT_EQ(FGCommonUtil::NameOrAnonymous(missing), "Anonymous");
+    EXPECT_EQ(FGCommonUtil::NameOrAnonymous("NULL"), "NULL");
+    EXPECT_EQ(FGCommonUtil::NameOrDefault(""), "No description");
+}
+
+TEST(FGCommonUtil, ReachIsMeasuredOnTheGround) {
+    World world;
+    Node& node = Node::Make("box");
+    node.SetPosition({5, 0, 0});
+    auto& box = node.Add<BoxCollider>();
+    EXPECT_TRUE(FGCommonUtil::IsWithinColliderReach({5.2f, 50, 0}, 0, box));
+    EXPECT_TRUE(FGCommonUtil::IsWithinColliderReach({2.5f, 50, 0}, 2.1f, box));
+    EXPECT_FALSE(FGCommonUtil::IsWithinColliderReach({2.5f, 0, 0}, 1.9f, box));
+}
+
+TEST(FGIntGridUtil, CellsBesideACoveredOneGetTheCornersTheyShareWithIt) {
+    FGIntGridUtil::Grid grid({3, 3});
+    const auto canBeCovered = [](IVec2 cell) { return cell != IVec2(0, 0); };
+    FGIntGridUtil::MarkCell(grid, {1, 1}, canBeCovered);
+    EXPECT_EQ(grid.masks, (std::vector{0, 1 | 4, 4, 1 | 2, 15, 4 | 8, 2, 2 | 8, 8}));
+    FGIntGridUtil::MarkCell(grid, {2, 2}, canBeCovered);
+    FGIntGridUtil::MarkCell(grid, {3, 1}, canBeCovered);
+    EXPECT_EQ(grid.masks, (std::vector{0, 1 | 4, 4, 1 | 2, 15, 1 | 4 | 8, 2, 1 | 2 | 8, 15}));
+}
+
+TEST(FGBitFlags, ABitsNumberWrapsAround) {
+    uint32_t flags = 0;
+    FGBitFlags::SetBit(flags, 33);
+    FGBitFlags::SetBit(flags, 31);
+    EXPECT_EQ(flags, 0x80000002u);
+    FGBitFlags::ClearBit(flags, 1);
+    EXPECT_FALSE(FGBitFlags::HasBit(flags, 1));
+    int32_t stored = 0;
+    FGBitFlags::SetBit(stored, 31);
+    EXPECT_TRUE(FGBitFlags::HasBit(static_cast<uint32_t>(stored), 31));
+}
+
+TEST(FGArgArray, ReadsWhatScriptsGive) {
+    const std::vector<TypedValue> args = {std::string("2.5"), int64_t{7}, 0.5, true, std::monostate(), std::string()};
+    const std::optional<std::string> texts[] = {"2.5", "7", "0.5", "true", std::nullopt, std::nullopt, std::nullopt};
+    const std::optional<float> numbers[] = {2.5f, 7.0f, 0.5f, 1.0f, 0.0f};
+    for (size_t i = 0; i < std::size(texts); ++i) EXPECT_EQ(FGArgArray::TryGetString(args, i), texts[i]) << i;
+    for (size_t i = 0; i < std::size(numbers); ++i) EXPECT_EQ(FGArgArray::TryGetFloat(args, i), numbers[i]) << i;
+    EXPECT_THROW(FGArgArray::TryGetFloat(args, 5), std::invalid_argument);
+    EXPECT_EQ(FGArgArray::TryGetFloat(args, 6), std::nullopt);
+}
+
+TEST(FGToolUtil, EscapedCharactersBecomeThemselves) {
+    const std::pair<const char*, const char*> cases[] = {{"\\u0041b", "Ab"},      {"\\u4f60\\u597D!", "你好!"},
+                                                         {"\\ud83d\\ude00", "😀"}, {"\\ud83d?", "\uFFFD?"},
+                                                         {"\\u004", "\\u004"},    {"C:\\users", "C:\\users"}};
+    for (const auto& [text, plain] : cases) EXPECT_EQ(FGToolUtil::UnescapeUnicode(text), plain);
+}
+
 TEST(FGToolUtil, TimesAreRoundedUpAndCarried) {
     const std::pair<float, const char*> cases[] = {{0, "00:00"},     {0.4f, "00:01"}, {59.5f, "01:00"},
                                                    {61.2f, "01:02"}, {600, "10:00"},  {7500, "125:00"}};
@@ -56,13 +147,13 @@ TEST(FGToolUtil, ACameraIsCapturedInItsOwnShape) {
     EXPECT_EQ(stage.camera.Target(), nullptr);
 }
 
-TEST(FGToolUtil, ShuffledOrdersHaveEveryNumberAndChangeNowAndThen) {
+TEST(FGShuffleCache, OrdersHaveEveryNumberAndChangeNowAndThen) {
     Random random(1);
     std::vector<int> sorted(20);
     std::iota(sorted.begin(), sorted.end(), 0);
     std::set<std::vector<int>> orders;
     for (int i = 0; i < 50; ++i) {
-        std::vector<int> order = FGToolUtil::GetShuffled(20);
+        std::vector<int> order = FGShuffleCache::GetShuffled(20);
         orders.insert(order);
         std::sort(order.begin(), order.end());
         EXPECT_EQ(order, sorted);

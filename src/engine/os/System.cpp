@@ -1,5 +1,6 @@
 #include "engine/os/System.h"
 
+#include <SDL_platform.h>
 #include <spawn.h>
 #include <sys/utsname.h>
 #include <sys/wait.h>
@@ -54,6 +55,11 @@ std::string SystemName() {
 
 std::string GameVersion() {
     return FARROWGATE_VERSION;
+}
+
+Platform CurrentPlatform() {
+    const std::string_view name = SDL_GetPlatform();
+    return name == "iOS" ? Platform::IOS : name == "Android" ? Platform::Android : Platform::Desktop;
 }
 
 bool OpenInBrowser(const std::string& address) {

@@ -8,6 +8,9 @@ std::string DeviceName();   ///< the model, such as "ThinkPad X1"; "PC" when it 
 std::string SystemName();   ///< such as "Debian GNU/Linux 12 (bookworm)"
 std::string GameVersion();  ///< such as "1.4.2"
 
+enum class Platform { Desktop, Android, IOS };
+Platform CurrentPlatform();
+
 /// Shows a page in the player's own browser. False, logged, for anything but http and https and when there is none.
 bool OpenInBrowser(const std::string& address);
 

@@ -13,6 +13,7 @@
 #include "engine/app/Engine.h"
 #include "engine/net/Net.h"
 #include "engine/objects/Scenes.h"
+#include "net/RoomDisconnectWatcher.h"
 #include "net/SceneStateQuery.h"
 #include "ui/framework/FGDialogManager.h"
 
@@ -221,6 +222,21 @@ TEST(SceneSwitcher, LeadsFromAGameToWhereItWasStarted) {
         flow.switcher.GoToGamePlay({.mode = mode}, true);
         flow.RunUntilDone();
         flow.switcher.ReturnToEntryScene();
+        flow.RunUntilDone();
+        EXPECT_EQ(flow.state.scene, scene);
+    }
+}
+
+TEST(RoomDisconnectWatcher, TakesGuestsAloneBackToTheLobby) {
+    Flow flow;
+    LogCapture log;
+    for (auto [isGuest, scene] : {std::pair(false, SceneId::LAN_GAME_ROOM), std::pair(true, SceneId::LAN_GAME_LOBBY)}) {
+        Net::Get().StartHost();
+        flow.switcher.GoToLanRoom({});
+        flow.RunUntilDone();
+        if (isGuest) Net::Get().StartClient("127.0.0.1", 1);
+        GameFacade::Create<RoomDisconnectWatcher>();
+        Net::Get().onDisconnected();
         flow.RunUntilDone();
         EXPECT_EQ(flow.state.scene, scene);
     }

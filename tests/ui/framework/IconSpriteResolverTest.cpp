@@ -1,0 +1,28 @@
+#include "ui/framework/IconSpriteResolver.h"
+
+#include <gtest/gtest.h>
+
+#include "data/meta/ActorConfigTable.h"
+#include "data/meta/MetaTableReader.h"
+#include "engine/model/ModelPictures.h"
+#include "engine/model/Models.h"
+#include "engine/ui/UiWorld.h"
+
+namespace fg {
+namespace {
+
+TEST(IconSpriteResolver, GivesAPictureForEverything) {
+    UiWorld ui;
+    Models models([](const std::string&) { return "Box size=1\n"; });
+    ModelPictures pictures;
+    MetaTableReader reader;
+    reader.Read("Buildings kind=tower size=2\n    Tower\n", "t.txt");
+    ActorConfigTable tables(std::move(reader.tables));
+
+    EXPECT_EQ(IconSpriteResolver::GetSmallIcon("Tower")->name, "model/Tower");
+    EXPECT_EQ(IconSpriteResolver::GetSmallIcon("Nobody")->name, "Small_Icon_Empty");
+    EXPECT_EQ(IconSpriteResolver::GetPortraitIcon("Nobody")->name, "Portrait_Icon_Empty");
+}
+
+}  // namespace
+}  // namespace fg
