@@ -56,6 +56,11 @@ void GameCameraManager::UpdateTransform() {
     if (camera_ && camera_->PictureSize() != pictureSize_) Place();
 }
 
+void GameCameraManager::SetMapSize(IVec2 size) {
+    mapSize_ = size;
+    SetFocusPosition(focus_);
+}
+
 void GameCameraManager::SetFocusPosition(Vec3 position) {
     Vec3 corner = FGCommonUtil::CellCentre(mapSize_);
     focus_ = glm::clamp(Vec3(position.x, 0, position.z), Vec3(0), corner);

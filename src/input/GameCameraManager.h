@@ -29,6 +29,8 @@ class GameCameraManager : public Trackable {
     /// Every frame, before anything looks through the camera: the player's hand moves on.
     void UpdateTransform();
 
+    /// In tiles.
+    void SetMapSize(IVec2 size);
     /// On the ground.
     Vec3 FocusPosition() const { return focus_; }
     /// The nearest point of the map; heights don't matter.

@@ -1,19 +1,19 @@
 #include "app/showcase/Effects.h"
 
+#include "core/FGObjectPool.h"
 #include "engine/frame/Clock.h"
 #include "engine/frame/Delays.h"
 #include "engine/objects/ComponentType.h"
-#include "engine/objects/Templates.h"
 #include "engine/render/GroundShape.h"
 #include "engine/tween/Ease.h"
 
 namespace fg {
 
 Node* ShowEffect(const std::string& templateName, Vec3 place, float seconds) {
-    Node* node = Instantiate(templateName);
+    Node* node = FGObjectPool::Request(templateName);
     if (!node) return nullptr;
     node->SetPosition(place);
-    Delays::Get().Call(seconds, node, [node] { node->Destroy(); });
+    Delays::Get().Call(seconds, node, [node] { FGObjectPool::Recycle(node); });
     return node;
 }
 
@@ -58,6 +58,7 @@ class Fading final : public Component {
         color_ = shape_->color;
         rimColor_ = shape_->rimColor;
     }
+    void OnEnable() override { age_ = 0; }
     void OnUpdate() override {
         age_ += Clock::Get().Delta();
         float rest = std::max(0.0f, 1 - age_ / seconds_);

@@ -63,6 +63,7 @@ void Raider::ShowCoins() {
     Node* coins = ShowEffect("showcase/Coins", Aim() + Vec3(0, 0.4f, 0), kSeconds);
     if (!coins) return;
     Tweens::MoveAxis(*coins, 1, coins->LocalPosition().y + kRises, kSeconds).SetEase(Ease::OutCubic);
+    coins->Get<UiRect>()->SetAlpha(1);
     Fade(*coins->Get<UiRect>(), 0, kSeconds).SetEase(Ease::InCubic);
 }
 

@@ -9,6 +9,7 @@
 namespace fg {
 namespace {
 
+constexpr float kPitch = 42;
 constexpr float kDistance = 60;    // tiles; an orthographic picture doesn't change with it
 constexpr float kGlide = 7;        // how quickly it follows; higher is quicker
 constexpr float kNearest = 0.45f;  // times the size that it was sent to
@@ -91,7 +92,7 @@ void ShowcaseCamera::Show(const Look& look) {
 Vec2 ShowcaseCamera::OnGround(Vec2 screen) const {
     float yaw = shown_.yaw * kDegrees;
     Vec2 right(std::cos(yaw), -std::sin(yaw)), up(std::sin(yaw), std::cos(yaw));
-    return right * screen.x + up * screen.y / std::sin(pitch_ * kDegrees);
+    return right * screen.x + up * screen.y / std::sin(kPitch * kDegrees);
 }
 
 /// The ground stays under the finger.
@@ -127,13 +128,9 @@ void ShowcaseCamera::OnUpdate() {
 
     Vec2 aside = (0.5f - shown_.middle) * 2.0f * shown_.size * Vec2(camera_->Aspect(), 1);
     Vec2 middle = shown_.focus + OnGround(aside);
-    GetNode().SetLocalEuler({pitch_, shown_.yaw, 0});
+    GetNode().SetLocalEuler({kPitch, shown_.yaw, 0});
     GetNode().SetPosition(Vec3(middle.x, 0, middle.y) - GetNode().Forward() * kDistance);
     camera_->SetSize(shown_.size);
-}
-
-void ShowcaseCamera::DescribeFields(Fields& fields) {
-    fields.Add("pitch", &ShowcaseCamera::pitch_);
 }
 REGISTER_COMPONENT(ShowcaseCamera);
 

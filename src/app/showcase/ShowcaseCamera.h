@@ -7,8 +7,7 @@
 
 namespace engine {
 class Camera;
-class Fields;
-}  // namespace engine
+}
 
 namespace fg {
 
@@ -31,7 +30,6 @@ class ShowcaseCamera final : public Component {
 
     void OnStart() override;
     void OnUpdate() override;
-    static void DescribeFields(Fields& fields);
 
   private:
     struct Controls;
@@ -42,7 +40,6 @@ class ShowcaseCamera final : public Component {
     /// Across the ground, as far as the vector goes right and up on the screen, in tiles.
     Vec2 OnGround(Vec2 screen) const;
 
-    float pitch_ = 42;  ///< degrees from above
     Camera* camera_ = nullptr;
     Look home_, wanted_, shown_;
     std::unique_ptr<Controls> controls_;

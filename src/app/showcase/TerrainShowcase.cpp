@@ -1,10 +1,9 @@
-#include "app/showcase/ShowcaseCamera.h"
-#include "engine/base/Log.h"
+#include "core/GameFacade.h"
 #include "engine/drive/Drive.h"
-#include "engine/frame/Clock.h"
 #include "engine/net/Net.h"
 #include "engine/objects/ComponentType.h"
-#include "engine/render/Camera.h"
+#include "input/GameCameraManager.h"
+#include "input/GameInputService.h"
 #include "world/map/MapGenerator.h"
 #include "world/map/TerrainService.h"
 
@@ -20,10 +19,13 @@ class TerrainShowcase final : public Component {
         if (Drive::Exists())
             Drive::Get().AddCommand("look X Z HALF_HEIGHT", [](Drive::Words words) { return Look(std::move(words)); });
         current_ = this;
+        GameFacade::Create<GameCameraManager>(IVec2(0), GameCameraManager::kMaxOrthographicSizeWide,
+                                              GameFacade::Create<GameInputService>());
         Show({MapMode::Defence, 90, 1}, true);
     }
 
     void OnUpdate() override {
+        View().UpdateTransform();
         if (terrain_) terrain_->Tick();
     }
 
@@ -32,6 +34,8 @@ class TerrainShowcase final : public Component {
         if (!current_) throw DriveError("enter showcase terrain first");
         return *current_;
     }
+
+    static GameCameraManager& View() { return *GameFacade::Find<GameCameraManager>(); }
 
     static Routine<> ShowMap(Drive::Words words) {
         MapPlan plan;
@@ -45,7 +49,7 @@ class TerrainShowcase final : public Component {
 
     static Routine<> Look(Drive::Words words) {
         Current().LookAt({Drive::Number(words, 0), Drive::Number(words, 1)}, Drive::Number(words, 2));
-        co_await RealSeconds(2);
+        co_await NextFrame();
     }
 
     void Show(const MapPlan& plan, bool isInstanced) {
@@ -56,11 +60,13 @@ class TerrainShowcase final : public Component {
         terrain_ = std::make_unique<TerrainService>(settings, *root_, Net::Get());
         MapPlaces places = MapGenerator::Generate(plan, terrain_->Grid());
         terrain_->Show();
+        View().SetMapSize(IVec2(plan.size));
         LookAt(places.home, 14);
     }
 
     void LookAt(Vec2 point, float size) {
-        Camera::Main()->GetNode().Get<ShowcaseCamera>()->Show({.focus = point, .size = size, .reach = 200});
+        View().SetFocusPosition({point.x, 0, point.y});
+        View().SetOrthographicSize(size);
     }
 
     static inline Ref<TerrainShowcase> current_;

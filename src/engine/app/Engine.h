@@ -45,6 +45,7 @@ class Engine : public Service<Engine> {
 
     /// Frames a second at most; 0 leaves it to the screen.
     void SetFrameLimit(int framesPerSecond) { frameLimit_ = framesPerSecond; }
+    int FrameLimit() const { return frameLimit_; }
 
   private:
     struct Parts;

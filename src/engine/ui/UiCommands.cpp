@@ -90,7 +90,7 @@ Routine<> Drag(Vec2 from, Vec2 to, float seconds) {
 }
 
 Routine<> Press(Words words) {
-    if (words.empty()) throw DriveError("key NAME");
+    if (words.empty()) throw DriveError("key NAME [SECONDS]");
     KeyEvent event;
     // "Control+A", "Shift+Left"
     std::string key = words[0];
@@ -101,7 +101,7 @@ Routine<> Press(Words words) {
     event.key = key;
     event.isDown = true;
     InputQueue::Get().Push(event);
-    co_await NextFrame();
+    words.size() > 1 ? co_await RealSeconds(Drive::Number(words, 1)) : co_await NextFrame();
     event.isDown = false;
     InputQueue::Get().Push(event);
     co_await NextFrame();
@@ -140,7 +140,7 @@ void AddUiCommands(Drive& drive) {
                     number(words, 4));
     });
     drive.AddCommand("wheel N", [=](Words words) { return Wheel(number(words, 0)); });
-    drive.AddCommand("key NAME", Press);
+    drive.AddCommand("key NAME [SECONDS]", Press);
     drive.AddCommand("type \"TEXT\"", Type);
     drive.AddVisibleText(VisibleText);
 }

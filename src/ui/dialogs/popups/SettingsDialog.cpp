@@ -14,6 +14,12 @@ SettingsDialog::SettingsDialog() : FGDialog("popups/Settings") {
     auto& effects = Child<Toggle>("Core/Effects/Switch");
     effects.SetOn(settings.AreEffectsOn());
     effects.onChanged.Add(&settings, &SettingsStore::SetEffects);
+    auto& frameRate = Child<Toggle>("Core/FrameRate/Switch");
+    frameRate.SetOn(settings.renderSetting.isshowfps());
+    frameRate.onChanged.Add(&settings, [&settings](bool isShown) {
+        settings.renderSetting.set_isshowfps(isShown);
+        settings.SaveRenderSetting();
+    });
     OnClick("Core/CloseBtn", &SettingsDialog::Close);
 }
 

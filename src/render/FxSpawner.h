@@ -1,0 +1,27 @@
+#pragma once
+#include <string>
+
+#include "core/Common.h"
+#include "engine/base/Math.h"
+
+namespace engine {
+class Node;
+}
+
+namespace fg {
+
+/// Short effects and sounds of the running game, for whoever strikes, falls or explodes. Nothing happens, and nothing
+/// is paid for, where the player doesn't look: a cube of `viewSize` around the place has to be in view.
+class FxSpawner {
+  public:
+    static constexpr float kViewSize = 2;
+
+    /// As loud as anywhere.
+    static void PlaySoundAt(const std::string& name, Vec3 position, float viewSize = kViewSize);
+    /// From the pool, to which the effect returns by itself (Mono_FG_AutoRecycleByTime). Null when it isn't shown.
+    static Node* SpawnAtPosition(const std::string& templateName, Vec3 position, float viewSize = kViewSize);
+    /// The same, turned like the node that it comes from.
+    static Node* SpawnAtNode(const std::string& templateName, const Node& from, float viewSize = kViewSize);
+};
+
+}  // namespace fg

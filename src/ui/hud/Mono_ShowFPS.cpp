@@ -1,0 +1,49 @@
+#include "core/Common.h"
+#include "engine/app/Engine.h"
+#include "engine/frame/Clock.h"
+#include "engine/objects/ComponentType.h"
+#include "engine/ui/Text.h"
+#include "services/SettingsStore.h"
+
+namespace fg {
+namespace {
+
+constexpr float kInterval = 0.2f;  // seconds
+constexpr int kUsualTarget = 120;  // frames a second, where nothing limits them
+
+/// How near it comes to what the program aims at.
+Color ColorOf(float share) {
+    if (share > 0.7f) return {0, 1, 0, 1};
+    return share > 0.45f ? Color{1, 0.92f, 0.016f, 1} : Color{1, 0, 0, 1};
+}
+
+}  // namespace
+
+/// On a text: how many frames are shown in a second, while the player's settings ask for that.
+class Mono_ShowFPS final : public Component {
+  public:
+    void OnStart() override { text_ = GetNode().Get<Text>(); }
+
+    void OnUpdate() override {
+        bool isWanted = SettingsStore::Get().renderSetting.isshowfps();
+        text_->SetEnabled(isWanted);
+        elapsed_ = isWanted ? elapsed_ + Clock::Get().RealDelta() : 0;
+        frames_ = isWanted ? frames_ + 1 : 0;
+        if (elapsed_ < kInterval) return;
+
+        float rate = static_cast<float>(frames_) / elapsed_;
+        int limit = Engine::Get().FrameLimit();
+        text_->SetText(fmt::format("{:.0f}FPS", rate));
+        text_->SetColor(ColorOf(rate / static_cast<float>(limit ? limit : kUsualTarget)));
+        elapsed_ = 0;
+        frames_ = 0;
+    }
+
+  private:
+    Text* text_ = nullptr;
+    float elapsed_ = 0;  ///< since it was last written
+    int frames_ = 0;
+};
+REGISTER_COMPONENT(Mono_ShowFPS);
+
+}  // namespace fg

@@ -1,0 +1,55 @@
+#include <gtest/gtest.h>
+
+#include <nlohmann/json.hpp>
+#include <sstream>
+
+#include "support/Program.h"
+
+namespace fg {
+namespace {
+
+using Json = nlohmann::json;
+
+/// What each `state` of the commands said.
+std::vector<Json> PlayOnMap(const std::string& commands) {
+    ProgramResult result = PlayProgram("enter showcase terrain\nlook 45 45 12\n" + commands + "quit\n");
+    EXPECT_EQ(result.exitCode, 0);
+    EXPECT_EQ(result.complaints, "");
+    std::vector<Json> states;
+    std::istringstream lines(result.output);
+    for (std::string line; std::getline(lines, line);) states.push_back(Json::parse(line));
+    return states;
+}
+
+TEST(MapTour, PansZoomsTurnsAndTapsTiles) {
+    std::vector<Json> states = PlayOnMap(R"(
+        state
+        drag-tile 45 45 48 43 0.4
+        state
+        wheel 1
+        wait 1
+        state
+        key E 0.5
+        wait 1
+        tap-tile 43 47
+        state
+    )");
+    ASSERT_EQ(states.size(), 4u);
+    auto focus = [&](int state, int axis) { return states[state]["camera"]["focus"][axis].get<float>(); };
+    EXPECT_NEAR(focus(1, 0), focus(0, 0) - 3, 0.01f) << "the ground comes along";
+    EXPECT_NEAR(focus(1, 1), focus(0, 1) + 2, 0.01f);
+    EXPECT_NEAR(states[2]["camera"]["size"].get<float>(), 12 - 4.8f, 0.01f);
+    EXPECT_NEAR(focus(2, 0), focus(1, 0), 0.01f);
+    EXPECT_GT(states[3]["camera"]["yaw"].get<float>(), states[2]["camera"]["yaw"].get<float>() + 30);
+    EXPECT_FALSE(states[2].contains("tappedTile")) << "a drag is no tap";
+    EXPECT_EQ(states[3]["tappedTile"], Json({43, 47}));
+}
+
+TEST(MapTour, TilesThatAFingerCannotReachAreErrors) {
+    ProgramResult result = PlayProgram("enter showcase terrain\nlook 45 45 7\ntap-tile 5 5\n");
+    EXPECT_EQ(result.exitCode, 1);
+    EXPECT_NE(result.complaints.find("out of view"), std::string::npos) << result.complaints;
+}
+
+}  // namespace
+}  // namespace fg
