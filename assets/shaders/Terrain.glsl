@@ -19,6 +19,7 @@ void main() {
     gl_Position = toPicture * vec4(position, 1.0);
 }
 #else
+#include "Shore.glsl"
 uniform vec4 grass;
 uniform vec4 grassLight;
 uniform vec4 grassDark;
@@ -27,16 +28,12 @@ uniform vec4 sandWet;
 uniform vec4 shade;
 uniform vec4 earth;
 uniform vec4 barren;
-uniform sampler2D groundMap;
-uniform vec4 groundPlace;
 uniform sampler2D noise;
 in vec3 position;
 in vec3 normal;
 in vec4 paint;
 in float isGround;
 out vec4 result;
-
-const float kFarthestShore = 5.0;
 
 vec3 GroundColor() {
     vec2 at = position.xz;
@@ -53,15 +50,16 @@ vec3 GroundColor() {
 
     // What the map says lies at height 0; hills have grass on top.
     float isFlat = 1.0 - smoothstep(0.15, 0.4, position.y);
-    vec4 covers = texture(groundMap, at * groundPlace.xy + groundPlace.zw);
+    vec4 covers = Covers(at);
     float rim = fine.g * 0.6 + tips.g * 0.4 - 0.5;
     color = mix(color, shade.rgb, smoothstep(0.45, 0.9, covers.g + rim * 0.5) * shade.a * isFlat);
     color = mix(color, earth.rgb * (0.95 + 0.1 * tips.b), smoothstep(0.42, 0.58, covers.b + rim * 0.45) * earth.a * isFlat);
     color = mix(color, barren.rgb, smoothstep(0.35, 0.65, covers.a + rim * 0.35) * barren.a * isFlat);
 
-    float shore = (covers.r * 2.0 - 1.0) * kFarthestShore;
+    float shore = ShoreOf(covers);
     vec3 beach = mix(sand.rgb * (0.97 + 0.06 * tips.a), sandWet.rgb, smoothstep(0.3, 0.6, shore));
-    return mix(color, beach, smoothstep(-0.78, -0.58, shore + rim * 0.9) * isFlat);
+    float inland = max(shore + 0.55, SmoothShore(at, shore) + 0.9) + rim * 0.8;
+    return mix(color, beach, smoothstep(-0.1, 0.1, inland) * isFlat);
 }
 
 void main() {

@@ -11,7 +11,7 @@ class Mesh;
 
 namespace fg {
 
-/// A mesh at a place where it stays.
+/// A mesh at a place where it stays; turned and evenly scaled at most.
 struct StillPiece {
     std::shared_ptr<Mesh> mesh;
     Mat4 place{1};

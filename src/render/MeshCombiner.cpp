@@ -17,17 +17,33 @@ MeshCombiner::~MeshCombiner() {
 }
 
 void MeshCombiner::Refresh(const std::vector<StillPiece>& pieces) {
-    MeshData combined;
     size_t vertices = 0, indices = 0;
     for (const StillPiece& piece : pieces) {
         vertices += piece.mesh->Data().vertices.size();
         indices += piece.mesh->Data().indices.size();
     }
+    MeshData combined = mesh_->TakeData();
+    combined.vertices.clear();
+    combined.indices.clear();
     combined.vertices.reserve(vertices);
     combined.indices.reserve(indices);
-    for (const StillPiece& piece : pieces) combined.Append(piece.mesh->Data(), piece.place);
+    for (const StillPiece& piece : pieces) Add(piece, combined);
     mesh_->SetData(std::move(combined));
     if (renderer_) renderer_->GetNode().SetActive(!pieces.empty());
+}
+
+/// MeshData::Append for pieces that are turned and scaled evenly, which is several times as fast.
+void MeshCombiner::Add(const StillPiece& piece, MeshData& combined) {
+    const glm::mat3 turn(piece.place);
+    const Vec3 position(piece.place[3]);
+    const float straight = 1 / glm::length(turn[0]);
+    const auto first = static_cast<uint32_t>(combined.vertices.size());
+    for (const Vertex& vertex : piece.mesh->Data().vertices) {
+        Vertex& copy = combined.vertices.emplace_back(vertex);
+        copy.position = turn * vertex.position + position;
+        copy.normal = turn * vertex.normal * straight;
+    }
+    for (uint32_t index : piece.mesh->Data().indices) combined.indices.push_back(first + index);
 }
 
 }  // namespace fg

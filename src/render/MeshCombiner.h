@@ -6,6 +6,7 @@ namespace engine {
 class Material;
 class MeshRenderer;
 class Node;
+struct MeshData;
 }  // namespace engine
 
 namespace fg {
@@ -19,6 +20,8 @@ class MeshCombiner final : public ITerrainChunkRenderer {
     void Refresh(const std::vector<StillPiece>& pieces) override;
 
   private:
+    static void Add(const StillPiece& piece, MeshData& combined);
+
     std::shared_ptr<Mesh> mesh_;
     Ref<MeshRenderer> renderer_;
 };

@@ -23,6 +23,8 @@ class Mesh {
 
     /// Terrain and whatever else changes: shown from the next frame on.
     void SetData(MeshData data);
+    /// To fill it anew in the same memory, and set it again before the next picture.
+    MeshData TakeData() { return std::move(data_); }
     uint32_t Version() const { return version_; }  ///< another one after every SetData
 
     /// For the renderer, with a GPU: sent if it has changed.

@@ -6,9 +6,10 @@ namespace fg {
 namespace {
 
 // Tiles that are kept free
-constexpr float kHomeYard = 9, kRoadSide = 2.2f, kPortalYard = 4;
-constexpr float kPavement = 0.9f;    // half the width of a road
-constexpr float kTowerStrip = 5.2f;  // beside the road of a TD map
+constexpr float kHomeYard = 9, kTdHomeYard = 4.5f, kRoadSide = 2.2f, kPortalYard = 4;
+constexpr float kPavement = 0.9f;                           // half the width of a road
+constexpr float kTowerStrip = 5.2f, kNarrowTowerStrip = 4;  // beside the road of a TD map; on small ones
+constexpr float kRoadFromEdge = 9;                          // of a TD map
 
 constexpr float kPortalDistance = 0.80f;  // of the way from the middle to the edge
 constexpr int kSectors = 4;               // around the home, each with supplies of its own
@@ -27,6 +28,16 @@ Vec2 Towards(float degrees) {
     return {std::sin(degrees * kDegrees), std::cos(degrees * kDegrees)};
 }
 
+std::vector<Vec2> RoundCorners(const std::vector<Vec2>& way) {
+    std::vector<Vec2> round{way.front()};
+    for (size_t i = 1; i < way.size(); ++i) {
+        round.push_back(glm::mix(way[i - 1], way[i], 0.25f));
+        round.push_back(glm::mix(way[i - 1], way[i], 0.75f));
+    }
+    round.push_back(way.back());
+    return round;
+}
+
 }  // namespace
 
 MapPlaces MapGenerator::Generate(const MapPlan& plan, MapTileGrid& grid) {
@@ -35,7 +46,12 @@ MapPlaces MapGenerator::Generate(const MapPlan& plan, MapTileGrid& grid) {
 }
 
 MapGenerator::MapGenerator(const MapPlan& plan, MapTileGrid& grid)
-    : plan_(plan), grid_(grid), blocks_(grid), half_(static_cast<float>(plan.size) / 2) {
+    : plan_(plan),
+      grid_(grid),
+      blocks_(grid),
+      half_(static_cast<float>(plan.size) / 2),
+      homeYard_(plan.mode == MapMode::TD ? kTdHomeYard : kHomeYard),
+      towerStrip_(plan.size < 90 ? kNarrowTowerStrip : kTowerStrip) {
     grid.FillWithLand(IVec2(plan.size));
     plan.mode == MapMode::TD ? PlanTowerDefence() : PlanDefence();
     grid.ForEachTile([&](const TileInfo& tile) {
@@ -89,37 +105,33 @@ void MapGenerator::AddRoad(Vec2 from, Vec2 to) {
 
 void MapGenerator::PlanTowerDefence() {
     // Up and down in lanes that get closer to the home, seen along either axis and from either side.
-    float size = half_ * 2, margin = 8;
-    int lanes = std::max(3, static_cast<int>((size - 2 * margin) / 17) + 1);
+    float size = half_ * 2, breadth = size - 2 * kRoadFromEdge;
+    int lanes = plan_.size >= 90 ? 4 : 3;
+    float gap = breadth / static_cast<float>(lanes - 1), sway = std::min(gap / 2 - towerStrip_ - 3.5f, 7.0f);
     bool isTurned = CellChance({1, 0}, plan_.seed) < 0.5f, isMirrored = CellChance({2, 0}, plan_.seed) < 0.5f;
-    auto place = [&](float along, float across) {
-        if (isMirrored) along = size - along;
-        return isTurned ? Vec2(across, along) : Vec2(along, across);
+    auto turnAfter = [&](int lane) {
+        float inset = kRoadFromEdge + CellChance({7, lane}, plan_.seed) * size * 0.1f;
+        return lane % 2 ? inset : size - inset;
     };
+
     std::vector<Vec2> road;
     for (int lane = 0; lane < lanes; ++lane) {
-        float along = margin + (size - 2 * margin) * static_cast<float>(lane) / static_cast<float>(lanes - 1);
-        auto reach = [&](int end) { return margin + CellChance({7 + end, lane}, plan_.seed) * size * 0.12f; };
-        float low = reach(0), high = size - reach(1);
-        if (lane > 0 && lane % 2 == 1) low = std::max(low, 0.0f);
-        Vec2 start = place(along, lane % 2 ? high : low), end = place(along, lane % 2 ? low : high);
-        road.push_back(start);
-        Vec2 sway = place(along + (CellChance({9, lane}, plan_.seed) - 0.5f) * 4, size / 2);
-        road.push_back(sway);
-        road.push_back(end);
-    }
-    // The way to the next lane is a right angle, not a shortcut.
-    std::vector<Vec2> whole;
-    for (size_t i = 0; i < road.size(); ++i) {
-        if (i > 0 && i % 3 == 0) {
-            Vec2 last = road[i - 1], &next = road[i];
-            (isTurned ? next.x : next.y) = isTurned ? last.x : last.y;
+        float from = turnAfter(lane - 1), to = turnAfter(lane);
+        float waves = 1 + std::floor(CellChance({8, lane}, plan_.seed) * 2.99f);
+        constexpr int kPieces = 12;
+        for (int i = 0; i <= kPieces; ++i) {
+            float t = static_cast<float>(i) / kPieces;
+            float along = kRoadFromEdge + gap * static_cast<float>(lane) + sway * std::sin(t * kPi * waves);
+            along = std::clamp(along, kRoadFromEdge, size - kRoadFromEdge);
+            if (isMirrored) along = size - along;
+            float across = glm::mix(from, to, t);
+            road.push_back(isTurned ? Vec2(across, along) : Vec2(along, across));
         }
-        whole.push_back(road[i]);
     }
-    places_.portals = {whole.front()};
-    places_.home = whole.back();
-    places_.roads = {std::move(whole)};
+    road = RoundCorners(RoundCorners(road));
+    places_.portals = {road.front()};
+    places_.home = road.back();
+    places_.roads = {std::move(road)};
 }
 
 float MapGenerator::ToRoad(Vec2 point) const {
@@ -135,11 +147,11 @@ float MapGenerator::Noise(Vec2 point, float tilesPerHill, uint32_t kind) const {
 
 int MapGenerator::GroundOf(Vec2 point) const {
     bool isTd = plan_.mode == MapMode::TD;
-    float free = isTd ? kTowerStrip + 1.5f : kRoadSide + 2;
+    float free = isTd ? towerStrip_ + 1.5f : kRoadSide + 2;
     for (Vec2 portal : places_.portals) {
         if (glm::distance(point, portal) < kPortalYard + 2) return BottomLogic::kLand;
     }
-    if (ToRoad(point) < free || ToHome(point) < kHomeYard + 3) return BottomLogic::kLand;
+    if (ToRoad(point) < free || ToHome(point) < homeYard_ + 3) return BottomLogic::kLand;
 
     // The coast: round corners, bays and capes.
     Vec2 from = glm::abs(point - half_) / half_;
@@ -149,11 +161,12 @@ int MapGenerator::GroundOf(Vec2 point) const {
 }
 
 bool MapGenerator::IsHill(Vec2 point) const {
-    if (ToHome(point) < kHomeYard + 2) return false;
+    if (ToHome(point) < homeYard_ + 2) return false;
     float road = ToRoad(point);
     if (plan_.mode == MapMode::TD) {
-        // What is far from the road closes every shortcut.
-        return road > kTowerStrip + 1.8f || (road > kTowerStrip && Noise(point, 9, 3) > 0.68f);
+        // A wall on both sides closes every shortcut; what lies behind it is only to be looked at.
+        bool isWall = road > towerStrip_ + 1.8f && road < towerStrip_ + 6.3f;
+        return isWall || (road > towerStrip_ && Noise(point, 9, 3) > 0.68f);
     }
     return road > kRoadSide + 2 && Noise(point, 12, 3) > 0.66f;
 }
@@ -197,8 +210,8 @@ void MapGenerator::Plant(TileInfo& tile, int topLogicType) const {
 
 void MapGenerator::PlantTile(TileInfo& tile) const {
     Vec2 point = Vec2(tile.index) + 0.5f;
-    float road = ToRoad(point), free = plan_.mode == MapMode::TD ? kTowerStrip : kRoadSide;
-    if (!tile.IsLand() || tile.IsHill() || road < free || ToHome(point) < kHomeYard) return;
+    float road = ToRoad(point), free = plan_.mode == MapMode::TD ? towerStrip_ : kRoadSide;
+    if (!tile.IsLand() || tile.IsHill() || road < free || ToHome(point) < homeYard_) return;
     for (Vec2 portal : places_.portals) {
         if (glm::distance(point, portal) < kPortalYard) return;
     }
@@ -238,7 +251,7 @@ void MapGenerator::AddPatch(Vec2 middle, int topLogicType, int count) {
     grid_.ForEachTileInRect(GridRect::Between(IVec2(middle) - 9, IVec2(middle) + 9), [&](TileInfo& tile) {
         Vec2 point = Vec2(tile.index) + 0.5f;
         bool isFree = tile.IsLand() && tile.top.logicType == TopLogic::kNothing && ToRoad(point) > kRoadSide + 0.5f;
-        if (isFree && ToHome(point) > kHomeYard) free.push_back(&tile);
+        if (isFree && ToHome(point) > homeYard_) free.push_back(&tile);
     });
     // Round, with a ragged rim.
     auto rank = [&](const TileInfo* tile) {

@@ -52,7 +52,8 @@ class MapGenerator {
     MapTileGrid& grid_;
     MapBlockGrid blocks_;
     MapPlaces places_;
-    float half_;                 // the map's side
+    float half_;  // the map's side
+    float homeYard_, towerStrip_;
     std::vector<float> toRoad_;  // of every tile's middle
 };
 

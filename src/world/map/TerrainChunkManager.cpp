@@ -143,8 +143,37 @@ void TerrainChunkManager::MarkTopDirty(const GridRect& tiles) {
     MarkChunks(tiles, [](Chunk& chunk) { chunk.isTopDirty = true; });
 }
 
-void TerrainChunkManager::MarkPlantsDirty(const GridRect& tiles) {
-    MarkChunks(tiles, [](Chunk& chunk) { chunk.arePlantsDirty = true; });
+void TerrainChunkManager::MarkBuildingsDirty() {
+    for (Chunk& chunk : chunks_) {
+        uint64_t covered = HashCoveredTiles(chunk.tiles);
+        if (std::exchange(chunk.coveredTiles, covered) == covered) continue;
+        chunk.arePlantsDirty = isDirty_ = true;
+        changedBareGround_ = changedBareGround_.Unite(chunk.tiles);
+    }
+}
+
+uint64_t TerrainChunkManager::HashCoveredTiles(const GridRect& tiles) {
+    uint64_t hash = 0;
+    grid_.ForEachTileInRect(tiles, [&](const TileInfo& tile) {
+        hash = hash * 0x9E3779B97F4A7C15u + 2 * !IsFreeForPlants(tile) + IsBare(tile) + 1;
+    });
+    return hash;
+}
+
+bool TerrainChunkManager::IsFreeForPlants(const TileInfo& tile) {
+    return tile.IsLand() && tile.top.logicType == TopLogic::kNothing && !tile.buildingOccupant &&
+           !tile.foundationOccupant && !tile.hasTrainTrack && !tile.IsTrodden();
+}
+
+bool TerrainChunkManager::IsBare(const TileInfo& tile) const {
+    if (tile.IsTrodden() || tile.hasTrainTrack) return true;
+    if (!tile.IsLand() || !tile.buildingOccupant) return false;
+    return !leavesBareGround || leavesBareGround(*tile.buildingOccupant);
+}
+
+void TerrainChunkManager::RefreshBarrenGround() {
+    ground_.UpdateCover(GroundMap::kBarren, {0, 0, grid_.Size().x, grid_.Size().y},
+                        [](const TileInfo& tile) { return tile.inNoBuildZone && tile.IsLand() && !tile.IsHill(); });
 }
 
 void TerrainChunkManager::Tick() {
@@ -161,17 +190,12 @@ void TerrainChunkManager::Tick() {
 void TerrainChunkManager::Refresh() {
     isDirty_ = false;
     ground_.UpdateShore(changedGround_);
-    RefreshBareGround(std::exchange(changedGround_, {}));
+    ground_.UpdateCover(GroundMap::kBare,
+                        std::exchange(changedGround_, {}).Unite(std::exchange(changedBareGround_, {})),
+                        [this](const TileInfo& tile) { return IsBare(tile); });
     ground_.UpdateCover(GroundMap::kTreeShade, std::exchange(changedTop_, {}),
                         [](const TileInfo& tile) { return tile.IsTree(); });
     for (Chunk& chunk : chunks_) RefreshChunk(chunk);
-}
-
-void TerrainChunkManager::RefreshBareGround(const GridRect& tiles) {
-    ground_.UpdateCover(GroundMap::kBare, tiles, [this](const TileInfo& tile) {
-        if (tile.IsTrodden() || tile.hasTrainTrack) return true;
-        return tile.IsLand() && tile.buildingOccupant && leavesBareGround && leavesBareGround(*tile.buildingOccupant);
-    });
 }
 
 void TerrainChunkManager::RefreshChunk(Chunk& chunk) {
@@ -247,9 +271,7 @@ void TerrainChunkManager::AddTrack(std::vector<StillPiece>& pieces, const TileIn
 std::vector<StillPiece> TerrainChunkManager::CollectPlants(const GridRect& tiles) {
     std::vector<StillPiece> plants;
     grid_.ForEachTileInRect(tiles, [&](const TileInfo& tile) {
-        bool isFree = tile.IsLand() && tile.top.logicType == TopLogic::kNothing && !tile.buildingOccupant &&
-                      !tile.foundationOccupant && !tile.hasTrainTrack && !tile.IsTrodden();
-        if (!isFree) return;
+        if (!IsFreeForPlants(tile)) return;
         bool isBeach = ground_.ShoreDistance(Vec2(tile.index) + 0.5f) > -kBeachInland;
         int variety = isBeach ? WashedAshore(tile.index) : GrownAt(tile.index);
         if (variety == kNothingHere) return;

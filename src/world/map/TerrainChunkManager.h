@@ -37,13 +37,14 @@ class TerrainChunkManager {
     // What has to be looked at again
     void MarkGroundDirty(const GridRect& tiles);
     void MarkTopDirty(const GridRect& tiles);
-    /// What grows on the meadows makes room for buildings.
-    void MarkPlantsDirty(const GridRect& tiles);
+    /// When buildings or tracks may stand elsewhere: plants make room, and the ground shows it.
+    void MarkBuildingsDirty();
+    /// Tints the tiles on which nobody may build.
+    void RefreshBarrenGround();
 
-    /// Bare earth lies on roads, below tracks and below the buildings that this allows: not for units, nor for what fog
-    /// hides.
+    /// The earth is bare on roads, below tracks and below buildings, but not where this says no: below units, and below
+    /// what fog hides.
     std::function<bool(const OSOHost&)> leavesBareGround;
-    void RefreshBareGround(const GridRect& tiles);
 
     /// Every frame.
     void Tick();
@@ -66,6 +67,7 @@ class TerrainChunkManager {
         Ref<MeshRenderer> floorRenderer;
         std::unique_ptr<ITerrainChunkRenderer> pieces;
         std::unique_ptr<InstancedMeshBatchBuilder> plants;
+        uint64_t coveredTiles = 0;  ///< changes when buildings come and go
         bool isFloorDirty = true;
         bool isTopDirty = true;
         bool arePlantsDirty = true;
@@ -75,6 +77,9 @@ class TerrainChunkManager {
     void AddWater();
     template <class Mark>
     void MarkChunks(const GridRect& tiles, Mark mark);
+    static bool IsFreeForPlants(const TileInfo& tile);
+    bool IsBare(const TileInfo& tile) const;
+    uint64_t HashCoveredTiles(const GridRect& tiles);
     void RefreshChunk(Chunk& chunk);
     std::vector<StillPiece> CollectPieces(const GridRect& tiles);
     std::vector<StillPiece> CollectPlants(const GridRect& tiles);
@@ -92,7 +97,7 @@ class TerrainChunkManager {
     std::shared_ptr<Material> material_, waterMaterial_;
     std::map<std::string, std::shared_ptr<Mesh>> meshCache_;
     std::vector<Chunk> chunks_;
-    GridRect changedGround_, changedTop_;  // since the ground map was painted
+    GridRect changedGround_, changedTop_, changedBareGround_;  // since the ground map was painted
     bool isDirty_ = true;
     int rebuilds_ = 0;
 };

@@ -1,5 +1,8 @@
 #include "world/map/TerrainService.h"
 
+#include "core/FarrowgateFacade.h"
+#include "core/LocalizedErrors.h"
+#include "core/SceneStartError.h"
 #include "data/schema/MessageIO.h"
 #include "engine/files/Storage.h"
 #include "engine/frame/Clock.h"
@@ -10,6 +13,14 @@
 #include "world/map/MapProtoConverter.h"
 
 namespace fg {
+namespace {
+
+[[noreturn]] void Fail(const std::string& reason, const std::string& code) {
+    Log::Error("{}: {}", code, reason);
+    throw SceneStartError(LocalizedErrors::System(code));
+}
+
+}  // namespace
 
 /// A client that enters asks for all tiles.
 struct TerrainService::MapRequest {};
@@ -64,11 +75,21 @@ void TerrainService::Show() {
                                                                             }});
     rules_->RunAll();
     edited_ = {};
+    FGNotifyCenter& notify = FarrowgateFacade::NOTIFY();
+    notify.AddListener("FloorLayer_1", this, [this] { chunks_->MarkBuildingsDirty(); });
+    notify.AddListener("FloorLayer_2", this, &TerrainService::FindBarrenGround);
     if (IsServer()) {
         net_.HandleOnServer<MapRequest>(this, &TerrainService::SendMap);
     } else {
         net_.HandleOnClient<MapEdit>(this, &TerrainService::TakeEdit);
     }
+}
+
+/// All who forbid building around them mark their tiles anew.
+void TerrainService::FindBarrenGround() {
+    grid_.ForEachTile([](TileInfo& tile) { tile.inNoBuildZone = false; });
+    FarrowgateFacade::NOTIFY().Broadcast("OSO_2");
+    chunks_->RefreshBarrenGround();
 }
 
 void TerrainService::Tick() {
@@ -104,7 +125,7 @@ Routine<> TerrainService::FetchFromServer() {
     net_.SendToServer(MapRequest{});
     double end = Clock::Get().RealNow() + settings_.timeOut;
     while (!answer.IsGiven()) {
-        if (Clock::Get().RealNow() > end) throw std::runtime_error("the host doesn't send the map");
+        if (Clock::Get().RealNow() > end) Fail("the host doesn't send its map", "Error_91921");
         co_await NextFrame();
     }
     Proto_Terrain_SaveData saved;

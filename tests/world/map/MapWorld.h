@@ -6,6 +6,7 @@
 #include "engine/model/Models.h"
 #include "engine/net/NetSession.h"
 #include "engine/render/Renderer.h"
+#include "engine/ui/Texts.h"
 #include "world/map/TerrainService.h"
 
 namespace fg {
@@ -15,6 +16,7 @@ struct MapWorld {
     Window window{{.title = "test", .size = {80, 40}, .isHeadless = true}};
     Renderer renderer;
     CoreWorld world;
+    Texts texts{"en"};
     TempFolder folder;
     Storage storage{folder.path};
     Models models{[](const std::string& name) -> std::optional<std::string> {

@@ -1,5 +1,7 @@
 #include "world/map/TerrainService.h"
 
+#include "core/FarrowgateFacade.h"
+#include "engine/render/Camera.h"
 #include "world/map/MapWorld.h"
 
 namespace fg {
@@ -59,7 +61,7 @@ TEST(TerrainService, AnUnreadableMapIsNeverReplaced) {
     player.Build();
     map.world.Frame();
     EXPECT_FALSE(player.isBuilt);
-    EXPECT_NE(player.error.find("/Terrain.init"), std::string::npos);
+    EXPECT_FALSE(player.error.empty());
     EXPECT_EQ(map.storage.Read("/Terrain.init"), "no map at all, but somebody's work");
 }
 
@@ -76,6 +78,53 @@ TEST(TerrainService, AnEditRebuildsItsChunkAlone) {
     player.terrain.Tick();
     player.terrain.Tick();
     EXPECT_EQ(player.terrain.Chunks().CountRebuilds(), before + 1);
+}
+
+TEST(TerrainService, GroundShowsWhereNobodyMayBuild) {
+    MapWorld map;
+    Player player({.size = {30, 30}});
+    player.Build();
+    map.world.Frame();
+    TileInfo& tile = *player.terrain.Grid().TryGetTile(10, 10);
+    auto tint = [&] {
+        constexpr int kPixel = (10 + GroundMap::kMargin) * GroundMap::kPerTile + 1;
+        return player.terrain.Chunks().Ground().Picture()->Pixels().At(kPixel, kPixel)[GroundMap::kBarren];
+    };
+    bool isForbidden = true;
+    FarrowgateFacade::NOTIFY().AddListener("OSO_2", &player.terrain, [&] { tile.inNoBuildZone = isForbidden; });
+    FarrowgateFacade::NOTIFY().Broadcast("FloorLayer_2");
+    EXPECT_EQ(tint(), 255);
+    isForbidden = false;
+    FarrowgateFacade::NOTIFY().Broadcast("FloorLayer_2");
+    EXPECT_EQ(tint(), 0);
+    EXPECT_FALSE(tile.inNoBuildZone);
+}
+
+TEST(TerrainService, BothWaysOfDrawingGiveTheSamePicture) {
+    MapWorld map;
+    Camera& camera = Node::Make("Main Camera").Add<Camera>();
+    camera.GetNode().SetLocalEuler({50, 45, 0});
+    camera.GetNode().SetPosition(Vec3(15, 0, 15) - camera.GetNode().Forward() * 40.0f);
+    std::vector<Image> pictures;
+    for (bool isInstanced : {true, false}) {
+        map.world.random.Seed(1);
+        Player player({.look = {.isInstanced = isInstanced}, .size = {30, 30}});
+        player.Build();
+        map.world.Frame();
+        player.Paint({4, 4}, BottomLogic::kLand, TopLogic::kHill);
+        player.Paint({6, 5}, BottomLogic::kWater, TopLogic::kNothing);
+        player.Paint({5, 6}, BottomLogic::kLand, TopLogic::kTree);
+        player.terrain.Tick();
+        std::optional<Image> picture = camera.TakePicture({160, 90});
+        if (!picture) GTEST_SKIP() << "this machine can't draw";
+        pictures.push_back(std::move(*picture));
+        map.renderer.BeginFrame();
+        player.root->DestroyNow();
+    }
+    int different = 0;
+    for (size_t i = 0; i < pictures[0].pixels.size(); ++i)
+        different += std::abs(pictures[0].pixels[i] - pictures[1].pixels[i]) > 8;
+    EXPECT_LT(different, 200) << "of " << pictures[0].pixels.size();
 }
 
 TEST(TerrainService, GuestsGetTheHostsMapAndItsEdits) {
@@ -111,6 +160,7 @@ TEST(TerrainService, AGuestDoesNotWaitForever) {
     Player host, guest({.timeOut = 1});
     host.net.StartHost();  // and has no map
     guest.net.StartClient("127.0.0.1", host.net.OpenToOthers(47200).value());
+    LogCapture log;
     guest.Build();
     for (int i = 0; i < 12; ++i) map.world.Frame();
     EXPECT_FALSE(guest.isBuilt);
