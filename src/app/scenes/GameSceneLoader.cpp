@@ -11,6 +11,7 @@
 #include "engine/objects/ComponentType.h"
 #include "input/GameCameraManager.h"
 #include "input/GameInputService.h"
+#include "render/SceneLayerRoots.h"
 #include "services/MapProjectRecord.h"
 #include "services/RuntimeSaveLoader.h"
 #include "services/SaveCoordinator.h"
@@ -46,12 +47,13 @@ Routine<> GameSceneLoader::Load(std::string errorCode) {
     const bool isPlayed = flow.scene == SceneId::RUNTIME;
     const IVec2 mapSize = flow.enterArgs.mapProject->MapSize();
     auto& ticks = GameFacade::Create<SceneTicks>();
+    const auto& roots = GameFacade::Create<SceneLayerRoots>();
 
     TerrainSettings settings{.look = {.mode = CurrentMapMode()},
                              .size = mapSize,
                              .file = std::string(StoragePaths::kInitFolder) + "/Terrain.init",
                              .isPlayed = isPlayed};
-    auto& terrain = GameFacade::Create<TerrainService>(std::move(settings), Node::Make("Map"), Net::Get());
+    auto& terrain = GameFacade::Create<TerrainService>(std::move(settings), *roots.env, Net::Get());
     co_await terrain.Build();
     ticks.Add(TickStep::Terrain, &terrain, &TerrainService::Tick);
     if (Net::Get().IsServer()) {

@@ -9,7 +9,7 @@ namespace fg {
 namespace {
 
 constexpr float kInterval = 0.2f;  // seconds
-constexpr int kUsualTarget = 120;  // frames a second, where nothing limits them
+constexpr int kUsualTarget = 60;   // frames a second, where nothing limits them
 
 /// How near it comes to what the program aims at.
 Color ColorOf(float share) {

@@ -45,6 +45,25 @@ TEST(MapTour, PansZoomsTurnsAndTapsTiles) {
     EXPECT_EQ(states[3]["tappedTile"], Json({43, 47}));
 }
 
+TEST(MapTour, GamesAreLookedAtWithinTheirLimits) {
+    ProgramResult result = PlayProgram(R"(
+        enter menu
+        wait 2
+        tap Btn_Setting
+        wait 1
+        tap FrameRate/Switch
+        wait 1
+        enter play SingleMap_TD_Lv1_v1
+        until 2 tree 60FPS
+        wheel -5
+        wait 1
+        state
+        quit
+    )");
+    ASSERT_EQ(result.exitCode, 0) << result.complaints;
+    EXPECT_EQ(Json::parse(result.output)["camera"]["size"], 18);
+}
+
 TEST(MapTour, TilesThatAFingerCannotReachAreErrors) {
     ProgramResult result = PlayProgram("enter showcase terrain\nlook 45 45 7\ntap-tile 5 5\n");
     EXPECT_EQ(result.exitCode, 1);
