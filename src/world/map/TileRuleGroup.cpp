@@ -1,6 +1,6 @@
 #include "world/map/TileRuleGroup.h"
 
-#include "engine/base/Random.h"
+#include "core/util/FGRandomRotation.h"
 
 namespace fg {
 namespace {
@@ -8,10 +8,6 @@ namespace {
 constexpr int kShoreVarieties = 2, kWaterVarieties = 6, kTreeVarieties = 10, kRockVarieties = 4;
 constexpr IVec2 kSides[] = {{-1, 0}, {0, -1}, {1, 0}, {0, 1}};
 constexpr IVec2 kDiagonals[] = {{-1, 1}, {-1, -1}, {1, -1}, {1, 1}};
-
-int RandomRightAngle() {
-    return Random::Get().Index(4) * 90;
-}
 
 bool IsSameTurn(int a, int b) {
     return (a - b) % 360 == 0;
@@ -36,7 +32,7 @@ void TileRuleGroup::DecideGround(IVec2 block, const TileInfo& first) {
     if (ground.displayType == BottomDisplay::kMeadow) {
         ground.displayVariety = 0;
     } else {
-        ground.displayRotation = RandomRightAngle();
+        ground.displayRotation = FGRandomRotation::RandomRightAngle();
         ground.displayVariety = Random::Get().Index(first.IsWater() ? kWaterVarieties : kShoreVarieties);
     }
     blocks_.CopyBottomToBlock(block, ground);
@@ -55,7 +51,7 @@ void TileRuleGroup::DecideHill(IVec2 block, const TileInfo& first) {
     HillShape shape = ShapeOf(block);
     bool isTurned = !shape.isRoundabout && !IsSameTurn(first.top.displayRotation, shape.rotation);
     if (first.top.displayType == shape.type && !isTurned) return;
-    if (shape.isRoundabout) shape.rotation = RandomRightAngle();
+    if (shape.isRoundabout) shape.rotation = FGRandomRotation::RandomRightAngle();
     blocks_.CopyTopToBlock(block, {TopLogic::kHill, shape.type, 0, shape.rotation});
     listener_.onTopChanged(MapBlockGrid::TilesOf(block));
 }
@@ -97,7 +93,7 @@ void TileRuleGroup::DecideTop(TileInfo& tile) {
     }
     if (wanted.displayType == top.displayType) return;
     if (wanted.displayType != TopDisplay::kNothing) {
-        wanted.displayRotation = RandomRightAngle();
+        wanted.displayRotation = FGRandomRotation::RandomRightAngle();
         wanted.displayVariety = Random::Get().Index(tile.IsTree() ? kTreeVarieties : kRockVarieties);
     }
     top = wanted;

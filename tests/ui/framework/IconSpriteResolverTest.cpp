@@ -4,6 +4,7 @@
 
 #include "data/meta/ActorConfigTable.h"
 #include "data/meta/MetaTableReader.h"
+#include "engine/frame/MainThread.h"
 #include "engine/model/ModelPictures.h"
 #include "engine/model/Models.h"
 #include "engine/ui/UiWorld.h"
@@ -13,7 +14,8 @@ namespace {
 
 TEST(IconSpriteResolver, GivesAPictureForEverything) {
     UiWorld ui;
-    Models models([](const std::string&) { return "Box size=1\n"; });
+    MainThread mainThread;
+    Models models([](const std::string& name) { return name == "palette" ? "" : "Box size=1\n"; });
     ModelPictures pictures;
     MetaTableReader reader;
     reader.Read("Buildings kind=tower size=2\n    Tower\n", "t.txt");
