@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <nlohmann/json.hpp>
+
 #include "engine/TempFolder.h"
 #include "support/Program.h"
 
@@ -31,6 +33,33 @@ TEST(Start, LeadsFromTheFirstQuestionToTheMenuAndAsksOnlyOnce) {
     ProgramResult second = PlayProgram("enter start\nwait 0.5\ntap ScreenTouch\nuntil 3 tree Btn_StartGame\nquit\n",
                                        {"--data", data.path.string()});
     EXPECT_EQ(second.exitCode, 0) << second.complaints;
+}
+
+TEST(Start, AMapIsPlayedAndLeftAgain) {
+    ProgramResult result = PlayProgram(R"(
+        enter play SingleMap_Defence_Lv1_v1
+        until 1 tree TopBar/Safe/Btn_Leave
+        enter menu
+        wait 2
+        tap Btn_StartGame
+        until 3 tree SingleMap_Defence_Lv1_v1
+        wait 2
+        tap SingleMap_Defence_Lv1_v1
+        until 10 tree TopBar/Safe/Btn_Leave
+        state
+        wait 1
+        tap Btn_Leave
+        wait 0.6
+        tap Confirm/Core/OkBtn
+        until 10 tree LevelList
+        wait 2
+        key Escape
+        until 3 tree Btn_StartGame
+        quit
+    )");
+    EXPECT_EQ(result.exitCode, 0) << result.complaints;
+    EXPECT_EQ(result.complaints, "");
+    EXPECT_EQ(nlohmann::json::parse(result.output)["scene"], "GamePlay");
 }
 
 TEST(Start, EveryScreenBehindTheMenuLeadsBack) {
