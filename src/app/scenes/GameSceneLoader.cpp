@@ -49,10 +49,8 @@ Routine<> GameSceneLoader::Load(std::string errorCode) {
     auto& ticks = GameFacade::Create<SceneTicks>();
     const auto& roots = GameFacade::Create<SceneLayerRoots>();
 
-    TerrainSettings settings{.look = {.mode = CurrentMapMode()},
-                             .size = mapSize,
-                             .file = std::string(StoragePaths::kInitFolder) + "/Terrain.init",
-                             .isPlayed = isPlayed};
+    TerrainSettings settings{
+        .look = {.mode = CurrentMapMode()}, .size = mapSize, .file = StoragePaths::kTerrainFile, .isPlayed = isPlayed};
     auto& terrain = GameFacade::Create<TerrainService>(std::move(settings), *roots.env, Net::Get());
     co_await terrain.Build();
     ticks.Add(TickStep::Terrain, &terrain, &TerrainService::Tick);
