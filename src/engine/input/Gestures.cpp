@@ -128,6 +128,7 @@ void Gestures::Handle(const PointerEvent& event) {
         case PointerEvent::Phase::Down:
             if (touch != touches_.end()) return;
             touches_.push_back({event.finger, event.position, event.position, Clock::Get().RealNow()});
+            wereMany_ = touches_.size() > 1;
             Update(false);
             break;
         case PointerEvent::Phase::Move:
@@ -142,7 +143,7 @@ void Gestures::Handle(const PointerEvent& event) {
             SceneTouch lifted = *touch;
             touches_.erase(touch);
             bool isCancelled = event.phase == PointerEvent::Phase::Cancelled;
-            for (size_t i = 0; i < gestures_.size() && touches_.empty() && !isCancelled; ++i) {
+            for (size_t i = 0; i < gestures_.size() && touches_.empty() && !wereMany_ && !isCancelled; ++i) {
                 Gesture* gesture = gestures_[i];
                 if (!gesture || gesture->state_ != Gesture::State::Possible || !MayBegin(*gesture)) continue;
                 if (gesture->IsRecognisedAtLift(lifted)) gesture->Report(Gesture::State::Ended);

@@ -133,6 +133,7 @@ class Gestures : public Service<Gestures> {
     std::vector<Gesture*> gestures_;  // null where one has left during a report
     std::vector<SceneTouch> touches_;
     bool hasMoved_ = false;
+    bool wereMany_ = false;  // more than one finger since none was there
     float pixelsPerInch_ = 96;
 };
 

@@ -62,6 +62,12 @@ TEST_F(GesturesTest, AShortTouchTapsALongOrMovingOneDoesNot) {
     EXPECT_EQ(pan.Delta(), Vec2(10, 5));
     Do(Phase::Up, {140, 105});
     EXPECT_EQ(story, "tap. pan+ pan. ");
+    story.clear();
+    Do(Phase::Down, {100, 100}, 1);
+    Do(Phase::Down, {300, 100}, 2);
+    Do(Phase::Up, {100, 100}, 1);
+    Do(Phase::Up, {300, 100}, 2);
+    EXPECT_EQ(story, "") << "two fingers never tap";
 }
 
 TEST_F(GesturesTest, TwoFingersPinchAndTurnTogetherButNeverPanToo) {
