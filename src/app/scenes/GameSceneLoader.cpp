@@ -1,6 +1,5 @@
 #include "app/scenes/GameSceneLoader.h"
 
-#include "core/FarrowgateFacade.h"
 #include "core/GameFacade.h"
 #include "core/LocalizedErrors.h"
 #include "core/SceneFlowState.h"
@@ -14,8 +13,6 @@
 #include "render/SceneLayerRoots.h"
 #include "services/MapProjectRecord.h"
 #include "services/RuntimeSaveLoader.h"
-#include "services/SaveCoordinator.h"
-#include "services/StoragePaths.h"
 #include "world/map/TerrainService.h"
 
 namespace fg {
@@ -50,15 +47,10 @@ Routine<> GameSceneLoader::Load(std::string errorCode) {
     const auto& roots = GameFacade::Create<SceneLayerRoots>();
 
     TerrainSettings settings{
-        .look = {.mode = CurrentMapMode()}, .size = mapSize, .file = StoragePaths::kTerrainFile, .isPlayed = isPlayed};
+        .look = {.mode = CurrentMapMode()}, .size = mapSize, .isStored = true, .isPlayed = isPlayed};
     auto& terrain = GameFacade::Create<TerrainService>(std::move(settings), *roots.env, Net::Get());
     co_await terrain.Build();
     ticks.Add(TickStep::Terrain, &terrain, &TerrainService::Tick);
-    if (Net::Get().IsServer()) {
-        FarrowgateFacade::NOTIFY().AddListener("Save_1", &terrain, [&terrain] {
-            if (!terrain.Save()) SaveCoordinator::Get().MarkFailed();
-        });
-    }
 
     auto& input = GameFacade::Create<GameInputService>();
     auto& camera = GameFacade::Create<GameCameraManager>(

@@ -3,12 +3,11 @@
 #include "core/FarrowgateFacade.h"
 #include "core/LocalizedErrors.h"
 #include "core/SceneStartError.h"
-#include "data/schema/MessageIO.h"
-#include "engine/files/Storage.h"
 #include "engine/frame/Clock.h"
 #include "engine/net/NetSession.h"
 #include "engine/objects/Node.h"
 #include "proto_game_core.pb.h"
+#include "services/SaveCoordinator.h"
 #include "world/map/MapPhysicsBlocks.h"
 #include "world/map/MapProtoConverter.h"
 
@@ -53,7 +52,7 @@ bool TerrainService::IsServer() const {
 
 Routine<> TerrainService::Build() {
     if (IsServer()) {
-        LoadFile();
+        Load();
         co_await NextFrame();
     } else {
         co_await FetchFromServer();
@@ -96,17 +95,17 @@ void TerrainService::Tick() {
     if (chunks_) chunks_->Tick();
 }
 
-void TerrainService::LoadFile() {
-    if (settings_.file.empty() || !Storage::Get().FileExists(settings_.file)) return grid_.FillWithLand(settings_.size);
+void TerrainService::Load() {
     Proto_Terrain_SaveData saved;
-    std::optional<std::string> bytes = Storage::Get().Read(settings_.file);
-    StoredState state = bytes ? ReadStoredMessage(*bytes, saved, settings_.file) : StoredState::Unreadable;
-    // The scene doesn't begin, so nothing is ever saved over it.
-    if (state == StoredState::Unreadable)
-        throw std::runtime_error("the map's terrain can't be read: " + settings_.file);
+    if (settings_.isStored) {
+        constexpr const char* kFile = "Terrain.init";
+        // The scene doesn't begin, so nobody builds on a map that isn't theirs.
+        if (SaveCoordinator::Get().ReadState(kFile, saved) == StoredState::Unreadable)
+            Fail("the map's land can't be read", "Error_91920");
+        SaveCoordinator::Get().Keep(kFile, this, &TerrainService::ToMessage);
+    }
+    if (saved.tilelist().empty()) return grid_.FillWithLand(settings_.size);
     MapProtoConverter::LoadFromProto(saved, settings_.size, grid_);
-    if (state == StoredState::Whole) return;
-    Storage::Get().KeepAside(settings_.file);
     for (int x = 0; x < settings_.size.x; ++x) {
         for (int y = 0; y < settings_.size.y; ++y) {
             if (!grid_.TryGetTile(x, y)) grid_.Add({x, y})->bottom.logicType = BottomLogic::kLand;
@@ -114,9 +113,8 @@ void TerrainService::LoadFile() {
     }
 }
 
-bool TerrainService::Save() {
-    Proto_Terrain_SaveData saved = MapProtoConverter::SaveToProto(grid_);
-    return Storage::Get().Write(settings_.file, WriteMessage(saved));
+Proto_Terrain_SaveData TerrainService::ToMessage() {
+    return MapProtoConverter::SaveToProto(grid_);
 }
 
 Routine<> TerrainService::FetchFromServer() {

@@ -1,7 +1,6 @@
 #pragma once
 #include <functional>
 #include <memory>
-#include <string>
 
 #include "engine/frame/Routine.h"
 #include "engine/objects/Ref.h"
@@ -14,12 +13,14 @@ class NetConnection;
 class NetSession;
 }  // namespace engine
 
+class Proto_Terrain_SaveData;
+
 namespace fg {
 
 struct TerrainSettings {
     TerrainLook look;
     IVec2 size{60};         ///< as the map project says; a file knows only its tiles
-    std::string file;       ///< in Storage, "…/Terrain.init"; empty for a map that isn't stored
+    bool isStored = false;  ///< read and kept with the map or game that is open, see SaveCoordinator
     bool isPlayed = false;  ///< the ground is solid; the editor's isn't
     float timeOut = 30;     ///< real seconds that a client waits for the map
 };
@@ -51,9 +52,6 @@ class TerrainService : public Trackable {
     /// it from the next Tick on, and on the server sends what changed to all players.
     void ApplyEdits();
 
-    /// False, and logged, when it could not be written.
-    bool Save();
-
   private:
     struct MapRequest;
     struct MapAnswer;
@@ -61,7 +59,8 @@ class TerrainService : public Trackable {
 
     bool IsServer() const;
     void FindBarrenGround();
-    void LoadFile();
+    void Load();
+    Proto_Terrain_SaveData ToMessage();
     Routine<> FetchFromServer();
     void SendMap(NetConnection& connection, const MapRequest& request);
     void SendEdit(const GridRect& tiles);

@@ -7,6 +7,7 @@
 #include "engine/net/NetSession.h"
 #include "engine/render/Renderer.h"
 #include "engine/ui/Texts.h"
+#include "services/SaveCoordinator.h"
 #include "world/map/TerrainService.h"
 
 namespace fg {
@@ -19,6 +20,7 @@ struct MapWorld {
     Texts texts{"en"};
     TempFolder folder;
     Storage storage{folder.path};
+    SaveCoordinator saves;
     Models models{[](const std::string& name) -> std::optional<std::string> {
         return name == "palette" ? "" : "Box size=1 color=#ffffff";
     }};

@@ -39,30 +39,30 @@ struct Player {
 
 TEST(TerrainService, MapsAreStoredAndReadAgain) {
     MapWorld map;
-    TerrainSettings settings{.size = {30, 30}, .file = "/Init/Terrain.init"};
+    TerrainSettings settings{.size = {30, 30}, .isStored = true};
     Player author(settings), player(settings);
     author.Build();
     map.world.Frame();
     ASSERT_TRUE(author.isBuilt);
     author.Paint({2, 2}, BottomLogic::kWater, TopLogic::kNothing);
     author.Paint({5, 5}, BottomLogic::kLand, TopLogic::kHill);
-    ASSERT_TRUE(author.terrain.Save());
+    FarrowgateFacade::NOTIFY().Broadcast("Save_1");
 
     player.Build();
     map.world.Frame();
     EXPECT_EQ(player.Tiles(), author.Tiles());
 }
 
-TEST(TerrainService, AnUnreadableMapIsNeverReplaced) {
+TEST(TerrainService, NobodyPlaysOnAMapThatCannotBeRead) {
     MapWorld map;
-    map.storage.Write("/Terrain.init", "no map at all, but somebody's work");
-    Player player({.size = {30, 30}, .file = "/Terrain.init"});
+    map.storage.Write("/Runtime/Init/Terrain.init", "no map at all, but somebody's work");
+    Player player({.size = {30, 30}, .isStored = true});
     LogCapture log;
     player.Build();
     map.world.Frame();
     EXPECT_FALSE(player.isBuilt);
     EXPECT_FALSE(player.error.empty());
-    EXPECT_EQ(map.storage.Read("/Terrain.init"), "no map at all, but somebody's work");
+    EXPECT_EQ(map.storage.Read("/Runtime/Init/Terrain.init.bad"), "no map at all, but somebody's work");
 }
 
 TEST(TerrainService, AnEditRebuildsItsChunkAlone) {
