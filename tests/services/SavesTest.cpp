@@ -1,5 +1,10 @@
 #include <gtest/gtest.h>
 
+#include <csignal>
+
+#include <sys/wait.h>
+#include <unistd.h>
+
 #include "core/FGToolUtil.h"
 #include "proto_game_core.pb.h"
 #include "services/DescFileIndex.h"
@@ -108,6 +113,28 @@ TEST_F(Saves, AFailureLeavesTheOldSave) {
     EXPECT_TRUE(world.saves.QuickSave(true));
     Open();
     EXPECT_EQ(counter.value, 8);
+}
+
+TEST_F(Saves, AKillAtAnyMomentLeavesAWholeSave) {
+    Open();
+    ASSERT_TRUE(world.saves.QuickSave(false));
+    int last = 0;
+    for (int milliseconds = 10; milliseconds < 130; milliseconds += 9) {
+        const pid_t program = fork();
+        if (program == 0) {
+            for (;;) {
+                ++counter.value;
+                world.saves.QuickSave(false);
+            }
+        }
+        usleep(milliseconds * 1000);
+        kill(program, SIGKILL);
+        waitpid(program, nullptr, 0);
+        ASSERT_EQ(Open(), StoredState::Whole);
+        ASSERT_GE(counter.value, last);
+        last = counter.value;
+    }
+    EXPECT_GT(last, 0);
 }
 
 TEST_F(Saves, ASceneStartsOnlyOnAWholeSave) {
