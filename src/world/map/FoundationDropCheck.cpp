@@ -1,0 +1,24 @@
+#include "world/map/FoundationDropCheck.h"
+
+#include "world/map/BuildFootprint.h"
+
+namespace fg {
+
+uint32_t FoundationDropCheck::Check(MapTileGrid& grid, IVec2 size, Vec3 position, float yaw,
+                                    const std::function<bool(const OSOHost& foundation)>& isOwn) {
+    const OSOHost* foundation = nullptr;
+    uint32_t errors = 0;
+    BuildFootprint::ForEachMapTile(grid, size, position, yaw, [&](IVec2, IVec2, const TileInfo& tile) {
+        if (errors) return;
+        const OSOHost* here = tile.buildingOccupant ? nullptr : tile.foundationOccupant.Get();
+        if (!here || (foundation && here != foundation)) {
+            errors = 1u << kNeedsFoundation;
+        } else if (foundation && !isOwn(*foundation)) {
+            errors = 1u << kNeedsFoundation | 1u << kForeignFoundation;
+        }
+        foundation = here;
+    });
+    return errors;
+}
+
+}  // namespace fg
