@@ -3,26 +3,40 @@
 #include <gtest/gtest.h>
 
 #include "data/meta/ActorConfigTable.h"
+#include "data/meta/NetSpawnTemplates.h"
+#include "engine/files/AssetNames.h"
 #include "engine/files/Assets.h"
 #include "engine/model/ModelView.h"
 #include "engine/model/Models.h"
+#include "engine/net/NetObject.h"
 #include "engine/physics/Collider.h"
 #include "support/World.h"
 
 namespace fg {
 namespace {
 
-std::optional<std::string> TextAt(const std::string& path) {
-    return Assets::Exists(path) ? Assets::Read(path) : std::nullopt;
+/// Only whether there is a model matters here: boxes are made faster.
+std::optional<std::string> BoxFor(const std::string& model) {
+    if (model == "palette") return "white #ffffff";
+    if (!Assets::Exists("models/" + model + ".txt")) return std::nullopt;
+    return "Box size=(1, 1, 1) color=white";
 }
 
-TEST(ObjectTemplates, WhatStandsInTheTablesCanBeCreated) {
+struct ObjectTemplates : testing::Test {
     World world;
-    Models models([](const std::string& name) { return TextAt("models/" + name + ".txt"); });
+    Models models{BoxFor};
     const ActorConfigTable tables;
-    world.templates.AddSource([](const std::string& name) { return TextAt("templates/" + name + ".txt"); });
-    AddObjectTemplates();
 
+    ObjectTemplates() {
+        world.templates.AddSource([names = AssetNames("templates", "*.txt")](const std::string& name) {
+            const std::string* path = names.Find(name);
+            return path ? Assets::Read(*path) : std::nullopt;
+        });
+        AddObjectTemplates();
+    }
+};
+
+TEST_F(ObjectTemplates, WhatStandsInTheTablesCanBeCreated) {
     const struct {
         const char* id;
         float width;
@@ -39,6 +53,26 @@ TEST(ObjectTemplates, WhatStandsInTheTablesCanBeCreated) {
         EXPECT_TRUE(Instantiate(id)) << id;
     }
     EXPECT_FALSE(Templates::Get().Has("Buff_Fire_Lv1"));
+}
+
+TEST_F(ObjectTemplates, GuestsCanCopyWhateverAHostCreates) {
+    for (std::string_view name : kNetSpawnTemplates) {
+        Node* node = Instantiate(std::string(name));
+        ASSERT_TRUE(node) << name;
+        EXPECT_EQ(node->GetOrAdd<NetObject>().TemplateName(), name);
+        if (const Node* model = node->Find("Model")) {
+            EXPECT_TRUE(model->Get<ModelView>()->Data()) << name;
+        }
+    }
+    // The host takes some of them by their ids; their names are what guests are told.
+    for (const char* id :
+         {"a1069", "a1110", "a1111", "a1112", "a1113", "a1114", "a1115", "a1116", "a1117", "a1118", "a1119", "a1120"}) {
+        Node* node = Instantiate(id);
+        ASSERT_TRUE(node) << id;
+        EXPECT_NE(std::ranges::find(kNetSpawnTemplates, node->Get<NetObject>()->TemplateName()),
+                  kNetSpawnTemplates.end())
+            << id;
+    }
 }
 
 }  // namespace
