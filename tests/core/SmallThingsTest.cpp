@@ -3,6 +3,7 @@
 #include <numeric>
 #include <set>
 
+#include "core/AppConstants.h"
 #include "core/CoreWorld.h"
 #include "core/FGBlinkSequence.h"
 #include "core/FGCommonUtil.h"
@@ -174,6 +175,17 @@ TEST(FGBlinkSequence, EndsAsItBegan) {
     }
     EXPECT_EQ(seen, "+-+-");
     EXPECT_FALSE(blink.IsOn());
+}
+
+TEST(AppConstants, QueriesSeeTheLayersOfTheirKind) {
+    const uint32_t objects = Layers::Mask({"OnSceneObject"});
+    EXPECT_EQ(AppConstants::GetLayerMask(LayerKind::OSO), objects);
+    EXPECT_EQ(AppConstants::GetLayerMask(LayerKind::OSO_Fight), Layers::Mask({"OnSceneObject", "FightLayer"}));
+    EXPECT_EQ(AppConstants::GetLayerMask(LayerKind::OSO_Fight_ThrowItem),
+              Layers::Mask({"OnSceneObject", "FightLayer", "ThrowItem"}));
+    LogCapture log;
+    EXPECT_EQ(AppConstants::GetLayerMask(static_cast<LayerKind>(7)), objects);
+    EXPECT_TRUE(log.Has("Error_81257: 7"));
 }
 
 struct ChangesTest : testing::Test {

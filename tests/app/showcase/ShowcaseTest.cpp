@@ -1,5 +1,9 @@
 #include <gtest/gtest.h>
 
+#include "core/Common.h"
+#include "engine/TempFolder.h"
+#include "engine/files/Storage.h"
+#include "engine/graphics/Image.h"
 #include "support/Program.h"
 
 namespace fg {
@@ -38,6 +42,20 @@ TEST(Showcase, LeadsThroughAllStationsInBothLanguages) {
         EXPECT_EQ(result.exitCode, 0) << language;
         EXPECT_EQ(result.complaints, "") << language;
     }
+}
+
+TEST(Showcase, KeepsASmallPictureOfTheScene) {
+    TempFolder data;
+    ProgramResult result =
+        PlayProgram("enter showcase\nuntil 2 tree Btn_Picture\ntap Btn_Picture\nuntil 1 tree Test.jpg\nquit\n",
+                    {"--data", data.path.string()});
+    EXPECT_EQ(result.exitCode, 0) << result.complaints;
+    std::optional<std::string> file = Storage(data.path).Read("/Test.jpg");
+    ASSERT_TRUE(file);
+    std::optional<Image> picture = Image::Decode(*file, "Test.jpg");
+    ASSERT_TRUE(picture);
+    EXPECT_EQ(picture->size, IVec2(640, 360));
+    EXPECT_NE(picture->Crop({310, 170}, {1, 1}).pixels, picture->Crop({2, 2}, {1, 1}).pixels) << "it shows something";
 }
 
 }  // namespace
