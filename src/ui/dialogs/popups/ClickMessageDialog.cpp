@@ -1,0 +1,23 @@
+#include "ui/dialogs/popups/ClickMessageDialog.h"
+
+#include "engine/ui/Button.h"
+#include "engine/ui/Text.h"
+#include "engine/ui/Texts.h"
+#include "ui/framework/FGDialogManager.h"
+
+namespace fg {
+
+ClickMessageDialog::ClickMessageDialog(const std::string& message) : FGDialog("popups/ClickMessage") {
+    Child<Text>("Core/MsgTF").SetText(message);
+    Child<Button>("Core/CloseBtn").onClick.Add(this, &ClickMessageDialog::Close);
+}
+
+void ClickMessageDialog::Show(const std::string& message) {
+    FGDialogManager::Get().OpenPopup(std::unique_ptr<FGDialog>(new ClickMessageDialog(message)));
+}
+
+void ClickMessageDialog::ShowLocalized(const std::string& key) {
+    Show(Texts::Get().Find(key));
+}
+
+}  // namespace fg
