@@ -1,3 +1,5 @@
+#include "core/LocalizedErrors.h"
+#include "data/meta/ActorConfigTable.h"
 #include "engine/TempFolder.h"
 #include "engine/files/Storage.h"
 #include "engine/ui/Texts.h"
@@ -20,6 +22,7 @@ class PopupDialogsTest : public testing::Test {
   protected:
     TempFolder folder;
     Storage storage{folder.path};
+    ActorConfigTable tables;
     AccountStore account;
     ChannelManager channel;
     DialogWorld ui;
@@ -57,7 +60,8 @@ TEST_F(PopupDialogsTest, EveryButtonClosesAndCallsBackOnceAtItsTime) {
         Node* button = ui.scenes.Find(one.button);
         ASSERT_TRUE(button);
         Rect rect = button->Get<UiRect>()->ScreenRect();
-        for (int i = 0; i < 2; ++i) ui.Tap({rect.x + rect.width / 2, rect.y + rect.height / 2});
+        // Not in the middle, so that the tap on the cover is one beside the panel.
+        for (int i = 0; i < 2; ++i) ui.Tap({rect.x + rect.width / 2, rect.y + rect.height / 5});
         EXPECT_TRUE(ui.dialogs.HasOpenDialog()) << "while it shrinks away";
         EXPECT_EQ(calls, one.called == BeforeItCloses ? 1 : 0);
         ui.Run(0.2f);
@@ -76,6 +80,13 @@ TEST_F(PopupDialogsTest, TheFilmIsShownInTheBrowser) {
     EXPECT_TRUE(log.Has("no address"));
     EXPECT_FALSE(ui.dialogs.HasOpenDialog());
     EXPECT_TRUE(FirstTimeFlags::IsFirstTime(Introduction::VideoGuide)) << "it may be offered again";
+}
+
+TEST_F(PopupDialogsTest, AnErrorAlwaysShowsItsCode) {
+    Texts::Get().Read("Test/Error en=\"#Code#, yes #Code#\"", "test");
+    EXPECT_EQ(LocalizedErrors::WithCode("Test/Error", "1042"), "1042, yes 1042");
+    LogCapture log;
+    EXPECT_EQ(LocalizedErrors::WithCode("Test/NoSuch", "1042"), "Test/NoSuch 1042");
 }
 
 TEST_F(PopupDialogsTest, OnlyWhoShowedItEndsAWait) {

@@ -3,7 +3,8 @@
 
 namespace fg {
 
-/// Offers the film that explains the game. Its address is the text Link/VideoGuide, since each language has its own.
+/// Offers the film that explains the game. Its address is the text Link/VideoGuide, since each language has its own;
+/// don't offer it without one.
 class VideoLinkDialog final : public FGDialog {
   public:
     /// `onHidden` is called when the player wants no more such offers; FirstTimeFlags knows it by then.
