@@ -1,7 +1,7 @@
 #include <benchmark/benchmark.h>
 
-#include "core/FGObjectPool.h"
-#include "core/FarrowgateFacade.h"
+#include "core/events/FarrowgateFacade.h"
+#include "core/pool/FGObjectPool.h"
 #include "engine/frame/Clock.h"
 #include "engine/objects/ObjectLoop.h"
 #include "engine/objects/Scenes.h"

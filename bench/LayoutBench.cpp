@@ -6,10 +6,10 @@
 #include "engine/objects/Scenes.h"
 #include "engine/objects/Templates.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/LayoutGroup.h"
-#include "engine/ui/Text.h"
 #include "engine/ui/Theme.h"
 #include "engine/ui/Ui.h"
+#include "engine/ui/layout/LayoutGroup.h"
+#include "engine/ui/text/Text.h"
 
 namespace engine {
 namespace {

@@ -1,8 +1,8 @@
 #include <benchmark/benchmark.h>
 
-#include "data/meta/ActorConfigTable.h"
-#include "data/meta/BuildingPropertyDefaults.h"
 #include "data/meta/MapMode.h"
+#include "data/meta/objects/BuildingPropertyDefaults.h"
+#include "data/meta/tables/ActorConfigTable.h"
 #include "engine/frame/Clock.h"
 #include "engine/frame/Routine.h"
 #include "engine/objects/ObjectLoop.h"

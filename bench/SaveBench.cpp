@@ -1,6 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include "core/SceneFlowState.h"
+#include "core/scene/SceneFlowState.h"
 #include "engine/files/Disk.h"
 #include "engine/files/Storage.h"
 #include "engine/frame/Clock.h"

@@ -14,7 +14,7 @@
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
-#include "engine/render/SunShadow.h"
+#include "engine/render/passes/SunShadow.h"
 #include "world/map/MapGenerator.h"
 #include "world/map/MapPhysicsBlocks.h"
 #include "world/map/PathfindingSetup.h"

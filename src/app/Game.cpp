@@ -3,8 +3,8 @@
 #include <nlohmann/json.hpp>
 
 #include "app/scenes/SceneHandlers.h"
-#include "core/GameFacade.h"
-#include "data/meta/ObjectTemplates.h"
+#include "core/scene/GameFacade.h"
+#include "data/meta/objects/ObjectTemplates.h"
 #include "engine/drive/Drive.h"
 #include "engine/files/Storage.h"
 #include "input/GameCameraManager.h"

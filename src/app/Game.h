@@ -1,14 +1,14 @@
 #pragma once
 #include "app/flow/SceneSwitcher.h"
 #include "core/GameSoundManager.h"
-#include "data/meta/ActorConfigTable.h"
+#include "data/meta/tables/ActorConfigTable.h"
 #include "engine/input/Actions.h"
 #include "net/SceneStateQuery.h"
 #include "services/AccountStore.h"
 #include "services/ChannelManager.h"
 #include "services/SaveCoordinator.h"
 #include "services/SettingsStore.h"
-#include "ui/framework/FGDialogManager.h"
+#include "ui/framework/dialog/FGDialogManager.h"
 
 namespace fg {
 

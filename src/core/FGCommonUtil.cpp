@@ -1,11 +1,11 @@
 #include "core/FGCommonUtil.h"
 
 #include "core/FGLog.h"
-#include "core/GameFacade.h"
-#include "data/meta/ActorConfigTable.h"
+#include "core/scene/GameFacade.h"
 #include "data/meta/MapMode.h"
 #include "data/meta/MetaI18N.h"
-#include "data/meta/MetaInterfaces.h"
+#include "data/meta/records/MetaInterfaces.h"
+#include "data/meta/tables/ActorConfigTable.h"
 #include "engine/physics/Collider.h"
 #include "world/map/TerrainService.h"
 

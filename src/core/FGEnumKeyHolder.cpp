@@ -1,6 +1,6 @@
 #include "core/FGEnumKeyHolder.h"
 
-#include "core/FarrowgateFacade.h"
+#include "core/events/FarrowgateFacade.h"
 
 namespace fg {
 

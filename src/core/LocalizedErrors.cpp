@@ -1,6 +1,6 @@
 #include "core/LocalizedErrors.h"
 
-#include "engine/ui/Texts.h"
+#include "engine/ui/text/Texts.h"
 
 namespace fg {
 

@@ -1,8 +1,8 @@
 #include "net/SceneStateQuery.h"
 
-#include "core/SceneStartError.h"
+#include "core/scene/SceneStartError.h"
 #include "engine/net/Net.h"
-#include "engine/ui/Texts.h"
+#include "engine/ui/text/Texts.h"
 
 namespace fg {
 

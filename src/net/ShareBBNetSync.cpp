@@ -1,10 +1,10 @@
 #include "net/ShareBBNetSync.h"
 
-#include "core/SceneStartError.h"
-#include "data/meta/ShareBBTableReader.h"
+#include "core/scene/SceneStartError.h"
+#include "data/meta/objects/ShareBBTableReader.h"
 #include "data/schema/MessageIO.h"
 #include "engine/net/NetSession.h"
-#include "engine/ui/Texts.h"
+#include "engine/ui/text/Texts.h"
 #include "proto_game_core.pb.h"
 
 namespace fg {

@@ -2,7 +2,7 @@
 #include <functional>
 #include <string>
 
-#include "data/meta/OSOPropertyReader.h"
+#include "data/meta/objects/OSOPropertyReader.h"
 #include "engine/frame/Routine.h"
 
 namespace engine {

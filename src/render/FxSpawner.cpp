@@ -1,8 +1,8 @@
 #include "render/FxSpawner.h"
 
-#include "core/FGObjectPool.h"
-#include "core/GameFacade.h"
 #include "core/GameSoundManager.h"
+#include "core/pool/FGObjectPool.h"
+#include "core/scene/GameFacade.h"
 #include "input/GameCameraManager.h"
 #include "render/SceneLayerRoots.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/render/ModelBatch.h"
+#include "engine/render/passes/ModelBatch.h"
 #include "render/ITerrainChunkRenderer.h"
 
 namespace engine {

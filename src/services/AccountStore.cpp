@@ -1,7 +1,7 @@
 #include "services/AccountStore.h"
 
-#include "core/FarrowgateFacade.h"
-#include "data/meta/ActorConfigTable.h"
+#include "core/events/FarrowgateFacade.h"
+#include "data/meta/tables/ActorConfigTable.h"
 #include "engine/files/Entries.h"
 
 namespace fg {

@@ -3,7 +3,7 @@
 #include <unordered_map>
 #include <vector>
 
-#include "core/SceneFlowState.h"
+#include "core/scene/SceneFlowState.h"
 #include "services/MapProjectRecord.h"
 #include "services/SaveRecord.h"
 

@@ -2,7 +2,7 @@
 
 #include "data/schema/MessageIO.h"
 #include "engine/files/Storage.h"
-#include "engine/ui/Texts.h"
+#include "engine/ui/text/Texts.h"
 
 namespace fg {
 

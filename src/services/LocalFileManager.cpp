@@ -1,7 +1,7 @@
 #include "services/LocalFileManager.h"
 
 #include "core/FGLog.h"
-#include "core/SceneFlowState.h"
+#include "core/scene/SceneFlowState.h"
 #include "core/util/FGRandomHexId.h"
 #include "engine/files/Storage.h"
 #include "services/StoragePaths.h"

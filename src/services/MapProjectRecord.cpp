@@ -1,6 +1,6 @@
 #include "services/MapProjectRecord.h"
 
-#include "core/GameFacade.h"
+#include "core/scene/GameFacade.h"
 #include "editor/mods/LocalModStore.h"
 #include "engine/files/Storage.h"
 #include "engine/graphics/Image.h"

@@ -1,7 +1,7 @@
 #include "services/RuntimeSaveLoader.h"
 
 #include "core/FGLog.h"
-#include "core/SceneFlowState.h"
+#include "core/scene/SceneFlowState.h"
 #include "engine/files/Storage.h"
 #include "engine/net/Net.h"
 #include "services/MapProjectRecord.h"

@@ -4,7 +4,7 @@
 #include "engine/files/Storage.h"
 #include "services/LocalFileManager.h"
 #include "services/StoragePaths.h"
-#include "ui/framework/FloatingToast.h"
+#include "ui/framework/dialog/FloatingToast.h"
 
 namespace fg {
 namespace {

@@ -2,7 +2,7 @@
 #include <functional>
 #include <string>
 
-#include "core/FarrowgateFacade.h"
+#include "core/events/FarrowgateFacade.h"
 #include "data/schema/MessageIO.h"
 #include "engine/base/Service.h"
 

@@ -1,11 +1,11 @@
 #include "services/SettingsStore.h"
 
-#include "core/FarrowgateFacade.h"
 #include "core/GameSoundManager.h"
+#include "core/events/FarrowgateFacade.h"
 #include "data/schema/MessageIO.h"
 #include "engine/files/Entries.h"
 #include "engine/files/Storage.h"
-#include "engine/ui/Texts.h"
+#include "engine/ui/text/Texts.h"
 #include "services/StoragePaths.h"
 
 namespace fg {

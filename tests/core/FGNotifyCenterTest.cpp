@@ -1,9 +1,9 @@
-#include "core/FGNotifyCenter.h"
+#include "core/events/FGNotifyCenter.h"
 
 #include <gtest/gtest.h>
 
 #include "core/CoreWorld.h"
-#include "core/FarrowgateFacade.h"
+#include "core/events/FarrowgateFacade.h"
 
 namespace fg {
 namespace {

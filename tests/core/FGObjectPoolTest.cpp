@@ -1,11 +1,11 @@
-#include "core/FGObjectPool.h"
+#include "core/pool/FGObjectPool.h"
 
 #include <gtest/gtest.h>
 
 #include "core/CoreWorld.h"
-#include "core/FGCallLater.h"
-#include "core/FG_Recyclable_Mono.h"
-#include "core/Mono_FG_AutoRecycleByTime.h"
+#include "core/events/FGCallLater.h"
+#include "core/pool/FG_Recyclable_Mono.h"
+#include "core/pool/Mono_FG_AutoRecycleByTime.h"
 #include "engine/model/Models.h"
 #include "engine/objects/ComponentType.h"
 #include "engine/render/ParticleEmitter.h"

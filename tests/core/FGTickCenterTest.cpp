@@ -1,4 +1,4 @@
-#include "core/FGTickCenter.h"
+#include "core/events/FGTickCenter.h"
 
 #include <gtest/gtest.h>
 

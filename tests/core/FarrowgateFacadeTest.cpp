@@ -1,9 +1,9 @@
-#include "core/FarrowgateFacade.h"
+#include "core/events/FarrowgateFacade.h"
 
 #include <gtest/gtest.h>
 
 #include "core/CoreWorld.h"
-#include "core/FGCallLater.h"
+#include "core/events/FGCallLater.h"
 
 namespace fg {
 namespace {

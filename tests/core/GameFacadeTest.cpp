@@ -1,8 +1,8 @@
-#include "core/GameFacade.h"
+#include "core/scene/GameFacade.h"
 
 #include <gtest/gtest.h>
 
-#include "core/SceneTicks.h"
+#include "core/scene/SceneTicks.h"
 
 namespace fg {
 namespace {

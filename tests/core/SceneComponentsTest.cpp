@@ -10,8 +10,8 @@
 #include "engine/render/SpriteRenderer.h"
 #include "engine/render/Stage.h"
 #include "engine/tween/Tween.h"
-#include "engine/ui/Button.h"
 #include "engine/ui/UiWorld.h"
+#include "engine/ui/widget/Button.h"
 
 namespace fg {
 namespace {

@@ -2,8 +2,8 @@
 
 #include <gtest/gtest.h>
 
-#include "core/GameFacade.h"
 #include "core/GameSoundManager.h"
+#include "core/scene/GameFacade.h"
 #include "engine/frame/Delays.h"
 #include "engine/sound/Sounds.h"
 #include "input/InputWorld.h"

@@ -2,7 +2,7 @@
 
 #include "core/CoreWorld.h"
 #include "core/GameSoundManager.h"
-#include "data/meta/ActorConfigTable.h"
+#include "data/meta/tables/ActorConfigTable.h"
 #include "engine/TempFolder.h"
 #include "engine/files/Storage.h"
 #include "engine/sound/Sounds.h"

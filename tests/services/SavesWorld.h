@@ -1,9 +1,9 @@
 #pragma once
 #include "core/CoreWorld.h"
-#include "core/SceneFlowState.h"
+#include "core/scene/SceneFlowState.h"
 #include "engine/TempFolder.h"
 #include "engine/files/Storage.h"
-#include "engine/ui/Texts.h"
+#include "engine/ui/text/Texts.h"
 #include "services/MapProjectRecord.h"
 #include "services/SaveCoordinator.h"
 #include "services/StoragePaths.h"

@@ -1,6 +1,6 @@
 #pragma once
 #include "MapSource.h"
-#include "data/meta/OSOPropertyReader.h"
+#include "data/meta/objects/OSOPropertyReader.h"
 #include "data/schema/InfluenceData.h"
 #include "engine/graphics/Image.h"
 #include "proto_egm_core.pb.h"

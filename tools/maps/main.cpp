@@ -3,8 +3,8 @@
 #include <filesystem>
 
 #include "MapMaker.h"
-#include "core/SceneFlowState.h"
-#include "data/meta/ActorConfigTable.h"
+#include "core/scene/SceneFlowState.h"
+#include "data/meta/tables/ActorConfigTable.h"
 #include "data/schema/MessageIO.h"
 #include "editor/mods/BuiltInMaps.h"
 #include "engine/app/Engine.h"

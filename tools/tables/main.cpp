@@ -5,10 +5,10 @@
 
 #include <nlohmann/json.hpp>
 
-#include "data/meta/ActorConfigTable.h"
-#include "data/meta/ConfigJsonLoader.h"
-#include "data/meta/MetaBalance.h"
-#include "data/meta/MetaTableCheck.h"
+#include "data/meta/tables/ActorConfigTable.h"
+#include "data/meta/tables/ConfigJsonLoader.h"
+#include "data/meta/records/MetaBalance.h"
+#include "data/meta/tables/MetaTableCheck.h"
 #include "engine/base/Outline.h"
 #include "engine/files/Assets.h"
 #include "engine/files/Disk.h"

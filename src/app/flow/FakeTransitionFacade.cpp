@@ -3,7 +3,7 @@
 #include "app/flow/SceneSwitcher.h"
 #include "engine/objects/ComponentType.h"
 #include "engine/objects/Templates.h"
-#include "engine/ui/UiRect.h"
+#include "engine/ui/layout/UiRect.h"
 
 namespace fg {
 namespace {

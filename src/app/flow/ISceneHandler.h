@@ -1,5 +1,5 @@
 #pragma once
-#include "core/SceneFlowState.h"
+#include "core/scene/SceneFlowState.h"
 #include "engine/frame/Routine.h"
 
 namespace fg {

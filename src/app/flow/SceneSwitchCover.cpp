@@ -5,9 +5,9 @@
 #include "engine/objects/ComponentType.h"
 #include "engine/objects/Templates.h"
 #include "engine/tween/Ease.h"
-#include "engine/ui/Text.h"
-#include "engine/ui/UiRect.h"
-#include "ui/framework/Widgets.h"
+#include "engine/ui/layout/UiRect.h"
+#include "engine/ui/text/Text.h"
+#include "ui/framework/widget/Widgets.h"
 
 namespace fg {
 namespace {

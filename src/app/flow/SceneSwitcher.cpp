@@ -2,19 +2,19 @@
 
 #include "app/flow/PreloadBackground.h"
 #include "app/flow/SceneSwitchCover.h"
-#include "core/FGObjectPool.h"
-#include "core/FarrowgateFacade.h"
-#include "core/GameFacade.h"
 #include "core/LocalizedErrors.h"
-#include "core/SceneStartError.h"
+#include "core/events/FarrowgateFacade.h"
+#include "core/pool/FGObjectPool.h"
+#include "core/scene/GameFacade.h"
+#include "core/scene/SceneStartError.h"
 #include "engine/app/Engine.h"
 #include "engine/frame/Clock.h"
 #include "engine/net/Net.h"
 #include "engine/objects/Scenes.h"
 #include "engine/render/Renderer.h"
-#include "engine/ui/Texts.h"
+#include "engine/ui/text/Texts.h"
 #include "net/SceneStateQuery.h"
-#include "ui/framework/FGDialogManager.h"
+#include "ui/framework/dialog/FGDialogManager.h"
 
 namespace fg {
 namespace {

@@ -1,12 +1,12 @@
 #include "app/flow/SceneSwitcher.h"
 #include "engine/files/Entries.h"
-#include "engine/ui/Text.h"
 #include "engine/ui/UiTweens.h"
+#include "engine/ui/text/Text.h"
 #include "ui/dialogs/popups/InfoWindow.h"
 #include "ui/dialogs/popups/MessageDialog.h"
 #include "ui/dialogs/popups/OkCancelDialog.h"
-#include "ui/framework/FGButton.h"
-#include "ui/framework/Widgets.h"
+#include "ui/framework/widget/FGButton.h"
+#include "ui/framework/widget/Widgets.h"
 
 namespace fg {
 

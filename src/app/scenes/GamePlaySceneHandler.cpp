@@ -2,8 +2,8 @@
 
 #include "app/scenes/GameSceneLoader.h"
 #include "core/FGCommonUtil.h"
-#include "core/GameFacade.h"
 #include "core/GameSoundManager.h"
+#include "core/scene/GameFacade.h"
 #include "data/meta/MapMode.h"
 #include "data/schema/InfluenceData.h"
 #include "engine/net/Net.h"

@@ -1,7 +1,7 @@
 #include "app/scenes/SingleMapSceneHandler.h"
 
-#include "core/GameFacade.h"
 #include "core/GameSoundManager.h"
+#include "core/scene/GameFacade.h"
 #include "engine/objects/Templates.h"
 #include "services/DescFileIndex.h"
 

@@ -2,8 +2,8 @@
 
 #include "app/scenes/GameSceneLoader.h"
 #include "core/FGEnumKeyHolder.h"
-#include "core/GameFacade.h"
 #include "core/GameSoundManager.h"
+#include "core/scene/GameFacade.h"
 #include "engine/objects/Templates.h"
 
 namespace fg {

@@ -1,16 +1,16 @@
 #include <fmt/format.h>
 
-#include "data/meta/ActorConfigTable.h"
 #include "data/meta/MetaI18N.h"
-#include "data/meta/ObjectTemplates.h"
+#include "data/meta/objects/ObjectTemplates.h"
+#include "data/meta/tables/ActorConfigTable.h"
 #include "engine/model/ModelPictures.h"
 #include "engine/objects/ComponentType.h"
-#include "engine/ui/Button.h"
-#include "engine/ui/ItemGrid.h"
 #include "engine/ui/Picture.h"
-#include "engine/ui/Text.h"
-#include "engine/ui/Texts.h"
 #include "engine/ui/Theme.h"
+#include "engine/ui/layout/ItemGrid.h"
+#include "engine/ui/text/Text.h"
+#include "engine/ui/text/Texts.h"
+#include "engine/ui/widget/Button.h"
 
 namespace fg {
 namespace {

@@ -1,6 +1,6 @@
 #include "app/showcase/Effects.h"
 
-#include "core/FGObjectPool.h"
+#include "core/pool/FGObjectPool.h"
 #include "engine/frame/Clock.h"
 #include "engine/frame/Delays.h"
 #include "engine/objects/ComponentType.h"

@@ -5,8 +5,8 @@
 #include "engine/graphics/Image.h"
 #include "engine/objects/ComponentType.h"
 #include "engine/render/Camera.h"
-#include "engine/ui/Button.h"
-#include "ui/framework/FloatingToast.h"
+#include "engine/ui/widget/Button.h"
+#include "ui/framework/dialog/FloatingToast.h"
 
 namespace fg {
 namespace {

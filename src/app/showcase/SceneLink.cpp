@@ -1,7 +1,7 @@
 #include "core/Common.h"
 #include "engine/objects/ComponentType.h"
 #include "engine/objects/Scenes.h"
-#include "engine/ui/Button.h"
+#include "engine/ui/widget/Button.h"
 
 namespace fg {
 

@@ -7,11 +7,11 @@
 #include "engine/objects/ComponentType.h"
 #include "engine/objects/Templates.h"
 #include "engine/render/Camera.h"
-#include "engine/ui/Button.h"
-#include "engine/ui/Text.h"
-#include "engine/ui/Texts.h"
 #include "engine/ui/Ui.h"
-#include "ui/framework/Widgets.h"
+#include "engine/ui/text/Text.h"
+#include "engine/ui/text/Texts.h"
+#include "engine/ui/widget/Button.h"
+#include "ui/framework/widget/Widgets.h"
 
 namespace fg {
 

@@ -1,4 +1,4 @@
-#include "core/GameFacade.h"
+#include "core/scene/GameFacade.h"
 #include "engine/drive/Drive.h"
 #include "engine/input/Actions.h"
 #include "engine/net/Net.h"

@@ -1,9 +1,9 @@
 #include "core/Common.h"
 #include "engine/objects/ComponentType.h"
-#include "engine/ui/Button.h"
-#include "ui/framework/ConfirmDialog.h"
-#include "ui/framework/FloatingToast.h"
-#include "ui/framework/Widgets.h"
+#include "engine/ui/widget/Button.h"
+#include "ui/framework/dialog/ConfirmDialog.h"
+#include "ui/framework/dialog/FloatingToast.h"
+#include "ui/framework/widget/Widgets.h"
 
 namespace fg {
 

@@ -1,7 +1,7 @@
 #include "core/blackboard/ShareBB_Table.h"
 
 #include "core/FGLog.h"
-#include "core/FarrowgateFacade.h"
+#include "core/events/FarrowgateFacade.h"
 
 namespace fg {
 

@@ -1,8 +1,8 @@
 #include "core/blackboard/ShareBB_Value.h"
 
 #include "core/FGLog.h"
-#include "core/FarrowgateFacade.h"
 #include "core/blackboard/ShareBB_Table.h"
+#include "core/events/FarrowgateFacade.h"
 #include "engine/net/Wire.h"
 
 namespace fg {

@@ -2,7 +2,7 @@
 
 #include "engine/objects/ComponentType.h"
 #include "engine/os/System.h"
-#include "engine/ui/Text.h"
+#include "engine/ui/text/Text.h"
 #include "services/ChannelManager.h"
 
 namespace fg {

@@ -2,7 +2,7 @@
 
 #include "engine/objects/ComponentType.h"
 #include "services/ChannelManager.h"
-#include "ui/framework/FGButton.h"
+#include "ui/framework/widget/FGButton.h"
 
 namespace fg {
 

@@ -1,7 +1,7 @@
 #include "core/path/FGPathFind.h"
 
 #include "core/FGLog.h"
-#include "core/FarrowgateFacade.h"
+#include "core/events/FarrowgateFacade.h"
 #include "engine/objects/ComponentType.h"
 #include "engine/objects/Scenes.h"
 

@@ -2,8 +2,8 @@
 
 #include <fmt/format.h>
 
-#include "data/meta/ActorConfigTable.h"
-#include "engine/ui/Texts.h"
+#include "data/meta/tables/ActorConfigTable.h"
+#include "engine/ui/text/Texts.h"
 
 namespace fg {
 namespace {

@@ -1,6 +1,6 @@
 #include "editor/mods/LocalModStore.h"
 
-#include "core/GameFacade.h"
+#include "core/scene/GameFacade.h"
 #include "data/schema/MessageIO.h"
 #include "editor/mods/BuiltInMaps.h"
 #include "engine/files/Storage.h"

@@ -29,10 +29,10 @@
 #include "engine/render/Renderer.h"
 #include "engine/sound/Sounds.h"
 #include "engine/tween/Tween.h"
-#include "engine/ui/Texts.h"
 #include "engine/ui/Theme.h"
 #include "engine/ui/Ui.h"
 #include "engine/ui/UiCommands.h"
+#include "engine/ui/text/Texts.h"
 #include "engine/web/WebClient.h"
 
 namespace engine {

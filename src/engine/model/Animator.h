@@ -5,7 +5,7 @@
 #include "engine/model/ModelData.h"
 #include "engine/objects/Callback.h"
 #include "engine/objects/Component.h"
-#include "engine/render/ModelBatch.h"
+#include "engine/render/passes/ModelBatch.h"
 
 namespace engine {
 

@@ -5,7 +5,7 @@
 
 #include "engine/graphics/MeshData.h"
 #include "engine/model/Clip.h"
-#include "engine/render/ModelBatch.h"
+#include "engine/render/passes/ModelBatch.h"
 
 namespace engine {
 

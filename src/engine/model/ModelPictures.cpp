@@ -6,7 +6,7 @@
 #include "engine/drive/Drive.h"
 #include "engine/frame/MainThread.h"
 #include "engine/model/Models.h"
-#include "engine/render/ModelBatch.h"
+#include "engine/render/passes/ModelBatch.h"
 
 namespace engine {
 namespace {

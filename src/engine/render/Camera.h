@@ -6,7 +6,7 @@
 #include "engine/graphics/RenderTarget.h"
 #include "engine/objects/Component.h"
 #include "engine/objects/Layers.h"
-#include "engine/render/View.h"
+#include "engine/render/passes/View.h"
 
 namespace engine {
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/objects/Component.h"
-#include "engine/render/FlatBatch.h"
+#include "engine/render/passes/FlatBatch.h"
 
 namespace engine {
 

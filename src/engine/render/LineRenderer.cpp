@@ -1,7 +1,7 @@
 #include "engine/render/LineRenderer.h"
 
 #include "engine/objects/ComponentType.h"
-#include "engine/render/ModelBatch.h"
+#include "engine/render/passes/ModelBatch.h"
 
 namespace engine {
 

@@ -4,7 +4,7 @@
 #include "engine/graphics/GpuMesh.h"
 #include "engine/graphics/MeshData.h"
 #include "engine/graphics/Texture.h"
-#include "engine/render/ModelBatch.h"
+#include "engine/render/passes/ModelBatch.h"
 
 namespace engine {
 

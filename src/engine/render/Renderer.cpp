@@ -1,7 +1,7 @@
 #include "engine/render/Renderer.h"
 
 #include "engine/render/Camera.h"
-#include "engine/render/ScenePainter.h"
+#include "engine/render/passes/ScenePainter.h"
 
 namespace engine {
 

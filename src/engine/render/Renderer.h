@@ -8,9 +8,9 @@
 #include <vector>
 
 #include "engine/base/Service.h"
-#include "engine/render/FlatPass.h"
 #include "engine/render/Material.h"
-#include "engine/render/MeshBatches.h"
+#include "engine/render/passes/FlatPass.h"
+#include "engine/render/passes/MeshBatches.h"
 
 namespace engine {
 

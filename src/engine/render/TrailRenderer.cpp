@@ -2,7 +2,7 @@
 
 #include "engine/frame/Clock.h"
 #include "engine/objects/ComponentType.h"
-#include "engine/render/ModelBatch.h"
+#include "engine/render/passes/ModelBatch.h"
 
 namespace engine {
 

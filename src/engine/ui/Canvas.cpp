@@ -1,9 +1,9 @@
 #include "engine/ui/Canvas.h"
 
-#include "engine/ui/GlyphAtlas.h"
 #include "engine/ui/Graphic.h"
-#include "engine/ui/LayoutGroup.h"
 #include "engine/ui/Ui.h"
+#include "engine/ui/layout/LayoutGroup.h"
+#include "engine/ui/text/GlyphAtlas.h"
 
 namespace engine {
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/ui/UiPainter.h"
-#include "engine/ui/UiRect.h"
+#include "engine/ui/layout/UiRect.h"
 
 namespace engine {
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/ui/Theme.h"
-#include "engine/ui/UiRect.h"
+#include "engine/ui/layout/UiRect.h"
 
 namespace engine {
 

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/base/Math.h"
-#include "engine/ui/Insets.h"
+#include "engine/ui/layout/Insets.h"
 
 namespace engine {
 

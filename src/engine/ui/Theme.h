@@ -3,8 +3,8 @@
 #include <unordered_map>
 
 #include "engine/base/Service.h"
-#include "engine/ui/Font.h"
 #include "engine/ui/Sprite.h"
+#include "engine/ui/text/Font.h"
 
 namespace engine {
 

@@ -5,10 +5,10 @@
 #include "engine/graphics/Shader.h"
 #include "engine/graphics/Window.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/GlyphAtlas.h"
 #include "engine/ui/Graphic.h"
-#include "engine/ui/InputField.h"
 #include "engine/ui/WorldCanvas.h"
+#include "engine/ui/text/GlyphAtlas.h"
+#include "engine/ui/widget/InputField.h"
 
 namespace engine {
 namespace {

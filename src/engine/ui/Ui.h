@@ -5,8 +5,8 @@
 #include "engine/base/Service.h"
 #include "engine/input/InputEvents.h"
 #include "engine/objects/Callback.h"
-#include "engine/ui/Insets.h"
-#include "engine/ui/TouchTarget.h"
+#include "engine/ui/layout/Insets.h"
+#include "engine/ui/widget/TouchTarget.h"
 
 namespace engine {
 

@@ -6,9 +6,9 @@
 #include "engine/objects/Node.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Graphic.h"
-#include "engine/ui/InputField.h"
-#include "engine/ui/Text.h"
 #include "engine/ui/Ui.h"
+#include "engine/ui/text/Text.h"
+#include "engine/ui/widget/InputField.h"
 
 namespace engine {
 namespace {

@@ -3,8 +3,8 @@
 #include "engine/graphics/GpuMesh.h"
 #include "engine/graphics/Shader.h"
 #include "engine/graphics/Texture.h"
-#include "engine/ui/Font.h"
-#include "engine/ui/GlyphAtlas.h"
+#include "engine/ui/text/Font.h"
+#include "engine/ui/text/GlyphAtlas.h"
 
 namespace engine {
 namespace {

@@ -2,8 +2,8 @@
 #include <memory>
 #include <vector>
 
-#include "engine/ui/Affine.h"
 #include "engine/ui/Sprite.h"
+#include "engine/ui/layout/Affine.h"
 
 namespace engine {
 

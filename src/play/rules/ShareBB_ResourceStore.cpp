@@ -1,7 +1,7 @@
 #include "play/rules/ShareBB_ResourceStore.h"
 
 #include "core/FGLog.h"
-#include "core/FarrowgateFacade.h"
+#include "core/events/FarrowgateFacade.h"
 #include "data/meta/MapMode.h"
 
 namespace fg {

@@ -3,7 +3,7 @@
 #include <span>
 #include <string>
 
-#include "data/meta/OSOPropertyReader.h"
+#include "data/meta/objects/OSOPropertyReader.h"
 
 namespace fg {
 

@@ -2,7 +2,7 @@
 #include "engine/app/Engine.h"
 #include "engine/frame/Clock.h"
 #include "engine/objects/ComponentType.h"
-#include "engine/ui/Text.h"
+#include "engine/ui/text/Text.h"
 #include "services/SettingsStore.h"
 
 namespace fg {

@@ -1,8 +1,8 @@
 #include "app/flow/SceneSwitcher.h"
 #include "engine/objects/ComponentType.h"
-#include "ui/framework/ConfirmDialog.h"
-#include "ui/framework/FGButton.h"
-#include "ui/framework/Widgets.h"
+#include "ui/framework/dialog/ConfirmDialog.h"
+#include "ui/framework/widget/FGButton.h"
+#include "ui/framework/widget/Widgets.h"
 
 namespace fg {
 

@@ -1,8 +1,8 @@
 #include "world/map/TerrainService.h"
 
-#include "core/FarrowgateFacade.h"
 #include "core/LocalizedErrors.h"
-#include "core/SceneStartError.h"
+#include "core/events/FarrowgateFacade.h"
+#include "core/scene/SceneStartError.h"
 #include "engine/frame/Clock.h"
 #include "engine/net/NetSession.h"
 #include "engine/objects/Node.h"

@@ -5,17 +5,17 @@
 #include <thread>
 
 #include "app/flow/SceneSwitchCover.h"
-#include "core/FarrowgateFacade.h"
-#include "core/GameFacade.h"
 #include "core/GameSoundManager.h"
-#include "core/SceneStartError.h"
+#include "core/events/FarrowgateFacade.h"
+#include "core/scene/GameFacade.h"
+#include "core/scene/SceneStartError.h"
 #include "engine/TempFolder.h"
 #include "engine/app/Engine.h"
 #include "engine/net/Net.h"
 #include "engine/objects/Scenes.h"
 #include "net/RoomDisconnectWatcher.h"
 #include "net/SceneStateQuery.h"
-#include "ui/framework/FGDialogManager.h"
+#include "ui/framework/dialog/FGDialogManager.h"
 
 namespace fg {
 namespace {

@@ -2,10 +2,10 @@
 
 #include <nlohmann/json.hpp>
 
-#include "data/meta/ActorConfigTable.h"
 #include "data/meta/MapMode.h"
-#include "data/meta/MetaBalance.h"
-#include "data/meta/MetaTableCheck.h"
+#include "data/meta/records/MetaBalance.h"
+#include "data/meta/tables/ActorConfigTable.h"
+#include "data/meta/tables/MetaTableCheck.h"
 #include "engine/files/Assets.h"
 
 namespace fg {

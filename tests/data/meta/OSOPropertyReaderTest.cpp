@@ -1,12 +1,12 @@
-#include "data/meta/OSOPropertyReader.h"
+#include "data/meta/objects/OSOPropertyReader.h"
 
 #include <gtest/gtest.h>
 
-#include "data/meta/ActorConfigTable.h"
-#include "data/meta/BuildingPropertyDefaults.h"
 #include "data/meta/MapMode.h"
-#include "data/meta/MetaTableReader.h"
-#include "data/meta/ShareBBTableReader.h"
+#include "data/meta/objects/BuildingPropertyDefaults.h"
+#include "data/meta/objects/ShareBBTableReader.h"
+#include "data/meta/tables/ActorConfigTable.h"
+#include "data/meta/tables/MetaTableReader.h"
 #include "proto_game_core.pb.h"
 #include "support/World.h"
 

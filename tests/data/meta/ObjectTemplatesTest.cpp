@@ -1,9 +1,9 @@
-#include "data/meta/ObjectTemplates.h"
+#include "data/meta/objects/ObjectTemplates.h"
 
 #include <gtest/gtest.h>
 
-#include "data/meta/ActorConfigTable.h"
-#include "data/meta/NetSpawnTemplates.h"
+#include "data/meta/objects/NetSpawnTemplates.h"
+#include "data/meta/tables/ActorConfigTable.h"
 #include "engine/files/AssetNames.h"
 #include "engine/files/Assets.h"
 #include "engine/model/ModelView.h"

@@ -1,10 +1,10 @@
-#include "data/meta/ShareBBInitFile.h"
+#include "data/meta/objects/ShareBBInitFile.h"
 
 #include <gtest/gtest.h>
 
-#include "data/meta/ActorConfigTable.h"
 #include "data/meta/MapMode.h"
-#include "data/meta/MetaTableReader.h"
+#include "data/meta/tables/ActorConfigTable.h"
+#include "data/meta/tables/MetaTableReader.h"
 #include "services/SavesWorld.h"
 
 namespace fg {

@@ -1,4 +1,4 @@
-#include "engine/ui/ItemGrid.h"
+#include "engine/ui/layout/ItemGrid.h"
 
 #include "engine/ui/UiWorld.h"
 

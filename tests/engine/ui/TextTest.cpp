@@ -1,4 +1,4 @@
-#include "engine/ui/Text.h"
+#include "engine/ui/text/Text.h"
 
 #include "engine/base/Utf8.h"
 #include "engine/ui/UiWorld.h"

@@ -1,9 +1,9 @@
-#include "engine/ui/Button.h"
-#include "engine/ui/InputField.h"
-#include "engine/ui/ScrollView.h"
-#include "engine/ui/Slider.h"
-#include "engine/ui/Toggle.h"
 #include "engine/ui/UiWorld.h"
+#include "engine/ui/widget/Button.h"
+#include "engine/ui/widget/InputField.h"
+#include "engine/ui/widget/ScrollView.h"
+#include "engine/ui/widget/Slider.h"
+#include "engine/ui/widget/Toggle.h"
 
 namespace engine {
 namespace {

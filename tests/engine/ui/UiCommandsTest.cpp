@@ -2,9 +2,9 @@
 #include "engine/app/Engine.h"
 #include "engine/drive/Drive.h"
 #include "engine/objects/Templates.h"
-#include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/InputField.h"
+#include "engine/ui/widget/Button.h"
+#include "engine/ui/widget/InputField.h"
 
 namespace engine {
 namespace {

@@ -3,10 +3,10 @@
 #include "engine/graphics/Window.h"
 #include "engine/input/InputEvents.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/Text.h"
-#include "engine/ui/Texts.h"
 #include "engine/ui/Theme.h"
 #include "engine/ui/Ui.h"
+#include "engine/ui/text/Text.h"
+#include "engine/ui/text/Texts.h"
 #include "support/World.h"
 
 namespace engine {

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "core/FarrowgateFacade.h"
+#include "core/events/FarrowgateFacade.h"
 #include "data/meta/MapMode.h"
 #include "support/World.h"
 

@@ -1,5 +1,5 @@
 #include "ui/framework/DialogWorld.h"
-#include "ui/framework/DropInTransitions.h"
+#include "ui/framework/dialog/DropInTransitions.h"
 
 namespace fg {
 namespace {

@@ -5,7 +5,7 @@
 #include "engine/frame/MainThread.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/UiWorld.h"
-#include "ui/framework/FGDialogManager.h"
+#include "ui/framework/dialog/FGDialogManager.h"
 
 namespace fg {
 

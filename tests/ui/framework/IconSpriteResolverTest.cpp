@@ -1,9 +1,9 @@
-#include "ui/framework/IconSpriteResolver.h"
+#include "ui/framework/widget/IconSpriteResolver.h"
 
 #include <gtest/gtest.h>
 
-#include "data/meta/ActorConfigTable.h"
-#include "data/meta/MetaTableReader.h"
+#include "data/meta/tables/ActorConfigTable.h"
+#include "data/meta/tables/MetaTableReader.h"
 #include "engine/frame/MainThread.h"
 #include "engine/model/ModelPictures.h"
 #include "engine/model/Models.h"

@@ -1,12 +1,12 @@
-#include "engine/ui/InputField.h"
+#include "engine/ui/widget/InputField.h"
 #include "engine/web/WebClient.h"
-#include "ui/framework/ConfirmDialog.h"
 #include "ui/framework/DialogWorld.h"
-#include "ui/framework/FGButton.h"
-#include "ui/framework/FloatingToast.h"
-#include "ui/framework/TextCheckClient.h"
-#include "ui/framework/TextEditDialog.h"
-#include "ui/framework/TextInputDialog.h"
+#include "ui/framework/dialog/ConfirmDialog.h"
+#include "ui/framework/dialog/FloatingToast.h"
+#include "ui/framework/dialog/TextEditDialog.h"
+#include "ui/framework/dialog/TextInputDialog.h"
+#include "ui/framework/widget/FGButton.h"
+#include "ui/framework/widget/TextCheckClient.h"
 
 namespace fg {
 namespace {

@@ -1,5 +1,5 @@
 #include "ui/framework/DialogWorld.h"
-#include "ui/framework/ScreenTweens.h"
+#include "ui/framework/screen/ScreenTweens.h"
 
 namespace fg {
 namespace {

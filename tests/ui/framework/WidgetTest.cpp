@@ -1,13 +1,13 @@
-#include "core/FGObjectPool.h"
-#include "engine/ui/Button.h"
+#include "core/pool/FGObjectPool.h"
 #include "engine/ui/Picture.h"
+#include "engine/ui/widget/Button.h"
 #include "ui/framework/DialogWorld.h"
-#include "ui/framework/FGButton.h"
-#include "ui/framework/FGScrollList.h"
-#include "ui/framework/FGToggleGroup.h"
-#include "ui/framework/FG_GUI_Img_SwitchSource.h"
-#include "ui/framework/GameCanvasAdjust.h"
-#include "ui/framework/TweenEffect_MoveShowHide.h"
+#include "ui/framework/screen/GameCanvasAdjust.h"
+#include "ui/framework/screen/TweenEffect_MoveShowHide.h"
+#include "ui/framework/widget/FGButton.h"
+#include "ui/framework/widget/FGScrollList.h"
+#include "ui/framework/widget/FGToggleGroup.h"
+#include "ui/framework/widget/FG_GUI_Img_SwitchSource.h"
 
 namespace fg {
 namespace {

@@ -6,7 +6,7 @@
 #include "engine/model/Models.h"
 #include "engine/net/NetSession.h"
 #include "engine/render/Renderer.h"
-#include "engine/ui/Texts.h"
+#include "engine/ui/text/Texts.h"
 #include "services/SaveCoordinator.h"
 #include "world/map/TerrainService.h"
 

@@ -1,6 +1,6 @@
 #include "world/map/TerrainService.h"
 
-#include "core/FarrowgateFacade.h"
+#include "core/events/FarrowgateFacade.h"
 #include "engine/render/Camera.h"
 #include "world/map/MapWorld.h"
 

@@ -1,8 +1,8 @@
 #include "engine/frame/Clock.h"
 #include "engine/input/Actions.h"
 #include "engine/objects/ComponentType.h"
-#include "engine/ui/Button.h"
-#include "ui/framework/FGDialogManager.h"
+#include "engine/ui/widget/Button.h"
+#include "ui/framework/dialog/FGDialogManager.h"
 
 namespace fg {
 

@@ -1,14 +1,14 @@
 #include "app/flow/SceneLauncher.h"
-#include "core/GameFacade.h"
+#include "core/scene/GameFacade.h"
 #include "engine/graphics/Image.h"
 #include "engine/graphics/Texture.h"
 #include "engine/objects/ComponentType.h"
 #include "engine/objects/Templates.h"
 #include "engine/ui/Picture.h"
-#include "engine/ui/Text.h"
+#include "engine/ui/text/Text.h"
 #include "services/DescFileIndex.h"
-#include "ui/framework/FGButton.h"
-#include "ui/framework/Widgets.h"
+#include "ui/framework/widget/FGButton.h"
+#include "ui/framework/widget/Widgets.h"
 
 namespace fg {
 

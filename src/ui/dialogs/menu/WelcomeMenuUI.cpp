@@ -1,15 +1,15 @@
 #include "app/flow/FakeTransitionFacade.h"
 #include "app/flow/SceneSwitcher.h"
-#include "core/FarrowgateFacade.h"
+#include "core/events/FarrowgateFacade.h"
 #include "engine/app/Engine.h"
 #include "engine/objects/ComponentType.h"
 #include "services/ChannelManager.h"
 #include "ui/dialogs/popups/InfoWindow.h"
 #include "ui/dialogs/popups/SettingsDialog.h"
-#include "ui/framework/ConfirmDialog.h"
-#include "ui/framework/FGButton.h"
-#include "ui/framework/ScreenTweens.h"
-#include "ui/framework/Widgets.h"
+#include "ui/framework/dialog/ConfirmDialog.h"
+#include "ui/framework/screen/ScreenTweens.h"
+#include "ui/framework/widget/FGButton.h"
+#include "ui/framework/widget/Widgets.h"
 
 namespace fg {
 /// The main menu: where one can go, and small things at the lower edge.

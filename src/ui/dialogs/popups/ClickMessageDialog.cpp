@@ -1,9 +1,9 @@
 #include "ui/dialogs/popups/ClickMessageDialog.h"
 
-#include "engine/ui/Button.h"
-#include "engine/ui/Text.h"
-#include "engine/ui/Texts.h"
-#include "ui/framework/FGDialogManager.h"
+#include "engine/ui/text/Text.h"
+#include "engine/ui/text/Texts.h"
+#include "engine/ui/widget/Button.h"
+#include "ui/framework/dialog/FGDialogManager.h"
 
 namespace fg {
 

@@ -2,8 +2,8 @@
 
 #include "app/flow/SceneSwitcher.h"
 #include "core/LocalizedErrors.h"
-#include "engine/ui/Text.h"
-#include "ui/framework/FGDialogManager.h"
+#include "engine/ui/text/Text.h"
+#include "ui/framework/dialog/FGDialogManager.h"
 
 namespace fg {
 

@@ -1,7 +1,7 @@
 #include "ui/dialogs/popups/InfoWindow.h"
 
-#include "engine/ui/Text.h"
-#include "ui/framework/FGDialogManager.h"
+#include "engine/ui/text/Text.h"
+#include "ui/framework/dialog/FGDialogManager.h"
 
 namespace fg {
 

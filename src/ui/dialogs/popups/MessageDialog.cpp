@@ -1,8 +1,8 @@
 #include "ui/dialogs/popups/MessageDialog.h"
 
-#include "engine/ui/Text.h"
-#include "engine/ui/Texts.h"
-#include "ui/framework/FGDialogManager.h"
+#include "engine/ui/text/Text.h"
+#include "engine/ui/text/Texts.h"
+#include "ui/framework/dialog/FGDialogManager.h"
 
 namespace fg {
 

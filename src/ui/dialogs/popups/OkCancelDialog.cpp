@@ -1,7 +1,7 @@
 #include "ui/dialogs/popups/OkCancelDialog.h"
 
 #include "engine/app/Engine.h"
-#include "ui/framework/FGDialogManager.h"
+#include "ui/framework/dialog/FGDialogManager.h"
 
 namespace fg {
 

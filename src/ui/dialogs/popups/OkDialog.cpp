@@ -1,7 +1,7 @@
 #include "ui/dialogs/popups/OkDialog.h"
 
 #include "services/ChannelManager.h"
-#include "ui/framework/FGDialogManager.h"
+#include "ui/framework/dialog/FGDialogManager.h"
 
 namespace fg {
 

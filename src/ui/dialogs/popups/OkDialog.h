@@ -1,5 +1,5 @@
 #pragma once
-#include "ui/framework/FGDialog.h"
+#include "ui/framework/dialog/FGDialog.h"
 
 namespace fg {
 

@@ -1,8 +1,8 @@
 #include "ui/dialogs/popups/SettingsDialog.h"
 
-#include "engine/ui/Toggle.h"
+#include "engine/ui/widget/Toggle.h"
 #include "services/SettingsStore.h"
-#include "ui/framework/FGDialogManager.h"
+#include "ui/framework/dialog/FGDialogManager.h"
 
 namespace fg {
 

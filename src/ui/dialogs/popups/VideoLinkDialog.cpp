@@ -1,9 +1,9 @@
 #include "ui/dialogs/popups/VideoLinkDialog.h"
 
 #include "engine/os/System.h"
-#include "engine/ui/Texts.h"
+#include "engine/ui/text/Texts.h"
 #include "services/FirstTimeFlags.h"
-#include "ui/framework/FGDialogManager.h"
+#include "ui/framework/dialog/FGDialogManager.h"
 
 namespace fg {
 

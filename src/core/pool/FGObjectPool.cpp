@@ -1,0 +1,147 @@
+#include "core/pool/FGObjectPool.h"
+
+#include "core/FGLog.h"
+#include "core/TypeName.h"
+#include "core/events/FarrowgateFacade.h"
+#include "engine/frame/Clock.h"
+#include "engine/objects/ComponentType.h"
+#include "engine/objects/Templates.h"
+
+namespace fg {
+namespace {
+
+/// That of the running scene; its node goes with the scene, and all that is parked under it.
+Ref<FGObjectPool> thePool;
+
+std::vector<IFG_Recyclable*> PartsOf(const Node& object) {
+    std::vector<IFG_Recyclable*> parts;
+    object.Collect(parts, true);
+    return parts;
+}
+
+}  // namespace
+
+/// Stands on every object that the pool made.
+class FGObjectPool::Carrier : public Component {
+  public:
+    Ref<FGObjectPool> pool;
+    const Node* original = nullptr;
+    Part<Node> originalLife;  ///< a template that is part of an object may go before its copies
+    double recycleTime = 0;
+    bool isInPool = false;
+};
+
+FGObjectPool& FGObjectPool::Current() {
+    if (!thePool) thePool = &Node::Make("FGObjectPool").Add<FGObjectPool>();
+    return *thePool;
+}
+
+Node* FGObjectPool::Request(const std::string& templateName) {
+    if (FarrowgateFacade::IsDuringQuit()) return nullptr;
+    if (const Node* original = Templates::Get().Find(templateName)) return &Current().Take(*original);
+    FGLog::LogError("M25Z3Y7: " + templateName);
+    return nullptr;
+}
+
+Node* FGObjectPool::RequestByTemplate(const Node& original) {
+    return FarrowgateFacade::IsDuringQuit() ? nullptr : &Current().Take(original);
+}
+
+Node& FGObjectPool::Take(const Node& original) {
+    Carrier* carrier = TakeParked(original);
+    bool isNew = !carrier;
+    if (isNew) {
+        carrier = &Node::Copy(original).Add<Carrier>();
+        carrier->pool = this;
+        carrier->original = &original;
+        carrier->originalLife = const_cast<Node*>(&original);
+    }
+    Node& object = carrier->GetNode();
+    object.SetActive(true);
+    for (IFG_Recyclable* part : PartsOf(object)) {
+        auto* component = dynamic_cast<Component*>(part);
+        if (component && !isNew) component->SetEnabled(true);
+        Guarded("request from the pool", [&] {
+            if (isNew) part->On_RootGo_FirstInitialize();
+            part->On_RootGo_RequestFromPool();
+        });
+    }
+    return object;
+}
+
+/// Brought back into use, but not active yet; null when there is none.
+FGObjectPool::Carrier* FGObjectPool::TakeParked(const Node& original) {
+    auto found = parked_.find(&original);
+    while (found != parked_.end() && !found->second.empty()) {
+        Carrier* carrier = found->second.front().Get();
+        found->second.pop_front();
+        if (!carrier) continue;  // destroyed by others
+        Node& object = carrier->GetNode();
+        if (!carrier->originalLife) {  // of an earlier template that stood at the same address
+            object.Destroy();
+            continue;
+        }
+        object.BeginTreeUse();
+        carrier->isInPool = false;
+        object.SetParent(nullptr, Keep::Local);
+        object.SetLocalPosition(original.LocalPosition());
+        object.SetLocalRotation(original.LocalRotation());
+        object.SetLocalScale(original.LocalScale());
+        return carrier;
+    }
+    return nullptr;
+}
+
+void FGObjectPool::Recycle(Node* object) {
+    if (!object || FarrowgateFacade::IsDuringQuit()) return;
+    auto* carrier = object->Get<Carrier>();
+    if (carrier && carrier->isInPool) return;
+    if (carrier && carrier->originalLife && carrier->pool && carrier->pool == thePool) {
+        thePool->Park(*carrier);
+    } else {
+        object->DestroyNow();
+    }
+}
+
+void FGObjectPool::Park(Carrier& carrier) {
+    Node& object = carrier.GetNode();
+    carrier.isInPool = true;  // first, so that the hooks may ask for it again
+    for (IFG_Recyclable* part : PartsOf(object)) {
+        Guarded("return to the pool", [&] { part->On_RootGo_RecycleToPool(object); });
+    }
+    object.SetActive(false);
+    object.SetParent(&GetNode(), Keep::Local);
+    object.EndTreeUse();
+    carrier.recycleTime = Clock::Get().Now();
+    parked_[carrier.original].push_back(&carrier);
+}
+
+bool FGObjectPool::IsFromPool(const Node& object) {
+    return object.Get<Carrier>() != nullptr;
+}
+
+void FGObjectPool::BeginNewScene() {
+    thePool = nullptr;
+}
+
+void FGObjectPool::OnUpdate() {
+    double now = Clock::Get().Now();
+    if (now < nextSweepTime_) return;
+    nextSweepTime_ = now + kSweepInterval;
+    for (auto& [original, carriers] : parked_) {
+        while (!carriers.empty()) {
+            Carrier* longest = carriers.front().Get();
+            if (longest && longest->recycleTime > now - kExpireSeconds) break;
+            if (longest) longest->GetNode().Destroy();
+            carriers.pop_front();
+        }
+    }
+    std::erase_if(parked_, [](const auto& entry) { return entry.second.empty(); });
+}
+
+void FGObjectPool::GiveBack(Node& object, const std::type_info& missingPart) {
+    FGLog::LogError(fmt::format("The pooled {} has no {}", object.Name(), TypeName(missingPart)));
+    Recycle(&object);
+}
+
+}  // namespace fg

@@ -1,0 +1,18 @@
+#include "core/pool/Mono_FG_AutoRecycleByTime.h"
+
+#include "core/events/FGCallLater.h"
+
+namespace fg {
+
+void Mono_FG_AutoRecycleByTime::On_RootGo_RequestFromPool() {
+    FG_Recyclable_Mono::On_RootGo_RequestFromPool();
+    FGCallLater::CallLater(recycleTime, this, &Mono_FG_AutoRecycleByTime::CallToRecycleSelf);
+}
+
+void Mono_FG_AutoRecycleByTime::DescribeFields(Fields& fields) {
+    fields.Add("recycleTime", &Mono_FG_AutoRecycleByTime::recycleTime);
+}
+
+REGISTER_COMPONENT(Mono_FG_AutoRecycleByTime);
+
+}  // namespace fg

@@ -1,0 +1,96 @@
+#include "data/meta/objects/OSOPropertyReader.h"
+
+#include "core/FGLog.h"
+#include "data/meta/tables/ActorConfigTable.h"
+
+namespace fg {
+
+template <class Name>
+ShareBB_Value* OSOPropertyReader::Search(const Name& key, const Name& instanceID, const Name& metaID) const {
+    const std::string_view kind = NameEqual::Text(metaID);
+    if (NameEqual::Text(key).empty()) return nullptr;
+    if (!NameEqual::Text(instanceID).empty()) {
+        const ShareBB_Table* own = instanceTables.TryGet(instanceID);
+        if (ShareBB_Value* value = own ? own->Get(key) : nullptr) return value;
+    }
+    if (!kind.empty()) {
+        const ShareBB_Table* ofKind = metaTables.TryGet(metaID);
+        if (ShareBB_Value* value = ofKind ? ofKind->Get(key) : nullptr) return value;
+
+        const std::string* tag = ActorConfigTable::Get().BuildTagOf(kind);
+        const ShareBB_Table* ofTag = tag ? tagTables.TryGet(*tag) : nullptr;
+        if (ShareBB_Value* value = ofTag ? ofTag->Get(key) : nullptr) return value;
+    }
+    return globalTable.Get(key);
+}
+
+ShareBB_Value* OSOPropertyReader::Find(std::string_view key, std::string_view instanceID,
+                                       std::string_view metaID) const {
+    return Search(key, instanceID, metaID);
+}
+
+ShareBB_Value* OSOPropertyReader::Find(const HashedName& key, const HashedName& instanceID,
+                                       const HashedName& metaID) const {
+    return Search(key, instanceID, metaID);
+}
+
+template <class T>
+std::optional<T> OSOPropertyReader::Read(const ShareBB_Value& value) {
+    const auto as = [&]<class Value>(const Value*) -> std::optional<T> {
+        const auto& held = static_cast<const Value&>(value).Value();
+        using Held = std::decay_t<decltype(held)>;
+        if constexpr (std::is_same_v<T, Held>) {
+            return held;
+        } else if constexpr (std::is_same_v<T, bool> && std::is_arithmetic_v<Held>) {
+            return held != Held();
+        } else if constexpr (std::is_arithmetic_v<T> && std::is_arithmetic_v<Held>) {
+            return static_cast<T>(held);
+        } else {
+            FGLog::LogError(fmt::format("The property {} is read as another kind than its own, {}", value.RecordKey(),
+                                        value.RecordDataType()));
+            return std::nullopt;
+        }
+    };
+    switch (value.RecordDataType()) {
+        case ShareBB_Bool::kRecordDataType:
+            return as(static_cast<ShareBB_Bool*>(nullptr));
+        case ShareBB_Int::kRecordDataType:
+            return as(static_cast<ShareBB_Int*>(nullptr));
+        case ShareBB_UInt::kRecordDataType:
+            return as(static_cast<ShareBB_UInt*>(nullptr));
+        case ShareBB_Float::kRecordDataType:
+            return as(static_cast<ShareBB_Float*>(nullptr));
+        case ShareBB_String::kRecordDataType:
+            return as(static_cast<ShareBB_String*>(nullptr));
+        case ShareBB_Vector2::kRecordDataType:
+            return as(static_cast<ShareBB_Vector2*>(nullptr));
+        case ShareBB_Resource::kRecordDataType:
+            return as(static_cast<ShareBB_Resource*>(nullptr));
+        default:
+            return as(static_cast<BBValue_StringList*>(nullptr));
+    }
+}
+
+template std::optional<bool> OSOPropertyReader::Read<bool>(const ShareBB_Value&);
+template std::optional<int> OSOPropertyReader::Read<int>(const ShareBB_Value&);
+template std::optional<float> OSOPropertyReader::Read<float>(const ShareBB_Value&);
+template std::optional<std::string> OSOPropertyReader::Read<std::string>(const ShareBB_Value&);
+template std::optional<Vec2> OSOPropertyReader::Read<Vec2>(const ShareBB_Value&);
+template std::optional<ResourceAmounts> OSOPropertyReader::Read<ResourceAmounts>(const ShareBB_Value&);
+
+ShareBB_Table* OSOPropertyReader::FindTable(int dbType, const std::string& tableKey, bool isMade) {
+    if (dbType == kGlobal) return &globalTable;
+    FGBlackboardRegistry* registry = dbType == kTag        ? &tagTables
+                                     : dbType == kMeta     ? &metaTables
+                                     : dbType == kInstance ? &instanceTables
+                                                           : nullptr;
+    if (!registry) return nullptr;
+    return isMade ? &registry->GetOrCreate(tableKey) : registry->TryGet(tableKey);
+}
+
+void OSOPropertyReader::ForEach(const std::function<void(ShareBB_Value&)>& action) const {
+    globalTable.ForEach(action);
+    for (const FGBlackboardRegistry* registry : {&tagTables, &metaTables, &instanceTables}) registry->ForEach(action);
+}
+
+}  // namespace fg

@@ -1,0 +1,83 @@
+#include "data/meta/objects/ObjectTemplates.h"
+
+#include <fmt/format.h>
+
+#include "data/meta/tables/ActorConfigTable.h"
+#include "engine/model/Models.h"
+#include "engine/objects/Templates.h"
+
+namespace fg {
+namespace {
+
+/// Above a thing's head, for its bars and signs.
+constexpr float kGapToTop = 0.25f;
+
+const char* KindOf(const Struct_OSO_Type& type) {
+    if (type.category == Struct_OSO_Type::Category::Unit) {
+        switch (type.unitInfo.unitType) {
+            case Enum_UnitType::Boss:
+                return "Boss";
+            case Enum_UnitType::Hero:
+                return "Hero";
+            case Enum_UnitType::Train:
+                return "Train";
+            default:
+                return "Unit";
+        }
+    }
+    switch (type.buildInfo.type) {
+        case BuildType::Tower:
+        case BuildType::Summon:
+            return "Tower";
+        case BuildType::Trap:
+            return "Trap";
+        case BuildType::Barrack:
+            return "Barracks";
+        case BuildType::Economy:
+            return "Building";
+        case BuildType::Goblin:
+            return "GoblinBuilding";
+        default:
+            return "MapBuilding";
+    }
+}
+
+/// The footprint as it was designed, whatever map is being played.
+Vec2 GroundOf(const MetaRecord& record, const Bounds& looks) {
+    if (auto build = dynamic_cast<const BuildItemMeta*>(&record)) return Vec2(static_cast<float>(build->buildSize));
+    const auto* type = dynamic_cast<const IOSOTypeMeta*>(&record);
+    const auto* size = dynamic_cast<const IBuildSizeMeta*>(&record);
+    const bool isBuilt = type && type->OSOType().category == Struct_OSO_Type::Category::Build;
+    return isBuilt && size ? Vec2(size->BuildSize()) : Vec2(looks.max.x - looks.min.x, looks.max.z - looks.min.z);
+}
+
+}  // namespace
+
+std::string ModelOfMeta(const std::string& metaID) {
+    return metaID.starts_with("Wall_") ? metaID + "_1" : metaID;
+}
+
+std::optional<std::string> MakeObjectTemplate(const std::string& metaID) {
+    const auto* record = ActorConfigTable::Get().TryGet<MetaRecord>(metaID);
+    const auto* type = dynamic_cast<const IOSOTypeMeta*>(record);
+    if (!type) return std::nullopt;
+
+    const std::string model = ModelOfMeta(metaID);
+    const ModelData* looks = Models::Get().Find(model);
+    const Bounds bounds = looks ? looks->bounds : Bounds{Vec3(-0.5f, 0, -0.5f), Vec3(0.5f, 1, 0.5f)};
+    const Vec2 ground = GroundOf(*record, bounds);
+    const float height = std::max(bounds.max.y, 0.1f);
+    return fmt::format(
+        "{0} use=objects/{1}\n"
+        "    + BoxCollider center=(0, {2}, 0) size=({3}, {4}, {5})\n"
+        "    Model\n"
+        "        + ModelView model={6}\n"
+        "    TopPH position=(0, {7}, 0)\n",
+        metaID, KindOf(type->OSOType()), height / 2, ground.x, height, ground.y, model, height + kGapToTop);
+}
+
+void AddObjectTemplates() {
+    Templates::Get().AddSource(MakeObjectTemplate);
+}
+
+}  // namespace fg

@@ -1,0 +1,85 @@
+#include "data/meta/records/BuildItemMeta.h"
+
+#include "data/meta/MapMode.h"
+#include "data/meta/tables/MetaWords.h"
+
+namespace fg {
+namespace {
+constexpr int kFoundationSize = 3;
+}
+
+void BuildItemMeta::Serialize(MetaPropertyReader& reader) {
+    reader.Field("sight", fowRange);
+    reader.Field("id", metaID);
+    reader.Field("order", sortOrder);
+    reader.Field("size", buildSize);
+    reader.Field("kind", buildType, kBuildTypeWords);
+    reader.Field("tag", buildTag);
+    reader.Field("level", level);
+    reader.Field("life", maxBlood);
+    reader.Field("gold", costGold);
+    reader.Field("goldTD", costGoldTD);
+    reader.Field("wood", costWood);
+    reader.Field("stone", costStone);
+    reader.Field("iron", costIron);
+    reader.Field("goldDaily", maintainGold);
+    reader.Field("woodDaily", maintainWood);
+    reader.Field("stoneDaily", maintainStone);
+    reader.Field("population", population);
+    reader.Field("power", power);
+    reader.Field("ironDaily", maintainIron);
+    reader.Field("goldMore", extraGold);
+    reader.Field("goldMoreTD", extraGoldTD);
+    reader.Field("woodMore", extraWood);
+    reader.Field("stoneMore", extraStone);
+    reader.Field("ironMore", extraIron);
+    reader.Field("cooldown", cooldown);
+    reader.Field("range", attackRange);
+    reader.Field("rangeTD", attackRangeTD);
+    reader.Field("attackTime", attackDuration);
+    reader.Field("damage", damage);
+    reader.Field("buff", carryBuff);
+    reader.Field("hitsFlyers", isCanAttackFlyUnit);
+    reader.Field("summonNumber", summonUnitNum);
+    reader.Field("summonGap", summonUnitGap);
+    reader.Field("summons", summonUnitMetaID);
+    reader.Field("tab", editorTabDefence);
+    reader.Field("tabTD", editorTabOther);
+    reader.Field("alias2", aliasID2);
+    reader.Field("alias", aliasID1);
+    reader.Field("attack", attackType, kAttackKindWords);
+    reader.Field("upgrade", anaKind, kUpgradeWords);
+    reader.Field("upgradeGold", anaBaseGold);
+    reader.Field("upgradeGoldStep", anaStepGold);
+    reader.Field("upgradeHonor", anaBaseHonor);
+    reader.Field("upgradeHonorStep", anaStepHonor);
+    reader.Field("buildTime", buildTime);
+}
+
+bool BuildItemMeta::IsTDLargeBuilding() const {
+    return CurrentMapMode() == MapMode::TD && (buildType == BuildType::Tower || buildType == BuildType::Barrack);
+}
+
+IVec2 BuildItemMeta::BuildSize() const {
+    const MapMode mode = CurrentMapMode();
+    if (mode != MapMode::Defence && mode != MapMode::TD) Log::Error("Error_79305 未知的游戏模式");
+    return IVec2(IsTDLargeBuilding() ? kFoundationSize : buildSize);
+}
+
+Struct_OSO_Type BuildItemMeta::OSOType() const {
+    return {.category = Struct_OSO_Type::Category::Build,
+            .buildInfo = {buildType},
+            .isCanAttackFlyUnit = isCanAttackFlyUnit,
+            .attackType = attackType,
+            .defenceType = ArmourKind::Building};
+}
+
+ResourceAmounts BuildItemMeta::AnABaseCost() const {
+    return {.gold = static_cast<float>(anaBaseGold), .honor = static_cast<float>(anaBaseHonor)};
+}
+
+ResourceAmounts BuildItemMeta::AnAStepCost() const {
+    return {.gold = static_cast<float>(anaStepGold), .honor = static_cast<float>(anaStepHonor)};
+}
+
+}  // namespace fg

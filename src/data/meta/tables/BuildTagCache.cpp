@@ -1,0 +1,37 @@
+#include "data/meta/tables/BuildTagCache.h"
+
+namespace fg {
+
+void BuildTagCache::Add(const IBuildLevelMeta& record) {
+    if (record.BuildTag().empty()) {
+        Log::Error("Error_46103: {}", record.MetaID());
+    } else {
+        tagTable_[record.BuildTag()].push_back(&record);
+    }
+}
+
+const IBuildLevelMeta* BuildTagCache::TryGetByLevel(const std::string& tag, int level) const {
+    auto found = tagTable_.find(tag);
+    if (found == tagTable_.end()) {
+        Log::Error("当前缓存中没有任何该BuildTag记录: {}", tag);
+        return nullptr;
+    }
+    for (const IBuildLevelMeta* record : found->second) {
+        if (record->Level() == level) return record;
+    }
+    return nullptr;
+}
+
+const IBuildLevelMeta* BuildTagCache::TryGetNextLevel(const IBuildLevelMeta& record) const {
+    return TryGetByLevel(record.BuildTag(), record.Level() + 1);
+}
+
+int BuildTagCache::GetMaxLevel(const std::string& tag) const {
+    auto found = tagTable_.find(tag);
+    int most = 0;
+    if (found == tagTable_.end()) return most;
+    for (const IBuildLevelMeta* record : found->second) most = std::max(most, record->Level());
+    return most;
+}
+
+}  // namespace fg

@@ -1,0 +1,149 @@
+#include "engine/render/passes/MeshBatches.h"
+
+#include "engine/objects/Node.h"
+#include "engine/render/MeshRenderer.h"
+
+namespace engine {
+namespace {
+
+/// Around the bounds, moved by the rows of a matrix.
+Vec4 SphereAround(const Bounds& bounds, const ModelInstance& instance) {
+    Vec4 center(bounds.Center(), 1);
+    Vec3 moved;
+    float longest = 0;
+    for (int row = 0; row < 3; ++row) moved[row] = glm::dot(instance.rows[row], center);
+    for (int column = 0; column < 3; ++column) {
+        Vec3 axis(instance.rows[0][column], instance.rows[1][column], instance.rows[2][column]);
+        longest = std::max(longest, glm::dot(axis, axis));
+    }
+    return {moved, glm::length(bounds.HalfSize()) * std::sqrt(longest)};
+}
+
+template <class Item>
+void MoveLastTo(std::vector<Item>& items, size_t slot) {
+    items[slot] = items.back();
+    items.pop_back();
+}
+
+}  // namespace
+
+void MeshBatch::Append(const ModelInstance& instance, uint32_t layer, uint32_t pass, MeshRenderer* renderer) {
+    instances.push_back(instance);
+    spheres.push_back(SphereAround(mesh->LocalBounds(), instance));
+    layers.push_back(layer);
+    passes.push_back(pass);
+    isStale.push_back(renderer != nullptr);
+    renderers.push_back(renderer);
+    hasStale |= renderer != nullptr;
+}
+
+void MeshBatch::Clear() {
+    instances.clear();
+    spheres.clear();
+    layers.clear();
+    passes.clear();
+    isStale.clear();
+    renderers.clear();
+}
+
+std::unique_ptr<MeshBatch> MeshBatches::MakeBatch(std::shared_ptr<Mesh> mesh, std::shared_ptr<Material> material) {
+    auto batch = std::make_unique<MeshBatch>();
+    batch->meshVersion = mesh->Version();
+    batch->mesh = std::move(mesh);
+    batch->material = std::move(material);
+    return batch;
+}
+
+MeshBatch& MeshBatches::BatchOf(const MeshRenderer& renderer) {
+    const std::shared_ptr<Material>& material = renderer.material_ ? renderer.material_ : Material::Default();
+    for (const auto& batch : batches_) {
+        if (batch->mesh == renderer.mesh_ && batch->material == material &&
+            batch->castsShadow == renderer.castsShadow_ && batch->receivesShadow == renderer.receivesShadow_) {
+            return *batch;
+        }
+    }
+    std::unique_ptr<MeshBatch> batch = MakeBatch(renderer.mesh_, material);
+    batch->castsShadow = renderer.castsShadow_;
+    batch->receivesShadow = renderer.receivesShadow_;
+    return *batches_.emplace_back(std::move(batch));
+}
+
+void MeshBatches::Add(MeshRenderer& renderer) {
+    if (renderer.batch_ || !renderer.mesh_) return;
+    MeshBatch& batch = BatchOf(renderer);
+    renderer.batch_ = &batch;
+    renderer.slot_ = static_cast<uint32_t>(batch.instances.size());
+    batch.Append(renderer.instance_, 0, renderer.renderingLayers_, &renderer);
+}
+
+void MeshBatches::Remove(MeshRenderer& renderer) {
+    if (!renderer.batch_) return;
+    MeshBatch& batch = *std::exchange(renderer.batch_, nullptr);
+    batch.renderers.back()->slot_ = renderer.slot_;
+    MoveLastTo(batch.instances, renderer.slot_);
+    MoveLastTo(batch.spheres, renderer.slot_);
+    MoveLastTo(batch.layers, renderer.slot_);
+    MoveLastTo(batch.passes, renderer.slot_);
+    MoveLastTo(batch.isStale, renderer.slot_);
+    MoveLastTo(batch.renderers, renderer.slot_);
+    if (batch.instances.empty()) std::erase_if(batches_, [&](const auto& other) { return other.get() == &batch; });
+}
+
+void MeshBatches::AddPassing(const std::shared_ptr<Mesh>& mesh, const std::shared_ptr<Material>& material,
+                             std::span<const ModelInstance> copies, uint32_t layer, bool castsShadow) {
+    auto fits = [&](const auto& batch) {
+        return batch->mesh == mesh && batch->material == material && batch->castsShadow == castsShadow;
+    };
+    auto found = std::find_if(passing_.begin(), passing_.end(), fits);
+    if (found == passing_.end()) {
+        found = passing_.insert(found, MakeBatch(mesh, material));
+        (*found)->castsShadow = castsShadow;
+    }
+    for (const ModelInstance& copy : copies) (*found)->Append(copy, layer, 1, nullptr);
+}
+
+void MeshBatches::ClearPassing() {
+    std::erase_if(passing_, [](const auto& batch) { return batch->instances.empty(); });
+    for (const auto& batch : passing_) batch->Clear();
+}
+
+void MeshBatches::ReadPlace(MeshBatch& batch, size_t slot) {
+    const Node& node = batch.renderers[slot]->GetNode();
+    batch.isStale[slot] = 0;
+    batch.instances[slot].SetPlace(node.WorldMatrix());
+    batch.spheres[slot] = SphereAround(batch.mesh->LocalBounds(), batch.instances[slot]);
+    batch.layers[slot] = 1u << node.Layer();
+}
+
+void MeshBatches::Update() {
+    for (const auto& batch : batches_) {
+        bool isReshaped = batch->meshVersion != batch->mesh->Version();
+        if (!batch->hasStale && !isReshaped) continue;
+        batch->meshVersion = batch->mesh->Version();
+        batch->hasStale = false;
+        for (size_t slot = 0; slot < batch->isStale.size(); ++slot) {
+            if (batch->isStale[slot] || isReshaped) ReadPlace(*batch, slot);
+        }
+    }
+}
+
+void MeshBatches::Collect(const View& view, const Choice& choice, std::vector<Visible>& out,
+                          std::vector<ModelInstance>& instances) const {
+    out.clear();
+    size_t used = 0;
+    for (const auto* list : {&batches_, &passing_}) {
+        for (const auto& batch : *list) {
+            if (choice.onlyShadowCasters && !batch->castsShadow) continue;
+            size_t first = used, all = batch->instances.size();
+            if (instances.size() < used + all) instances.resize(std::max(used + all, instances.size() * 2));
+            for (size_t slot = 0; slot < all; ++slot) {
+                if (!(batch->layers[slot] & choice.layers) || !(batch->passes[slot] & choice.passes)) continue;
+                const Vec4& sphere = batch->spheres[slot];
+                if (view.IsSphereInView(Vec3(sphere), sphere.w)) instances[used++] = batch->instances[slot];
+            }
+            if (used > first) out.push_back({batch.get(), first, used - first});
+        }
+    }
+}
+
+}  // namespace engine

@@ -1,0 +1,74 @@
+#pragma once
+#include <memory>
+#include <span>
+#include <vector>
+
+#include "engine/render/Material.h"
+#include "engine/render/Mesh.h"
+#include "engine/render/passes/View.h"
+
+namespace engine {
+
+class MeshRenderer;
+
+/// All copies that one draw call shows, a slot each in all lists.
+struct MeshBatch {
+    std::shared_ptr<Mesh> mesh;
+    std::shared_ptr<Material> material;
+    bool castsShadow = true;
+    bool receivesShadow = true;
+
+    std::vector<ModelInstance> instances;
+    std::vector<Vec4> spheres;             ///< centre and radius in the world
+    std::vector<uint32_t> layers;          ///< the bit of the node's layer, see Layers
+    std::vector<uint32_t> passes;          ///< MeshRenderer::RenderingLayers
+    std::vector<uint8_t> isStale;          ///< the place has to be read again
+    std::vector<MeshRenderer*> renderers;  ///< none for copies that are shown for one frame
+    bool hasStale = false;
+    uint32_t meshVersion = 0;
+
+    void Append(const ModelInstance& instance, uint32_t layer, uint32_t pass, MeshRenderer* renderer);
+    void Clear();
+};
+
+/// Sorts all meshes of the scene into batches, and finds what a view shows of them. Works without a GPU.
+class MeshBatches {
+  public:
+    /// What to draw of one batch: `count` instances from `first` on in the list that Collect filled.
+    struct Visible {
+        MeshBatch* batch;
+        size_t first;
+        size_t count;
+    };
+    struct Choice {
+        uint32_t layers = ~0u;
+        uint32_t passes = ~0u;
+        bool onlyShadowCasters = false;
+    };
+
+    void Add(MeshRenderer& renderer);
+    void Remove(MeshRenderer& renderer);
+
+    /// Copies without nodes, until ClearPassing.
+    void AddPassing(const std::shared_ptr<Mesh>& mesh, const std::shared_ptr<Material>& material,
+                    std::span<const ModelInstance> copies, uint32_t layer, bool castsShadow = true);
+    void ClearPassing();
+
+    /// Reads the places of all that moved; before the first Collect of a frame.
+    void Update();
+    /// Replaces what the lists hold. Allocates only while they grow.
+    void Collect(const View& view, const Choice& choice, std::vector<Visible>& out,
+                 std::vector<ModelInstance>& instances) const;
+
+    size_t CountBatches() const { return batches_.size(); }
+
+  private:
+    static std::unique_ptr<MeshBatch> MakeBatch(std::shared_ptr<Mesh> mesh, std::shared_ptr<Material> material);
+    MeshBatch& BatchOf(const MeshRenderer& renderer);
+    static void ReadPlace(MeshBatch& batch, size_t slot);
+
+    std::vector<std::unique_ptr<MeshBatch>> batches_;
+    std::vector<std::unique_ptr<MeshBatch>> passing_;
+};
+
+}  // namespace engine

@@ -1,0 +1,19 @@
+#include "engine/render/passes/ModelBatch.h"
+
+namespace engine {
+
+void ModelInstance::SetPlace(const Mat4& world) {
+    for (int row = 0; row < 3; ++row) rows[row] = {world[0][row], world[1][row], world[2][row], world[3][row]};
+}
+
+uint32_t PackColor(const Color& color) {
+    auto byte = [](float part) { return static_cast<uint32_t>(glm::clamp(part, 0.0f, 1.0f) * 255.0f + 0.5f); };
+    return byte(color.r) | byte(color.g) << 8 | byte(color.b) << 16 | byte(color.a) << 24;
+}
+
+Color Mix(const Color& from, const Color& to, float share) {
+    Vec4 mixed = glm::mix(Vec4(from.r, from.g, from.b, from.a), Vec4(to.r, to.g, to.b, to.a), share);
+    return {mixed.r, mixed.g, mixed.b, mixed.a};
+}
+
+}  // namespace engine

@@ -1,0 +1,287 @@
+#include "engine/render/passes/ScenePainter.h"
+
+#include "engine/frame/Clock.h"
+#include "engine/graphics/Gl.h"
+#include "engine/graphics/Window.h"
+#include "engine/render/Camera.h"
+#include "engine/render/MeshRenderer.h"
+#include "engine/render/Renderer.h"
+
+namespace engine {
+namespace {
+
+using Type = GpuMesh::Attribute::Type;
+
+const std::vector<GpuMesh::Attribute> kInstanceLayout = {
+    {5, Type::Float, 4, offsetof(ModelInstance, rows)},
+    {6, Type::Float, 4, offsetof(ModelInstance, rows) + sizeof(Vec4)},
+    {7, Type::Float, 4, offsetof(ModelInstance, rows) + 2 * sizeof(Vec4)},
+    {8, Type::ByteAsFraction, 4, offsetof(ModelInstance, team)},
+    {9, Type::ByteAsFraction, 4, offsetof(ModelInstance, tint)},
+    {10, Type::Short, 2, offsetof(ModelInstance, pose)},
+    {11, Type::Float, 1, offsetof(ModelInstance, pose) + offsetof(ModelPose, blend)},
+};
+
+const std::vector<GpuMesh::Attribute> kFlatLayout = {
+    {0, Type::Float, 3, offsetof(FlatBatch::Vertex, position)},
+    {1, Type::Float, 2, offsetof(FlatBatch::Vertex, uv)},
+    {2, Type::ByteAsFraction, 4, offsetof(FlatBatch::Vertex, color)},
+};
+
+const Color kUnknown{0.13f, 0.16f, 0.22f, 0.94f};
+const Color kUnseen{0.10f, 0.13f, 0.22f, 0.46f};
+constexpr double kSecondsUntilTimeRepeats = 3600;  // floats can count these finely
+constexpr float kOutlineShare = 0.0038f;           // of the picture's height
+
+/// Light of a colour that people wrote, as the sum that shaders work with.
+Vec3 LightOf(const Color& color, float strength) {
+    auto linear = [](float part) { return std::pow(part, 2.2f); };
+    return Vec3(linear(color.r), linear(color.g), linear(color.b)) * strength;
+}
+
+RenderTarget::Settings SceneSettings(int samples) {
+    return {.samples = samples, .hasReadableDepth = true};
+}
+
+/// The processor does the work of a GPU.
+bool IsSoftwareGpu() {
+    const auto* text = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    std::string_view name = text ? text : "";
+    for (std::string_view known : {"llvmpipe", "softpipe", "SwiftShader"}) {
+        if (name.find(known) != std::string_view::npos) return true;
+    }
+    return false;
+}
+
+}  // namespace
+
+ScenePainter::ScenePainter(Renderer& renderer)
+    : renderer_(renderer),
+      screen_({1, 1}, SceneSettings(renderer.quality.samples)),
+      pictures_({1, 1}, SceneSettings(renderer.quality.samples)),
+      mask_({1, 1}) {
+    // Pictures of a headless game may take their time, a player's screen may not.
+    if (!Window::Get().IsHeadless() && IsSoftwareGpu()) renderer.quality = kSlowQuality;
+    for (Shown* shown : {&scene_, &casters_, &outlined_}) glGenBuffers(1, &shown->buffer);
+    glGenVertexArrays(1, &noVertices_);
+    flatMesh_ = std::make_unique<GpuMesh>(sizeof(FlatBatch::Vertex), kFlatLayout);
+}
+
+ScenePainter::~ScenePainter() {
+    for (Shown* shown : {&scene_, &casters_, &outlined_}) glDeleteBuffers(1, &shown->buffer);
+    glDeleteVertexArrays(1, &noVertices_);
+}
+
+void ScenePainter::Draw(const std::vector<const Camera*>& cameras, RenderTarget* picture) {
+    if (cameras.size() == 1 && cameras[0]->IsPlain() && picture) return DrawPlain(*cameras[0], *picture);
+    IVec2 size = picture ? picture->Size() : Window::Get().Size();
+    RenderTarget& scene = size == Window::Get().Size() ? screen_ : pictures_;
+    scene.SetSize(size);
+    scene.SetSamples(renderer_.quality.samples);
+    if (cameras.empty()) {
+        scene.Begin();
+        DrawState::Clear({0, 0, 0, 1});
+    }
+    for (const Camera* camera : cameras) DrawPlayerView(*camera, scene, camera == cameras[0]);
+    scene.CopyTo(picture);
+}
+
+void ScenePainter::DrawPlain(const Camera& camera, RenderTarget& picture) {
+    const View& view = camera.GetView();
+    hasShadow_ = false;
+    picture.Begin();
+    DrawState::Clear(camera.Background());
+    Collect(view, {.layers = camera.LayerMask()}, scene_);
+    DrawMeshes(view, Surfaces::Solid);
+    DrawFlats(camera, FlatRenderer::Depth::Ground);
+    DrawMeshes(view, Surfaces::SeeThrough);
+    DrawFlats(camera, FlatRenderer::Depth::World);
+    DrawMeshes(view, Surfaces::OnTop);
+    DrawFlats(camera, FlatRenderer::Depth::OnTop);
+    picture.Resolve();
+}
+
+void ScenePainter::DrawPlayerView(const Camera& camera, RenderTarget& scene, bool isFirst) {
+    const View& view = camera.GetView();
+    DrawShadows(camera);
+    scene.Begin();
+    isFirst ? DrawState::Clear(camera.Background()) : DrawState::ClearDepth();
+    Collect(view, {.layers = camera.LayerMask()}, scene_);
+    DrawMeshes(view, Surfaces::Solid);
+    DrawFlats(camera, FlatRenderer::Depth::Ground);
+    DrawMeshes(view, Surfaces::SeeThrough);
+    DrawFlats(camera, FlatRenderer::Depth::World);
+    DrawFog(view, scene);
+    DrawOutlines(camera, scene);
+    DrawMeshes(view, Surfaces::OnTop);
+    DrawFlats(camera, FlatRenderer::Depth::OnTop);
+}
+
+void ScenePainter::DrawShadows(const Camera& camera) {
+    View sun;
+    int pixels = renderer_.quality.shadowPixels;
+    hasShadow_ = pixels > 0 && SunShadow::Fit(camera.GetView(), renderer_.light.toSun, pixels, sun);
+    if (!hasShadow_) return;
+    shadow_.Begin(sun, pixels);
+    Collect(sun, {.layers = camera.LayerMask(), .onlyShadowCasters = true}, casters_);
+    DrawState{
+        .blend = DrawState::Blend::None, .depth = DrawState::Depth::Nearer, .writesDepth = true, .depthBias = 1.5f}
+        .Apply();
+    DrawSolidWith("Shadow", sun, casters_, nullptr);
+}
+
+void ScenePainter::Collect(const View& view, const MeshBatches::Choice& choice, Shown& out) {
+    renderer_.Meshes().Collect(view, choice, out.batches, out.instances);
+    if (out.batches.empty()) return;
+    size_t used = out.batches.back().first + out.batches.back().count;
+    glBindBuffer(GL_ARRAY_BUFFER, out.buffer);
+    glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(used * sizeof(ModelInstance)), out.instances.data(),
+                 GL_STREAM_DRAW);
+}
+
+bool ScenePainter::IsOnTop(const Material& material) const {
+    return material.isOnTop && renderer_.IsFeatureOn("OnTopAll");
+}
+
+void ScenePainter::DrawMeshes(const View& view, Surfaces surfaces) {
+    std::vector<const MeshBatches::Visible*> chosen;
+    for (const MeshBatches::Visible& visible : scene_.batches) {
+        const Material& material = *visible.batch->material;
+        Surfaces kind = IsOnTop(material)                          ? Surfaces::OnTop
+                        : material.blend == DrawState::Blend::None ? Surfaces::Solid
+                                                                   : Surfaces::SeeThrough;
+        if (kind == surfaces) chosen.push_back(&visible);
+    }
+    std::stable_sort(chosen.begin(), chosen.end(),
+                     [](auto* a, auto* b) { return a->batch->material->order < b->batch->material->order; });
+    if (surfaces == Surfaces::OnTop && !chosen.empty()) DrawState::ClearDepth();
+
+    for (const MeshBatches::Visible* visible : chosen) {
+        const MeshBatch& batch = *visible->batch;
+        const Material& material = *batch.material;
+        Shader* shader = UseShader(material.ShaderName(), batch.mesh->FrameTexture() != nullptr, view);
+        if (!shader) continue;
+        material.Apply(*shader);
+        if (!batch.receivesShadow) shader->Set("shadowStrength", 0.0f);
+        DrawState state{.blend = material.blend,
+                        .depth = DrawState::Depth::Nearer,
+                        .writesDepth = material.blend == DrawState::Blend::None,
+                        .showsBackFaces = material.showsBackFaces,
+                        .depthBias = material.depthBias};
+        if (material.isGhost) {
+            DrawState{.depth = DrawState::Depth::Nearer, .writesDepth = true, .writesColor = false}.Apply();
+            DrawBatch(*shader, scene_, *visible);
+        }
+        state.Apply();
+        DrawBatch(*shader, scene_, *visible);
+    }
+}
+
+void ScenePainter::DrawSolidWith(const char* name, const View& view, const Shown& shown, const Texture* depth) {
+    for (const MeshBatches::Visible& visible : shown.batches) {
+        const Material& material = *visible.batch->material;
+        if (material.blend != DrawState::Blend::None || IsOnTop(material)) continue;
+        Shader* shader = UseShader(name, visible.batch->mesh->FrameTexture() != nullptr, view);
+        if (!shader) continue;
+        if (depth) shader->Set("sceneDepth", *depth);
+        DrawBatch(*shader, shown, visible);
+    }
+}
+
+void ScenePainter::DrawBatch(Shader& shader, const Shown& shown, const MeshBatches::Visible& visible) {
+    Mesh& mesh = *visible.batch->mesh;
+    if (const Texture* frames = mesh.FrameTexture()) shader.Set("partFrames", *frames);
+    GpuMesh& onGpu = mesh.OnGpu();
+    onGpu.SetInstances(shown.buffer, visible.first * sizeof(ModelInstance), sizeof(ModelInstance), kInstanceLayout);
+    onGpu.DrawInstanced(visible.count);
+}
+
+Shader* ScenePainter::UseShader(const std::string& name, bool isAnimated, const View& view) {
+    std::unique_ptr<Shader>& shader = shaders_[isAnimated ? name + " animated" : name];
+    if (!shader) {
+        shader = std::make_unique<Shader>(
+            name, isAnimated ? std::vector<std::string>{"ANIMATED"} : std::vector<std::string>{});
+    }
+    if (!shader->Use()) return nullptr;
+    const SceneLight& light = renderer_.light;
+    shader->Set("toPicture", view.toPicture);
+    shader->Set("fromPicture", view.fromPicture);
+    shader->Set("time", static_cast<float>(std::fmod(Clock::Get().Now(), kSecondsUntilTimeRepeats)));
+    shader->Set("towardsEye", -view.forward);
+    shader->Set("toSun", SafeNormalize(light.toSun));
+    shader->Set("sunLight", LightOf(light.sun, light.sunStrength));
+    shader->Set("skyLight", LightOf(light.sky, light.skyStrength));
+    shader->Set("groundLight", LightOf(light.ground, light.groundStrength));
+    shader->Set("shadowStrength", hasShadow_ ? light.shadowStrength : 0.0f);
+    if (hasShadow_) {
+        shader->Set("toShadow", shadow_.Sun().toPicture);
+        shader->Set("shadowMap", shadow_.Map());
+        shader->Set("shadowPixel", 1.0f / shadow_.Sun().size);
+        shader->Set("shadowPixelInTiles", shadow_.PixelInTiles());
+    }
+    for (const auto& [global, value] : renderer_.Globals()) SetShaderValue(*shader, global, value);
+    return shader.get();
+}
+
+void ScenePainter::DrawFlats(const Camera& camera, FlatRenderer::Depth depth) {
+    const View& view = camera.GetView();
+    renderer_.Flats().Collect(view, camera.LayerMask(), depth, flatBatch_);
+    if (flatBatch_.Indices().empty()) return;
+    flatMesh_->SetVertices(flatBatch_.Vertices().data(), flatBatch_.Vertices().size());
+    flatMesh_->SetIndices(flatBatch_.Indices().data(), flatBatch_.Indices().size());
+    Shader* shader = UseShader("Flat", false, view);
+    if (!shader) return;
+    bool isOnTop = depth == FlatRenderer::Depth::OnTop && renderer_.IsFeatureOn("OnTopAll");
+    DrawState state{.depth = isOnTop ? DrawState::Depth::Always : DrawState::Depth::Nearer,
+                    .depthBias = depth == FlatRenderer::Depth::Ground ? -2.0f : 0.0f};
+    for (const FlatBatch::Run& run : flatBatch_.Runs()) {
+        state.blend = run.blend;
+        state.Apply();
+        shader->Set("picture", run.picture ? *run.picture : Texture::White());
+        flatMesh_->Draw(run.firstIndex, run.count);
+    }
+}
+
+void ScenePainter::DrawFog(const View& view, RenderTarget& scene) {
+    if (!renderer_.IsFeatureOn("Fow Blit") || !renderer_.FindGlobal("_FOW_RT")) return;
+    scene.ResolveDepth();
+    scene.Begin();
+    Shader* shader = UseShader("Fog", false, view);
+    if (!shader) return;
+    shader->Set("sceneDepth", scene.Depth());
+    shader->Set("unknownColor", kUnknown);
+    shader->Set("unseenColor", kUnseen);
+    DrawState{}.Apply();
+    DrawFullScreen();
+}
+
+void ScenePainter::DrawOutlines(const Camera& camera, RenderTarget& scene) {
+    if (!renderer_.IsFeatureOn("OutlineSelectTarget")) return;
+    const View& view = camera.GetView();
+    Collect(view, {.layers = camera.LayerMask(), .passes = MeshRenderer::kOutlined}, outlined_);
+    if (outlined_.batches.empty()) return;
+    scene.ResolveDepth();
+    mask_.SetSize(scene.Size());
+    mask_.Begin();
+    DrawState::Clear({0, 0, 0, 0});
+    DrawState{.blend = DrawState::Blend::Max}.Apply();
+    DrawSolidWith("Mask", view, outlined_, &scene.Depth());
+
+    scene.Begin();
+    Shader* shader = UseShader("Outline", false, view);
+    if (!shader) return;
+    shader->Set("mask", mask_.Picture());
+    shader->Set("maskPixel", 1.0f / Vec2(scene.Size()));
+    shader->Set("outlineColor", renderer_.outlineColor);
+    shader->Set("lineWidth", std::max(1.5f, static_cast<float>(scene.Size().y) * kOutlineShare));
+    DrawState{}.Apply();
+    DrawFullScreen();
+}
+
+void ScenePainter::DrawFullScreen() {
+    glBindVertexArray(noVertices_);
+    glDrawArrays(GL_TRIANGLES, 0, 3);
+    glBindVertexArray(0);
+}
+
+}  // namespace engine

@@ -1,0 +1,70 @@
+#pragma once
+#include <memory>
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/graphics/GpuMesh.h"
+#include "engine/graphics/RenderTarget.h"
+#include "engine/graphics/Shader.h"
+#include "engine/render/FlatRenderer.h"
+#include "engine/render/passes/FlatBatch.h"
+#include "engine/render/passes/MeshBatches.h"
+#include "engine/render/passes/SunShadow.h"
+
+namespace engine {
+
+class Camera;
+class Renderer;
+
+/// The GPU's side of Renderer: all passes of a picture, in their order.
+class ScenePainter {
+  public:
+    explicit ScenePainter(Renderer& renderer);
+    ~ScenePainter();
+
+    /// One camera over the other onto a picture, or onto the window for null.
+    void Draw(const std::vector<const Camera*>& cameras, RenderTarget* picture);
+
+  private:
+    enum class Surfaces { Solid, SeeThrough, OnTop };
+
+    /// What one view shows of the meshes, and its copy for the GPU.
+    struct Shown {
+        std::vector<MeshBatches::Visible> batches;
+        std::vector<ModelInstance> instances;
+        unsigned buffer = 0;
+    };
+
+    void DrawPlain(const Camera& camera, RenderTarget& picture);
+    void DrawPlayerView(const Camera& camera, RenderTarget& scene, bool isFirst);
+
+    void DrawShadows(const Camera& camera);
+    void Collect(const View& view, const MeshBatches::Choice& choice, Shown& out);
+    void DrawMeshes(const View& view, Surfaces surfaces);
+    /// All solid ones, with a shader that may read the scene's depth.
+    void DrawSolidWith(const char* name, const View& view, const Shown& shown, const Texture* depth);
+    void DrawFlats(const Camera& camera, FlatRenderer::Depth depth);
+    void DrawFog(const View& view, RenderTarget& scene);
+    void DrawOutlines(const Camera& camera, RenderTarget& scene);
+    void DrawFullScreen();
+
+    void DrawBatch(Shader& shader, const Shown& shown, const MeshBatches::Visible& batch);
+    Shader* UseShader(const std::string& name, bool isAnimated, const View& view);
+    bool IsOnTop(const Material& material) const;
+
+    Renderer& renderer_;
+    std::unordered_map<std::string, std::unique_ptr<Shader>> shaders_;
+    RenderTarget screen_,
+        pictures_;  // what is drawn into before it goes to its place, of the screen's size and of others
+    RenderTarget mask_;
+    SunShadow shadow_;
+    bool hasShadow_ = false;  // for the camera that is being drawn
+
+    Shown scene_, casters_, outlined_;
+    FlatBatch flatBatch_;
+    std::unique_ptr<GpuMesh> flatMesh_;
+    unsigned noVertices_ = 0;
+};
+
+}  // namespace engine

@@ -1,0 +1,81 @@
+#include "engine/ui/widget/Button.h"
+
+#include "engine/objects/Node.h"
+#include "engine/ui/Picture.h"
+#include "engine/ui/Ui.h"
+
+namespace engine {
+namespace {
+
+constexpr float kPressedScale = 0.94f;
+constexpr float kPressSeconds = 0.06f;
+constexpr float kReleaseSeconds = 0.14f;
+constexpr float kDisabledAlpha = 0.4f;  // of what stands on the button
+
+}  // namespace
+
+void Button::DescribeFields(Fields& fields) {
+    fields.Add("interactable", &Button::isInteractable_);
+}
+REGISTER_COMPONENT(Button);
+
+void Button::SetInteractable(bool interactable) {
+    if (isInteractable_ == interactable) return;
+    isInteractable_ = interactable;
+    ShowState();
+}
+
+void Button::OnEnable() {
+    TouchTarget::OnEnable();
+    ShowState();
+}
+
+void Button::OnDisable() {
+    TouchTarget::OnDisable();
+    if (give_ > 0) GetNode().SetLocalScale(ownScale_);
+    give_ = 0;
+    isPressed_ = isHovered_ = false;
+}
+
+void Button::ShowState() {
+    for (Node* child : GetNode().Children()) {
+        if (UiRect* rect = child->Get<UiRect>()) rect->SetAlpha(isInteractable_ ? 1 : kDisabledAlpha);
+    }
+    auto* picture = GetNode().Get<Picture>();
+    if (!picture) return;
+    using State = Picture::State;
+    picture->SetState(!isInteractable_ ? State::Disabled
+                      : isPressed_     ? State::Pressed
+                      : isHovered_     ? State::Hover
+                                       : State::Normal);
+}
+
+void Button::OnPress(const Touch&) {
+    isPressed_ = true;
+    if (give_ == 0) ownScale_ = GetNode().LocalScale();
+    ShowState();
+    Ui::Get().Animate(*this);
+}
+
+void Button::OnRelease(const Touch&) {
+    isPressed_ = false;
+    ShowState();
+    Ui::Get().Animate(*this);
+}
+
+void Button::OnHover(bool isOver) {
+    isHovered_ = isOver;
+    ShowState();
+}
+
+bool Button::Animate(float seconds) {
+    if (!IsRunning()) return false;
+    float target = isPressed_ ? 1.0f : 0.0f;
+    float step = seconds / (isPressed_ ? kPressSeconds : kReleaseSeconds);
+    give_ = give_ < target ? std::min(target, give_ + step) : std::max(target, give_ - step);
+    float eased = give_ * give_ * (3 - 2 * give_);
+    GetNode().SetLocalScale(ownScale_ * (1 + (kPressedScale - 1) * eased));
+    return give_ != target;
+}
+
+}  // namespace engine

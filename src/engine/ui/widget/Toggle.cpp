@@ -1,0 +1,56 @@
+#include "engine/ui/widget/Toggle.h"
+
+#include "engine/objects/Node.h"
+#include "engine/ui/Ui.h"
+
+namespace engine {
+namespace {
+
+constexpr float kSlideSeconds = 0.12f;
+constexpr float kDisabledAlpha = 0.45f;
+
+}  // namespace
+
+void Toggle::DescribeFields(Fields& fields) {
+    fields.Add("on", &Toggle::isOn_);
+    fields.Add("interactable", &Toggle::isInteractable_);
+    fields.Add("knob", &Toggle::knob_);
+    fields.Add("mark", &Toggle::mark_);
+}
+REGISTER_COMPONENT(Toggle);
+
+void Toggle::OnEnable() {
+    TouchTarget::OnEnable();
+    shown_ = isOn_ ? 1 : 0;
+    Show();
+}
+
+void Toggle::SetOn(bool on) {
+    if (isOn_ == on) return;
+    isOn_ = on;
+    Ui::Get().Animate(*this);
+    onChanged(on);
+}
+
+void Toggle::SetInteractable(bool interactable) {
+    isInteractable_ = interactable;
+    Show();
+}
+
+bool Toggle::Animate(float seconds) {
+    float target = isOn_ ? 1 : 0;
+    float step = seconds / kSlideSeconds;
+    shown_ = shown_ < target ? std::min(target, shown_ + step) : std::max(target, shown_ - step);
+    Show();
+    return shown_ != target;
+}
+
+void Toggle::Show() {
+    GetRect().SetAlpha(isInteractable_ ? 1 : kDisabledAlpha);
+    if (mark_) mark_->SetAlpha(shown_);
+    if (!knob_) return;
+    knob_->SetAnchors({shown_, 0.5f}, {shown_, 0.5f});
+    knob_->SetPivot({shown_, 0.5f});
+}
+
+}  // namespace engine

@@ -1,0 +1,42 @@
+#pragma once
+#include "ui/framework/dialog/FGDialog.h"
+#include "ui/framework/widget/Mono_TMP_IllegalDetection.h"
+
+namespace fg {
+
+/// Asks the player for one line, such as a name. The result is never empty and differs from the first text.
+class TextInputDialog : public FGDialog {
+  public:
+    using Result = Callback<const std::string&>;
+
+    static void Show(Result onResult, const std::string& text = "", bool useIllegalDetection = true);
+
+    void OnOpen() override;
+
+  protected:
+    TextInputDialog(const std::string& templateName, Result onResult, const std::string& text);
+
+    virtual bool IsAcceptable(const std::string& text) const { return !text.empty() && text != initialText_; }
+
+  private:
+    void Refresh();
+    void Confirm();
+    void OnTextChecked(const std::string& text);
+
+    std::string initialText_;
+    Result onResult_;
+    Mono_TMP_IllegalDetection& detection_;
+    bool confirmsWhenChecked_ = false;
+};
+
+/// The same, but the first text may be taken as it is.
+class TextInputDialogV2 final : public TextInputDialog {
+  public:
+    static void Show(Result onResult, const std::string& text = "");
+
+  private:
+    using TextInputDialog::TextInputDialog;
+    bool IsAcceptable(const std::string& text) const override { return !text.empty(); }
+};
+
+}  // namespace fg

@@ -1,0 +1,25 @@
+#include "ui/framework/widget/IconSpriteResolver.h"
+
+#include "data/meta/objects/ObjectTemplates.h"
+#include "data/meta/tables/ActorConfigTable.h"
+#include "engine/ui/Theme.h"
+
+namespace fg {
+namespace {
+
+SpritePtr FindPicture(const std::string& metaID, const char* otherwise) {
+    bool hasModel = ActorConfigTable::Get().TryGet<IOSOTypeMeta>(metaID) != nullptr;
+    return Theme::Get().FindSprite(hasModel ? "model/" + ModelOfMeta(metaID) : otherwise);
+}
+
+}  // namespace
+
+SpritePtr IconSpriteResolver::GetSmallIcon(const std::string& metaID) {
+    return FindPicture(metaID, "Small_Icon_Empty");
+}
+
+SpritePtr IconSpriteResolver::GetPortraitIcon(const std::string& metaID) {
+    return FindPicture(metaID, "Portrait_Icon_Empty");
+}
+
+}  // namespace fg

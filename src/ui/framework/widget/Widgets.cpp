@@ -1,0 +1,22 @@
+#include "ui/framework/widget/Widgets.h"
+
+#include "core/TypeName.h"
+#include "ui/framework/widget/FGButton.h"
+
+namespace fg {
+
+Node& NodeAt(Node& root, std::string_view path) {
+    if (Node* found = root.Find(path)) return *found;
+    Log::Error("{} has no {}", root.Path(), path);
+    return Node::Make(std::string(path), &root);
+}
+
+void LogMissingWidget(const Node& root, std::string_view path, const std::type_info& type) {
+    Log::Error("{} has no {} at '{}'", root.Path(), TypeName(type), path);
+}
+
+FGButton& ButtonAt(Node& root, std::string_view path) {
+    return NodeAt(root, path).GetOrAdd<FGButton>();
+}
+
+}  // namespace fg
