@@ -102,6 +102,7 @@ void Theme::Read(const std::vector<OutlineItem>& items) {
 std::shared_ptr<Sprite> Theme::ReadSprite(const OutlineItem& item) {
     auto sprite = std::make_shared<Sprite>();
     sprite->name = item.word;
+    if (const std::string* icon = item.FindField("icon")) sprite->symbol = FindIcon(*icon);
     for (const OutlineItem& child : item.children) {
         if (child.word == "Layer") {
             sprite->layers.push_back(ReadLayer(child));

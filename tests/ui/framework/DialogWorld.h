@@ -1,5 +1,6 @@
 #pragma once
 #include "core/Common.h"
+#include "engine/files/AssetNames.h"
 #include "engine/files/Assets.h"
 #include "engine/frame/Delays.h"
 #include "engine/frame/MainThread.h"
@@ -17,10 +18,10 @@ struct DialogWorld : UiWorld {
     FGDialogManager dialogs;
 
     DialogWorld() {
-        for (const std::string& path : Assets::List("templates", "*.txt")) {
-            std::string name = path.substr(strlen("templates/"));
-            world.texts[name.substr(0, name.size() - strlen(".txt"))] = *Assets::Read(path);
-        }
+        world.templates.AddSource([names = AssetNames("templates", "*.txt")](const std::string& name) {
+            const std::string* path = names.Find(name);
+            return path ? Assets::Read(*path) : std::nullopt;
+        });
     }
     ~DialogWorld() { world.loop.Quit(); }
 

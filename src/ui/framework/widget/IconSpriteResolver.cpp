@@ -22,4 +22,9 @@ SpritePtr IconSpriteResolver::GetPortraitIcon(const std::string& metaID) {
     return FindPicture(metaID, "Portrait_Icon_Empty");
 }
 
+SpritePtr IconSpriteResolver::GetIcon(const std::string& metaID) {
+    SpritePtr icon = Theme::Get().FindSprite("Icon_" + metaID);
+    return icon ? icon : Theme::Get().FindSprite("Small_Icon_Empty");
+}
+
 }  // namespace fg

@@ -11,6 +11,8 @@ class IconSpriteResolver {
   public:
     static SpritePtr GetSmallIcon(const std::string& metaID);
     static SpritePtr GetPortraitIcon(const std::string& metaID);
+    /// The symbol of a skill, a buff or whatever else has no model: the theme's sprite "Icon_" and its id.
+    static SpritePtr GetIcon(const std::string& metaID);
 };
 
 }  // namespace fg

@@ -1,0 +1,75 @@
+#include "ui/dialogs/choice/BuildChoiceItemView.h"
+
+#include <fmt/format.h>
+
+#include "core/pool/FGObjectPool.h"
+#include "data/meta/MapMode.h"
+#include "data/meta/MetaI18N.h"
+#include "data/meta/records/BuildItemMeta.h"
+#include "engine/ui/Picture.h"
+#include "engine/ui/UiTweens.h"
+#include "engine/ui/text/Text.h"
+#include "ui/dialogs/choice/StringListChooserDialog.h"
+#include "ui/framework/widget/FGButton.h"
+#include "ui/framework/widget/FG_GUI_Img_SwitchSource.h"
+#include "ui/framework/widget/IconSpriteResolver.h"
+
+namespace fg {
+namespace {
+
+constexpr float kAbove = 1000;
+constexpr float kFallTime = 0.6f;
+
+std::string PriceOf(const BuildItemMeta& item) {
+    struct Part {
+        const char* icon;
+        const char* color;
+        int amount;
+    };
+    const int gold = CurrentMapMode() == MapMode::TD ? item.costGoldTD : item.costGold;
+    const Part parts[] = {{"coin", "accent", gold},
+                          {"pine-tree", "good", item.costWood},
+                          {"hexagon", "muted", item.costStone},
+                          {"cube", "info", item.costIron}};
+    std::string text;
+    for (const Part& part : parts) {
+        if (part.amount > 0)
+            text += fmt::format(" <color={}><icon={}></color> {} ", part.color, part.icon, part.amount);
+    }
+    return text;
+}
+
+}  // namespace
+
+BuildChoiceItemView::BuildChoiceItemView(const BuildItemMeta& item, StringListChooserDialog& chooser)
+    : item_(item), chooser_(chooser), root_(*FGObjectPool::Request("choice/TowerCard")) {
+    root_.SetName(item.metaID);
+    ButtonAt(root_, "").AddListener(this, [this] { chooser_.Toggle(item_.metaID); });
+    Widget<Picture>(root_, "Wrap/BigIcon").SetSprite(IconSpriteResolver::GetSmallIcon(item.metaID));
+    Widget<Text>(root_, "Wrap/NameTF").SetText(MetaI18N::GetMetaDisplayName(item.metaID, false));
+    Widget<Text>(root_, "Wrap/PriceTF").SetText(PriceOf(item));
+    Widget<Text>(root_, "Wrap/DescTF").SetText(MetaI18N::GetDesc(item.metaID));
+}
+
+void BuildChoiceItemView::PlayEntrance(float delay) {
+    auto& wrap = Widget<UiRect>(root_, "Wrap");
+    wrap.GetNode().SetActive(false);
+    Sequence sequence(this);
+    sequence.Wait(delay)
+        .Call(this,
+              [&wrap] {
+                  wrap.SetAnchoredY(kAbove);
+                  wrap.GetNode().SetActive(true);
+              })
+        .Append(SlideY(wrap, 0, kFallTime).SetEase(Ease::OutBack))
+        .InRealTime();
+    entrance_ = sequence;
+}
+
+void BuildChoiceItemView::Refresh() {
+    const bool isChosen = chooser_.IsChosen(item_.metaID);
+    NodeAt(root_, "Wrap/Select_Diamond").SetActive(isChosen);
+    Widget<FG_GUI_Img_SwitchSource>(root_, "Wrap/Bg").SwitchSource_ByIndex(isChosen ? 1 : 0);
+}
+
+}  // namespace fg

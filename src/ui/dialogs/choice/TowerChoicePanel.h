@@ -1,0 +1,27 @@
+#pragma once
+#include "core/Common.h"
+#include "engine/objects/Callback.h"
+#include "engine/objects/ComponentType.h"
+#include "ui/dialogs/choice/MetaSlotView.h"
+
+namespace fg {
+
+/// The towers that the player takes into a game; a tap lets him choose others, which the account keeps. A template
+/// needs no more than `use=choice/Towers`.
+class TowerChoicePanel final : public Component {
+  public:
+    static constexpr int kMostTowers = 5;
+
+    Event<> onChosen;  ///< the account has the new ones already
+
+    void OnStart() override;
+
+  private:
+    void Choose();
+    void SetChoice(const std::vector<std::string>& towers);
+    void Refresh();
+
+    std::vector<MetaSlotView> slots_;
+};
+
+}  // namespace fg
