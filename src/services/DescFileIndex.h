@@ -24,6 +24,8 @@ class DescFileIndex {
     void ScanFolder(const std::string& folder, StorageArea area);
     /// After a map was installed or updated: reads its description again.
     void RescanFolder(const std::string& guid, const std::string& folder);
+    /// After it was deleted.
+    void Forget(const std::string& guid) { entries_.erase(guid); }
 
     /// The saves in a folder and all below it, the latest first.
     static std::vector<SaveRecord> ScanSaves(const std::string& folder);

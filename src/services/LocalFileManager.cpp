@@ -9,23 +9,32 @@
 namespace fg {
 namespace {
 
-std::optional<SaveRecord> MakeRecord(const std::string& displayName, const std::string& guid) {
+SaveRecord MakeRecord(const MapProjectRecord& project, bool isFromEditor, const std::string& name,
+                      const std::string& guid) {
+    SaveRecord record;
+    record.folder = project.folder + (isFromEditor ? "/Save/EGM" : "/Save/Runtime");
+    record.name = guid;
+    record.area = project.area;
+    record.desc.set_type(FileEntry::kSave);
+    record.desc.set_save_type(isFromEditor ? 1 : 0);
+    record.desc.set_guid(guid);
+    record.desc.set_name(name);
+    return record;
+}
+
+/// For the map that is open.
+std::optional<SaveRecord> MakeRecord(const std::string& name, const std::string& guid) {
     const SceneFlowState& flow = SceneFlowState::Get();
     const bool isEditor = flow.scene == SceneId::EGM_EDIT;
     if ((!isEditor && flow.scene != SceneId::RUNTIME) || !flow.enterArgs.mapProject) {
         FGLog::LogError("Error_25384");
         return std::nullopt;
     }
-    SaveRecord record;
-    record.folder = flow.enterArgs.mapProject->folder + (isEditor ? "/Save/EGM" : "/Save/Runtime");
-    record.name = guid;
-    record.area = flow.enterArgs.mapProject->area;
-    record.desc.set_type(FileEntry::kSave);
-    record.desc.set_save_type(isEditor ? 1 : 0);
-    record.desc.set_guid(guid);
-    record.desc.set_name(displayName);
-    return record;
+    return MakeRecord(*flow.enterArgs.mapProject, isEditor, name, guid);
 }
+
+constexpr const char* kQuickSaveName = "快速存档";  // a key of the text table
+constexpr const char *kEditorGuid = "Special_GUID_QuickSave_EGM", *kGameGuid = "Special_GUID_QuickSave_Runtime";
 
 }  // namespace
 
@@ -34,8 +43,11 @@ std::optional<SaveRecord> LocalFileManager::CreateSaveRecord(const std::string& 
 }
 
 std::optional<SaveRecord> LocalFileManager::GetQuickSaveRecord() {
-    const bool isEditor = SceneFlowState::Get().scene == SceneId::EGM_EDIT;
-    return MakeRecord("快速存档", isEditor ? "Special_GUID_QuickSave_EGM" : "Special_GUID_QuickSave_Runtime");
+    return MakeRecord(kQuickSaveName, SceneFlowState::Get().scene == SceneId::EGM_EDIT ? kEditorGuid : kGameGuid);
+}
+
+SaveRecord LocalFileManager::EditorQuickSave(const MapProjectRecord& project) {
+    return MakeRecord(project, true, kQuickSaveName, kEditorGuid);
 }
 
 bool LocalFileManager::HasRuntimeSaves(const MapProjectRecord& project) {

@@ -11,6 +11,8 @@ class LocalFileManager {
     static std::optional<SaveRecord> CreateSaveRecord(const std::string& displayName);
     /// The one that the save button writes: the map has one for the editor and one for games.
     static std::optional<SaveRecord> GetQuickSaveRecord();
+    /// That of the editor, for any map.
+    static SaveRecord EditorQuickSave(const MapProjectRecord& project);
 
     static std::string RuntimeSaveFolder(const MapProjectRecord& project) { return project.folder + "/Save/Runtime"; }
     /// Whether a game on this map can be gone on with.

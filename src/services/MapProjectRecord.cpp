@@ -27,6 +27,14 @@ bool MapProjectRecord::SetPreview(const Image& picture) {
     return Storage::Get().Write(folder + kPreview, picture.EncodeJpeg());
 }
 
+bool MapProjectRecord::HasOwnPreview() const {
+    return Storage::Get().FileExists(folder + kPreview);
+}
+
+bool MapProjectRecord::SetMiniMap(const Image& picture) {
+    return Storage::Get().Write(folder + kMiniMap, picture.EncodeJpeg());
+}
+
 bool MapProjectRecord::DeletePreview() {
     return Storage::Get().Delete(folder + kPreview);
 }

@@ -20,7 +20,9 @@ struct MapProjectRecord : FileEntry {
     /// A JPEG: what the player chose, else the map from above; nothing when there is neither.
     std::optional<std::string> PreviewBytes() const;
     bool SetPreview(const Image& picture);
+    bool HasOwnPreview() const;  ///< chosen by the player
     bool DeletePreview();
+    bool SetMiniMap(const Image& picture);
 
     /// With all saves. A map that was installed goes with its whole package.
     bool Delete() override;

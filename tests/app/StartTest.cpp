@@ -80,9 +80,11 @@ TEST(Start, AMapThatCannotBeReadLeadsBackToTheMenu) {
 }
 
 TEST(Start, EveryScreenBehindTheMenuLeadsBack) {
-    for (const char* place : {"levels", "lobby", "workspace"}) {
-        ProgramResult result =
-            PlayProgram("enter " + std::string(place) + "\nwait 2\ntap Btn_Back\nuntil 3 tree Btn_StartGame\nquit\n");
+    const std::string gotIt = "tap Message/Core/OkBtn\nwait 0.6\n";
+    const std::pair<std::string, std::string> places[] = {{"levels", ""}, {"lobby", ""}, {"workspace", gotIt}};
+    for (const auto& [place, greeting] : places) {
+        ProgramResult result = PlayProgram("enter " + place + "\nwait 2\n" + greeting +
+                                           "tap Btn_Back\nuntil 3 tree Btn_StartGame\nquit\n");
         EXPECT_EQ(result.exitCode, 0) << place << ": " << result.complaints;
     }
 }

@@ -2,17 +2,15 @@
 #include <cstdio>
 #include <filesystem>
 
-#include "MapMaker.h"
-#include "core/scene/SceneFlowState.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "data/schema/MessageIO.h"
+#include "editor/files/MapMaker.h"
 #include "editor/mods/BuiltInMaps.h"
 #include "engine/app/Engine.h"
 #include "engine/files/Assets.h"
 #include "engine/files/Disk.h"
 #include "engine/files/Storage.h"
 #include "engine/files/Zip.h"
-#include "services/SaveCoordinator.h"
 
 namespace fg {
 namespace {
@@ -20,10 +18,11 @@ namespace {
 namespace fs = std::filesystem;
 
 void MakeMap(const std::string& asset, const fs::path& target) {
-    const std::string id = fs::path(asset).stem().string(), folder = "/WorkSpace/" + id;
-    const MapSource source = MapSource::Read(Assets::Read(asset).value_or(""), id);
+    const MapSource source = MapSource::Read(asset);
+    const std::string& id = source.id;
+    const std::string folder = "/WorkSpace/" + id;
     MapMaker map(source);
-    map.SaveProject(folder);
+    if (!map.SaveProject(folder)) throw std::runtime_error(id + " could not be saved");
 
     Proto_EGM_ModDesc desc = map.MakeModDesc();
     Staged package(target / BuiltInMaps::PackageAsset(id));
@@ -45,8 +44,6 @@ int main(int argc, char** argv) {
     {
         engine::Engine engine({.isHeadless = true, .dataFolder = scratch.string(), .language = "en", .seed = 1});
         fg::ActorConfigTable tables;
-        fg::SceneFlowState flow;
-        fg::SaveCoordinator saves;
         for (const std::string& asset : engine::Assets::List("maps", "*.txt")) {
             try {
                 fg::MakeMap(asset, target);

@@ -84,6 +84,7 @@ void SceneSwitcher::GoToSingleGameMap(EnterMode mode, bool withCover) {
 }
 
 void SceneSwitcher::GoToWorldEditor(SceneEnterArgs args) {
+    args.mode = EnterMode::EGM_MAP_TEST;  // what is played from there leads back there
     Start({.scene = SceneId::EGM_EDIT,
            .args = std::move(args),
            .withCover = true,

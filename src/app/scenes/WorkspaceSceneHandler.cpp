@@ -1,13 +1,15 @@
 #include "app/scenes/WorkspaceSceneHandler.h"
 
 #include "core/GameSoundManager.h"
+#include "editor/files/FileStores.h"
 #include "engine/objects/Templates.h"
 
 namespace fg {
 
 Routine<> WorkspaceSceneHandler::InitScene(SceneEnterArgs) {
+    FileStores::Open();
     GameSoundManager::Get().SetMusicState(SoundSceneState::OUT_GAME);
-    Instantiate("start/Workspace");
+    Instantiate("files/Workspace");
     co_return;
 }
 

@@ -6,24 +6,15 @@
 
 namespace fg {
 
-/// The way out of a game, and out of the editor.
+/// The way out of a game.
 class PlayTopBar final : public Component {
   public:
     void OnStart() override {
         ButtonAt(GetNode(), "Safe/Btn_Leave").AddListener(this, [this] {
-            ConfirmDialog::ShowLocalized(question_, {this, &PlayTopBar::Leave});
+            ConfirmDialog::ShowLocalized("Manual/ConfirmLeaveGame",
+                                         {this, [] { SceneSwitcher::Get().ReturnToEntryScene(); }});
         });
     }
-    static void DescribeFields(Fields& fields) { fields.Add("question", &PlayTopBar::question_); }
-
-  private:
-    void Leave() {
-        SceneSwitcher& switcher = SceneSwitcher::Get();
-        bool isEditor = SceneFlowState::Get().scene == SceneId::EGM_EDIT;
-        isEditor ? switcher.GoToWorkspace() : switcher.ReturnToEntryScene();
-    }
-
-    std::string question_ = "Manual/ConfirmLeaveGame";  // a key of the text table
 };
 REGISTER_COMPONENT(PlayTopBar);
 

@@ -82,9 +82,12 @@ void FGDialogManager::OnPopupClosed(FGDialogWindow& window) {
 void FGDialogManager::GoBack() {
     auto popup = std::find_if(popups_.rbegin(), popups_.rend(), [](const auto& one) { return bool(one); });
     const Ref<FGDialogWindow>& top = popup != popups_.rend() ? *popup : current_;
-    const Node* closeButton = top && !top->IsClosed() ? top->GetNode().Find("Core/CloseBtn") : nullptr;
-    auto* button = closeButton && closeButton->IsActive() ? closeButton->Get<Button>() : nullptr;
-    if (button && button->IsInteractable()) button->onClick();
+    if (!top || top->IsClosed()) return;
+    for (const char* path : {"Core/CloseBtn", "Core/Group_0/Wrap/Btn_Back"}) {
+        const Node* closeButton = top->GetNode().Find(path);
+        auto* button = closeButton && closeButton->IsActive() ? closeButton->Get<Button>() : nullptr;
+        if (button && button->IsInteractable()) return button->onClick();
+    }
 }
 
 void FGDialogManager::Reset() {

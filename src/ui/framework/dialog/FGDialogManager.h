@@ -19,7 +19,7 @@ class FGDialogManager : public Trackable, public Service<FGDialogManager> {
     void HideCurrentToStack();
     void PopAndShow();
 
-    /// What the back key does: it taps the CloseBtn of the topmost dialog.
+    /// What the back key does: it taps the CloseBtn of the topmost dialog, or the Btn_Back of a window in groups.
     void GoBack();
 
     /// For the scene switch: the old scene's dialogs go with it, and those of the new one begin anew.

@@ -1,6 +1,5 @@
 #pragma once
 #include <string>
-#include <string_view>
 #include <vector>
 
 #include "data/schema/ResourceAmounts.h"
@@ -8,7 +7,7 @@
 
 namespace fg {
 
-/// A map as people write it: assets/maps/ID.txt.
+/// A map as people write it; assets/maps/SingleMap_Defence_Lv1_v1.txt explains the words.
 struct MapSource {
     struct Thing {
         std::string metaID;
@@ -27,8 +26,10 @@ struct MapSource {
     bool isLevel = false;
     std::vector<Faction> factions;
 
-    /// Throws OutlineError for whatever it doesn't understand.
-    static MapSource Read(std::string_view text, const std::string& id);
+    /// The file's name is the id. Throws OutlineError for whatever it doesn't understand.
+    static MapSource Read(const std::string& asset);
+    /// What a player's new map begins with, without id and title: assets/editor/NewMap_*.txt.
+    static MapSource ForPlayer(const MapPlan& plan);
 };
 
 }  // namespace fg

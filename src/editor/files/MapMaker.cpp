@@ -1,14 +1,12 @@
-#include "MapMaker.h"
+#include "editor/files/MapMaker.h"
 
 #include "core/FGCommonUtil.h"
-#include "core/scene/SceneFlowState.h"
-#include "data/meta/tables/ActorConfigTable.h"
-#include "data/meta/records/MetaInterfaces.h"
 #include "data/meta/objects/ShareBBTableReader.h"
+#include "data/meta/records/MetaInterfaces.h"
+#include "data/meta/tables/ActorConfigTable.h"
+#include "data/schema/MessageIO.h"
 #include "engine/files/Storage.h"
-#include "services/MapProjectRecord.h"
-#include "services/RuntimeSaveLoader.h"
-#include "services/SaveCoordinator.h"
+#include "services/LocalFileManager.h"
 #include "world/map/MapProtoConverter.h"
 #include "world/map/TileRuleGroup.h"
 
@@ -55,7 +53,8 @@ MapMaker::MapMaker(const MapSource& source) : source_(source), influences_(Influ
     TileRuleGroup(grid_, {[](const GridRect&) {}, [](const GridRect&) {}}).RunAll();
     influences_[0].bornTile = IVec2(glm::floor(places_.home - Vec2(0, kHeroDistance)));
     for (const MapSource::Faction& faction : source.factions) {
-        properties_.globalTable.GetOrCreate<ShareBB_Resource>("Economy_Dynamic_" + faction.id).SetValue(faction.economy);
+        properties_.globalTable.GetOrCreate<ShareBB_Resource>("Economy_Dynamic_" + faction.id)
+            .SetValue(faction.economy);
         for (const MapSource::Thing& thing : faction.things) PlaceThing(faction, thing);
     }
 }
@@ -83,37 +82,35 @@ void MapMaker::PlaceThingAt(const MapSource::Faction& faction, const std::string
     object.set_uniqueid(number);
 }
 
-Proto_Terrain_SaveData MapMaker::TerrainMessage() {
-    return MapProtoConverter::SaveToProto(grid_);
+/// What the systems of a running game keep, each in its file.
+bool MapMaker::SaveState(const std::string& folder) {
+    const auto write = [&folder](const char* file, auto message) {
+        return Storage::Get().Write(folder + "/Init/" + file, WriteMessage(message));
+    };
+    return write("Terrain.init", MapProtoConverter::SaveToProto(grid_)) &&
+           write("Influence.init", InfluenceData::ToProto(influences_)) && write("OSO.init", objects_) &&
+           write("ShareBB.init", ShareBBTableReader::CollectAll(properties_));
 }
 
-Proto_ShareBB_SaveData MapMaker::PropertyMessage() {
-    return ShareBBTableReader::CollectAll(properties_);
-}
-
-void MapMaker::SaveProject(const std::string& folder) {
-    auto project = std::make_shared<MapProjectRecord>();
-    project->folder = folder;
-    project->name = source_.id;
-    project->desc.set_type(FileEntry::kMapProject);
-    project->desc.set_guid(source_.id);
-    project->desc.set_name(source_.title);
-    project->desc.set_desc(source_.about);
+bool MapMaker::SaveProject(const std::string& folder) {
+    MapProjectRecord project;
+    project.folder = folder;
+    project.name = source_.id;
+    project.desc.set_type(FileEntry::kMapProject);
+    project.desc.set_guid(source_.id);
+    project.desc.set_name(source_.title);
+    project.desc.set_desc(source_.about);
     const bool isTd = source_.plan.mode == MapMode::TD;
-    project->desc.set_project_type(isTd ? MapProjectRecord::kTowerDefence : MapProjectRecord::kDefence);
-    project->desc.set_project_mapsize_x(source_.plan.size);
-    project->desc.set_project_mapsize_y(source_.plan.size);
+    project.desc.set_project_type(isTd ? MapProjectRecord::kTowerDefence : MapProjectRecord::kDefence);
+    project.desc.set_project_mapsize_x(source_.plan.size);
+    project.desc.set_project_mapsize_y(source_.plan.size);
 
-    SceneFlowState::Get().scene = SceneId::EGM_EDIT;
-    SceneFlowState::Get().enterArgs = {.mapProject = project};
-    SaveCoordinator& saves = SaveCoordinator::Get();
-    const bool isReady = RuntimeSaveLoader::PrepareRuntimeFolder();
-    saves.Keep("Terrain.init", this, &MapMaker::TerrainMessage);
-    saves.Keep("Influence.init", this, &MapMaker::InfluenceMessage);
-    saves.Keep("OSO.init", this, &MapMaker::ObjectMessage);
-    saves.Keep("ShareBB.init", this, &MapMaker::PropertyMessage);
-    if (!isReady || !project->SaveDesc() || !project->SetPreview(PaintMiniMap()) || !saves.QuickSave(false))
-        throw std::runtime_error(source_.id + " could not be saved");
+    const std::string state = "/Temp/MapState";
+    SaveRecord save = LocalFileManager::EditorQuickSave(project);
+    const bool isSaved = SaveState(state) && Storage::Get().Pack(state, save.Archive()) && save.SaveDesc() &&
+                         project.SetMiniMap(PaintMiniMap()) && project.SaveDesc();
+    Storage::Get().Delete(state);
+    return isSaved;
 }
 
 Proto_EGM_ModDesc MapMaker::MakeModDesc() const {

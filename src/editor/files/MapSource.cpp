@@ -1,4 +1,4 @@
-#include "MapSource.h"
+#include "editor/files/MapSource.h"
 
 #include <map>
 #include <variant>
@@ -6,13 +6,14 @@
 #include "data/schema/InfluenceData.h"
 #include "engine/base/Log.h"
 #include "engine/base/Outline.h"
+#include "engine/files/Assets.h"
 
 namespace fg {
 namespace {
 
 class SourceReader {
   public:
-    explicit SourceReader(const std::string& id) : file_("assets/maps/" + id + ".txt") { map_.id = id; }
+    explicit SourceReader(const std::string& asset) : file_("assets/" + asset) {}
 
     MapSource Read(std::string_view text) {
         const std::vector<OutlineItem> lines = ParseOutline(text, file_);
@@ -79,8 +80,17 @@ class SourceReader {
 
 }  // namespace
 
-MapSource MapSource::Read(std::string_view text, const std::string& id) {
-    return SourceReader(id).Read(text);
+MapSource MapSource::Read(const std::string& asset) {
+    MapSource map = SourceReader(asset).Read(Assets::Read(asset).value_or(""));
+    const size_t slash = asset.rfind('/') + 1;
+    map.id = asset.substr(slash, asset.rfind('.') - slash);
+    return map;
+}
+
+MapSource MapSource::ForPlayer(const MapPlan& plan) {
+    MapSource map = Read(plan.mode == MapMode::TD ? "editor/NewMap_TD.txt" : "editor/NewMap_Defence.txt");
+    map.plan = plan;
+    return map;
 }
 
 }  // namespace fg

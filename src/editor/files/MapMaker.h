@@ -1,32 +1,30 @@
 #pragma once
-#include "MapSource.h"
 #include "data/meta/objects/OSOPropertyReader.h"
 #include "data/schema/InfluenceData.h"
+#include "editor/files/MapSource.h"
 #include "engine/graphics/Image.h"
 #include "proto_egm_core.pb.h"
 #include "proto_game_core.pb.h"
 
 namespace fg {
 
-/// Makes the map project of a source in the storage, saved as the world editor saves it.
-class MapMaker : public Trackable {
+/// Makes a map that can be played at once: land from the generator, and on it what its source asks for.
+class MapMaker {
   public:
+    /// Throws for things that don't exist.
     explicit MapMaker(const MapSource& source);
 
-    /// Throws when the map can't be saved.
-    void SaveProject(const std::string& folder);
+    /// Writes the project as the world editor saves it, into a folder of its own in the storage. False, and logged,
+    /// when that fails.
+    bool SaveProject(const std::string& folder);
     Proto_EGM_ModDesc MakeModDesc() const;
+    /// The map from above, with the roads, the home and where attackers come from.
+    Image PaintMiniMap() const;
 
   private:
     void PlaceThing(const MapSource::Faction& faction, const MapSource::Thing& thing);
     void PlaceThingAt(const MapSource::Faction& faction, const std::string& metaID, Vec2 point, float yaw);
-    Image PaintMiniMap() const;
-
-    // What the systems of a running game keep
-    Proto_Terrain_SaveData TerrainMessage();
-    Proto_Influence_SaveData InfluenceMessage() { return InfluenceData::ToProto(influences_); }
-    Proto_OSO_SaveData ObjectMessage() { return objects_; }
-    Proto_ShareBB_SaveData PropertyMessage();
+    bool SaveState(const std::string& folder);
 
     const MapSource& source_;
     MapTileGrid grid_;

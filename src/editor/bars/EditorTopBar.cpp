@@ -1,0 +1,50 @@
+#include "app/flow/SceneLauncher.h"
+#include "app/flow/SceneSwitcher.h"
+#include "editor/files/EditedMap.h"
+#include "engine/objects/ComponentType.h"
+#include "engine/ui/text/Text.h"
+#include "services/MapProjectRecord.h"
+#include "ui/framework/dialog/ConfirmDialog.h"
+#include "ui/framework/dialog/FloatingToast.h"
+#include "ui/framework/widget/FGButton.h"
+#include "ui/framework/widget/Widgets.h"
+
+namespace fg {
+
+/// What can be done with the map as a whole while it is built.
+class EditorTopBar final : public Component {
+  public:
+    void OnStart() override {
+        Widget<Text>(GetNode(), "Safe/NameTF").SetText(Map()->DisplayName());
+        Bind("Btn_Leave", &EditorTopBar::Leave);
+        Bind("Group_Btn/Btn_Picture", &EditorTopBar::TakePicture);
+        Bind("Group_Btn/Btn_Save", [](EditorTopBar&) { EditedMap::Save(true); });
+        Bind("Group_Btn/Btn_Test", &EditorTopBar::Play);
+    }
+
+  private:
+    static const std::shared_ptr<const MapProjectRecord>& Map() { return SceneFlowState::Get().enterArgs.mapProject; }
+
+    template <class Action>
+    void Bind(const std::string& path, Action action) {
+        ButtonAt(GetNode(), "Safe/" + path).AddListener(this, [this, action] {
+            if (!SceneFlowState::Get().isSwitching) std::invoke(action, *this);
+        });
+    }
+
+    void Leave() {
+        const auto leave = [] { SceneSwitcher::Get().GoToWorkspace(); };
+        EditedMap::Save(false) ? leave() : ConfirmDialog::ShowLocalized("Editor/ConfirmLeaveUnsaved", {this, leave});
+    }
+
+    void Play() {
+        if (EditedMap::Save(false)) SceneLauncher::StartSinglePlay(Map());
+    }
+
+    void TakePicture() {
+        if (EditedMap::TakePicture()) FloatingToast::ShowLocalized("Editor/PictureTaken");
+    }
+};
+REGISTER_COMPONENT(EditorTopBar);
+
+}  // namespace fg

@@ -1,0 +1,15 @@
+#pragma once
+#include "core/Common.h"
+
+namespace fg {
+
+/// The map that is open in the world editor.
+class EditedMap {
+  public:
+    /// Its quick save, see SaveCoordinator, and what lists show of it: how it looks now, and that it is the latest.
+    static bool Save(bool showToast);
+    /// What the player sees becomes the map's picture. False when it can't be had.
+    static bool TakePicture();
+};
+
+}  // namespace fg

@@ -1,0 +1,110 @@
+#include "editor/files/VirtualFolderListing.h"
+
+#include "core/scene/GameFacade.h"
+#include "core/util/FGGuidUtil.h"
+#include "editor/files/MapMaker.h"
+#include "engine/files/Storage.h"
+#include "engine/ui/text/Texts.h"
+#include "services/DescFileIndex.h"
+#include "services/StoragePaths.h"
+#include "ui/framework/dialog/FloatingToast.h"
+
+namespace fg {
+namespace {
+
+using ProjectPtr = VirtualFolderListing::ProjectPtr;
+
+/// New maps are put together here, so that the lists never see a part of one.
+constexpr const char* kWorkshop = "/Temp/Map";
+
+void TellFailure() {
+    FloatingToast::ShowLocalizedColored("Manual/Toast_SaveError", {1, 0, 0, 1});
+}
+
+/// The finished map goes from the workshop to the player's others.
+ProjectPtr Deliver(bool isFinished, const std::string& guid, const FolderPtr& folder) {
+    Storage& storage = Storage::Get();
+    const std::string place = std::string(StoragePaths::kWorkSpaceFolder) + "/" + guid;
+    const bool isThere = isFinished && storage.Move(kWorkshop, place);
+    storage.Delete(kWorkshop);
+    auto& files = *GameFacade::Find<DescFileIndex>();
+    if (isThere) files.ScanFolder(place, StorageArea::WorkSpace);
+    ProjectPtr project = isThere ? files.FindProject(guid) : nullptr;
+    if (!project) {
+        TellFailure();
+        return nullptr;
+    }
+    GameFacade::Find<VirtualDirectoryStore>()->MoveFile(*project, folder);
+    return project;
+}
+
+/// The latest first. The game's own maps stand among those that were downloaded.
+std::vector<ProjectPtr> ListAll(StorageArea area) {
+    const auto listedIn = [](StorageArea place) {
+        return place == StorageArea::SingleMap ? StorageArea::Market : place;
+    };
+    std::vector<ProjectPtr> projects;
+    for (const auto& [guid, entry] : GameFacade::Find<DescFileIndex>()->Entries()) {
+        auto project = std::dynamic_pointer_cast<MapProjectRecord>(entry);
+        if (project && listedIn(project->area) == area) projects.push_back(project);
+    }
+    std::ranges::sort(projects, [](const ProjectPtr& a, const ProjectPtr& b) {
+        return a->date == b->date ? a->desc.guid() < b->desc.guid() : a->date > b->date;
+    });
+    return projects;
+}
+
+}  // namespace
+
+std::vector<ProjectPtr> VirtualFolderListing::ListProjects(StorageArea area, const FolderPtr& folder) {
+    std::vector<ProjectPtr> projects = ListAll(area);
+    auto& folders = *GameFacade::Find<VirtualDirectoryStore>();
+    std::erase_if(projects, [&](const ProjectPtr& project) { return folders.FolderOf(*project) != folder; });
+    return projects;
+}
+
+ProjectPtr VirtualFolderListing::LatestProject() {
+    const std::vector<ProjectPtr> projects = ListAll(StorageArea::WorkSpace);
+    return projects.empty() ? nullptr : projects.front();
+}
+
+ProjectPtr VirtualFolderListing::CreateProject(const std::string& name, const MapPlan& land, const FolderPtr& folder) {
+    MapSource source = MapSource::ForPlayer(land);
+    source.id = FGGuidUtil::NewGuidText();
+    source.title = name;
+    Storage::Get().Delete(kWorkshop);  // what a program left that was killed at this
+    return Deliver(MapMaker(source).SaveProject(kWorkshop), source.id, folder);
+}
+
+ProjectPtr VirtualFolderListing::CloneProject(const MapProjectRecord& original) {
+    Storage& storage = Storage::Get();
+    MapProjectRecord copy = original;
+    copy.folder = kWorkshop;
+    copy.name = FGGuidUtil::NewGuidText();
+    copy.desc.set_guid(copy.name);
+    copy.desc.set_ismarket(false);
+    copy.desc.set_name(Texts::Get().Find("副本") + "_" + original.DisplayName());
+    const bool isCopied = storage.Copy(original.folder, kWorkshop) &&
+                          storage.Delete(std::string(kWorkshop) + "/" + original.name + ".desc") && copy.SaveDesc();
+    const bool isOwn = original.area == StorageArea::WorkSpace;
+    return Deliver(isCopied, copy.name,
+                   isOwn ? GameFacade::Find<VirtualDirectoryStore>()->FolderOf(original) : nullptr);
+}
+
+void VirtualFolderListing::DeleteProject(MapProjectRecord& project) {
+    if (!project.Delete()) return TellFailure();
+    GameFacade::Find<VirtualDirectoryStore>()->MoveFile(project, nullptr);
+    GameFacade::Find<DescFileIndex>()->Forget(project.desc.guid());
+}
+
+void VirtualFolderListing::Describe(MapProjectRecord& project, const std::string& name,
+                                    const std::string& description) {
+    const MapProjectRecord former = project;
+    project.desc.set_name(name);
+    project.desc.set_desc(description);
+    if (project.SaveDesc()) return;
+    project = former;
+    TellFailure();
+}
+
+}  // namespace fg

@@ -1,0 +1,34 @@
+#pragma once
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "editor/files/VirtualDirectoryStore.h"
+#include "services/MapProjectRecord.h"
+#include "world/map/MapGenerator.h"
+
+namespace fg {
+
+/// What players do with the maps in their lists. Needs FileStores. What fails changes nothing and is told to the
+/// player.
+class VirtualFolderListing {
+  public:
+    using ProjectPtr = std::shared_ptr<MapProjectRecord>;
+
+    /// The latest first. `folder` as in FolderPtr.
+    static std::vector<ProjectPtr> ListProjects(StorageArea area, const FolderPtr& folder);
+
+    /// Of the player's own maps, whatever folder it is in; null when there is none.
+    static ProjectPtr LatestProject();
+
+    /// A new map that can be played at once. Null when it can't be saved.
+    static ProjectPtr CreateProject(const std::string& name, const MapPlan& land, const FolderPtr& folder);
+    /// With its saves, beside the original; a copy of an installed map becomes one of the player's own.
+    static ProjectPtr CloneProject(const MapProjectRecord& original);
+    static void DeleteProject(MapProjectRecord& project);
+
+    /// What others read about it.
+    static void Describe(MapProjectRecord& project, const std::string& name, const std::string& description);
+};
+
+}  // namespace fg

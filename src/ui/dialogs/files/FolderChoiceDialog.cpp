@@ -1,0 +1,37 @@
+#include "ui/dialogs/files/FolderChoiceDialog.h"
+
+#include "core/scene/GameFacade.h"
+#include "engine/ui/layout/ItemGrid.h"
+#include "engine/ui/text/Texts.h"
+#include "ui/dialogs/files/Mono_FileSystem_Display_Cell_Normal.h"
+#include "ui/framework/dialog/FGDialogManager.h"
+
+namespace fg {
+
+FolderChoiceDialog::FolderChoiceDialog(const FileEntry& file, Result onChosen)
+    : FGDialog("files/FolderChoice"), onChosen_(std::move(onChosen)) {
+    auto& store = *GameFacade::Find<VirtualDirectoryStore>();
+    folders_ = store.GetFolders(file.area);
+    folders_.insert(folders_.begin(), nullptr);
+    former_ = store.FolderOf(file);
+    auto& list = Child<ItemGrid>("Core/List");
+    list.SetProvider({this, &FolderChoiceDialog::Fill});
+    list.SetCount(static_cast<int>(folders_.size()));
+    OnClick("Core/CloseBtn", &FolderChoiceDialog::Close);
+}
+
+void FolderChoiceDialog::Show(const FileEntry& file, Result onChosen) {
+    FGDialogManager::Get().OpenPopup(std::unique_ptr<FGDialog>(new FolderChoiceDialog(file, std::move(onChosen))));
+}
+
+void FolderChoiceDialog::Fill(int index, Node& row) {
+    const FolderPtr folder = folders_[static_cast<size_t>(index)];
+    const auto choose = [this, folder] {
+        onChosen_(folder);
+        Close();
+    };
+    Widget<Mono_FileSystem_Display_Cell_Normal>(row, "").Refresh(folder ? folder->name : Texts::Get().Find("根目录"),
+                                                                 folder == former_, {this, choose});
+}
+
+}  // namespace fg

@@ -1,0 +1,22 @@
+#pragma once
+#include "editor/files/VirtualDirectoryStore.h"
+#include "ui/framework/dialog/FGDialog.h"
+
+namespace fg {
+
+/// Asks into which folder a file shall go; the first one tapped is it.
+class FolderChoiceDialog final : public FGDialog {
+  public:
+    using Result = Callback<const FolderPtr&>;
+    static void Show(const FileEntry& file, Result onChosen);
+
+  private:
+    FolderChoiceDialog(const FileEntry& file, Result onChosen);
+    void Fill(int index, Node& row);
+
+    std::vector<FolderPtr> folders_;  // the first is null: no folder
+    FolderPtr former_;
+    Result onChosen_;
+};
+
+}  // namespace fg

@@ -1,0 +1,166 @@
+#include "ui/dialogs/files/ProjectBrowserDialog.h"
+
+#include <ctime>
+
+#include "core/FGCommonUtil.h"
+#include "core/scene/GameFacade.h"
+#include "editor/files/FileStores.h"
+#include "editor/mods/LocalModStore.h"
+#include "engine/ui/Picture.h"
+#include "engine/ui/layout/ItemGrid.h"
+#include "engine/ui/text/Text.h"
+#include "engine/ui/text/Texts.h"
+#include "services/AccountStore.h"
+#include "ui/dialogs/files/FolderOperateDialog.h"
+#include "ui/dialogs/files/MapPicture.h"
+#include "ui/dialogs/files/Mono_FileSystem_Display_Cell_Normal.h"
+#include "ui/dialogs/files/ProjectOperateDialog.h"
+#include "ui/framework/dialog/DropInTransitions.h"
+#include "ui/framework/dialog/FGDialogManager.h"
+#include "ui/framework/dialog/TextInputDialog.h"
+
+namespace fg {
+namespace {
+
+constexpr const char *kFolders = "Core/Group_1/Wrap/", *kMaps = "Core/Group_2/Wrap/", *kInfo = "Core/Group_3/Wrap/";
+
+std::string SizeOf(const MapProjectRecord& project) {
+    return fmt::format("{} × {}", project.MapSize().x, project.MapSize().y);
+}
+
+std::string KindOf(const MapProjectRecord& project) {
+    const bool isTd = project.desc.project_type() == MapProjectRecord::kTowerDefence;
+    return Texts::Get().Find(isTd ? "塔防" : "防守");
+}
+
+std::string DateOf(const MapProjectRecord& project) {
+    const std::time_t time = std::chrono::system_clock::to_time_t(project.date);
+    std::tm local{};
+    localtime_r(&time, &local);
+    char text[64] = "";
+    std::strftime(text, sizeof(text), Texts::Get().Find("Maps/Date").c_str(), &local);
+    return text;
+}
+
+std::string AuthorOf(const MapProjectRecord& project) {
+    if (project.area == StorageArea::WorkSpace) return AccountStore::Get().NickName();
+    const LocalModRecord* mod = GameFacade::Find<LocalModStore>()->Find(project.desc.guid());
+    if (mod && mod->desc.islocal()) return "Farrowgate";
+    return FGCommonUtil::NameOrAnonymous(mod ? mod->desc.authornickname() : "");
+}
+
+}  // namespace
+
+ProjectBrowserDialog::ProjectBrowserDialog(const std::string& templateName, StorageArea area)
+    : FGDialog(templateName),
+      folderList_(Child<ItemGrid>(std::string(kFolders) + "List")),
+      projectList_(Child<ItemGrid>(std::string(kMaps) + "List")),
+      area_(area) {
+    FileStores::Open();
+    folderList_.SetProvider({this, &ProjectBrowserDialog::FillFolder});
+    projectList_.SetProvider({this, &ProjectBrowserDialog::FillProject});
+    OnClick("Core/Group_0/Wrap/Btn_Back", &ProjectBrowserDialog::Close);
+    OnClick(std::string(kFolders) + "Btn_New", &ProjectBrowserDialog::AskForFolder);
+    OnClick(std::string(kFolders) + "Btn_Operate", [this] {
+        FolderOperateDialog::Show(folder_, {this, &ProjectBrowserDialog::Refresh});
+    });
+    OnClick(std::string(kInfo) + "Data/GroupBtn/Btn_Setting", [this] {
+        ProjectOperateDialog::Show(project_, {this, &ProjectBrowserDialog::Refresh});
+    });
+}
+
+void ProjectBrowserDialog::OpenAsWindow(std::unique_ptr<FGDialog> dialog) {
+    FGDialogManager::Get().OpenWindow(std::move(dialog),
+                                      {.transition = std::make_unique<DropInGroupsTransition>(), .coverAlpha = 0.95f});
+}
+
+void ProjectBrowserDialog::Refresh() {
+    const auto contains = [](const auto& list, const auto& item) {
+        return std::find(list.begin(), list.end(), item) != list.end();
+    };
+    folders_ = GameFacade::Find<VirtualDirectoryStore>()->GetFolders(area_);
+    folders_.insert(folders_.begin(), nullptr);
+    if (!contains(folders_, folder_)) folder_ = nullptr;
+    projects_ = VirtualFolderListing::ListProjects(area_, folder_);
+    if (!contains(projects_, project_)) project_ = nullptr;
+    pictures_.clear();
+    folderList_.SetCount(static_cast<int>(folders_.size()));
+    projectList_.SetCount(static_cast<int>(projects_.size()));
+    ChildNode(std::string(kMaps) + "EmptyTF").SetActive(projects_.empty());
+    RefreshInfo();
+}
+
+void ProjectBrowserDialog::RefreshInfo() {
+    ChildNode(std::string(kFolders) + "Btn_Operate").SetActive(folder_ != nullptr);
+    ChildNode(std::string(kInfo) + "Data").SetActive(project_ != nullptr);
+    ChildNode(std::string(kInfo) + "HintTF").SetActive(!project_);
+    Child<Text>(std::string(kInfo) + "HintTF").SetKey(projects_.empty() ? "Maps/Guide" : "Maps/ChooseOne");
+    if (project_) ShowInfo(*project_);
+}
+
+void ProjectBrowserDialog::ShowInfo(const MapProjectRecord& project) {
+    Node& data = ChildNode(std::string(kInfo) + "Data");
+    const SpritePtr& picture = PictureOf(project);
+    NodeAt(data, "Preview/Map").SetActive(picture != nullptr);
+    NodeAt(data, "Preview/Empty").SetActive(!picture);
+    Widget<Picture>(data, "Preview/Map").SetSprite(picture);
+    Widget<Text>(data, "Title/TF").SetText(project.DisplayName());
+    const std::string& about = project.desc.desc();
+    const std::string& text = Texts::Get().Has(about) ? Texts::Get().Find(about) : about;
+    Widget<Text>(data, "Desc/Viewport/Content/TF").SetText(FGCommonUtil::NameOrDefault(text));
+    Widget<Text>(data, "InfoBar_0/TypeTF").SetText(KindOf(project));
+    Widget<Text>(data, "InfoBar_0/NameTF").SetText(AuthorOf(project));
+    Widget<Text>(data, "InfoBar_1/SizeTF").SetText(SizeOf(project));
+    Widget<Text>(data, "InfoBar_1/DateTF").SetText(DateOf(project));
+}
+
+const SpritePtr& ProjectBrowserDialog::PictureOf(const MapProjectRecord& project) {
+    auto [place, isNew] = pictures_.try_emplace(project.desc.guid());
+    if (isNew) place->second = ReadMapPicture(project);
+    return place->second;
+}
+
+void ProjectBrowserDialog::FillFolder(int index, Node& row) {
+    const FolderPtr folder = folders_[static_cast<size_t>(index)];
+    Widget<Mono_FileSystem_Display_Cell_Normal>(row, "").Refresh(folder ? folder->name : Texts::Get().Find("根目录"),
+                                                                 folder == folder_,
+                                                                 {this, [this, folder] { SelectFolder(folder); }});
+}
+
+void ProjectBrowserDialog::FillProject(int index, Node& row) {
+    const ProjectPtr project = projects_[static_cast<size_t>(index)];
+    Widget<Mono_FileSystem_Display_Cell_Normal>(row, "").Refresh(project->DisplayName(), project == project_,
+                                                                 {this, [this, project] { SelectProject(project); }});
+    Widget<Text>(row, "Wrap/MoreTF")
+        .SetText(fmt::format("{}   {}   {}", SizeOf(*project), KindOf(*project), DateOf(*project)));
+    const SpritePtr& picture = PictureOf(*project);
+    NodeAt(row, "Wrap/Picture").SetActive(picture != nullptr);
+    Widget<Picture>(row, "Wrap/Picture").SetSprite(picture);
+}
+
+void ProjectBrowserDialog::SetArea(StorageArea area) {
+    area_ = area;
+    SelectFolder(nullptr);
+}
+
+void ProjectBrowserDialog::SelectFolder(const FolderPtr& folder) {
+    folder_ = folder;
+    project_ = nullptr;
+    projectList_.SetCount(0, true);  // to the top
+    Refresh();
+}
+
+void ProjectBrowserDialog::SelectProject(const ProjectPtr& project) {
+    project_ = project;
+    projectList_.RefreshShown();
+    RefreshInfo();
+}
+
+void ProjectBrowserDialog::AskForFolder() {
+    TextInputDialog::Show({this, [this](const std::string& name) {
+                               GameFacade::Find<VirtualDirectoryStore>()->CreateFolder(name, area_);
+                               Refresh();
+                           }});
+}
+
+}  // namespace fg

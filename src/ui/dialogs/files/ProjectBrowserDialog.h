@@ -1,0 +1,59 @@
+#pragma once
+#include <map>
+
+#include "editor/files/VirtualFolderListing.h"
+#include "engine/ui/Sprite.h"
+#include "ui/framework/dialog/FGDialog.h"
+
+namespace engine {
+class ItemGrid;
+}
+
+namespace fg {
+
+/// Base of the windows in which players look for a map: folders on the left, the maps of the chosen one beside them,
+/// the latest first, and on the right what the chosen map is about.
+class ProjectBrowserDialog : public FGDialog {
+  public:
+    void OnOpen() override { Refresh(); }
+
+  protected:
+    using ProjectPtr = VirtualFolderListing::ProjectPtr;
+
+    ProjectBrowserDialog(const std::string& templateName, StorageArea area);
+    template <class Dialog, class... Args>
+    static void Open(Args&&... args) {
+        OpenAsWindow(std::unique_ptr<FGDialog>(new Dialog(std::forward<Args>(args)...)));
+    }
+
+    StorageArea Area() const { return area_; }
+    void SetArea(StorageArea area);
+    const FolderPtr& Folder() const { return folder_; }
+    const ProjectPtr& Project() const { return project_; }  ///< null when none is chosen
+
+    /// Reads everything again. What is gone isn't chosen any more.
+    void Refresh();
+    /// Whenever something else may be chosen.
+    virtual void RefreshInfo();
+
+  private:
+    static void OpenAsWindow(std::unique_ptr<FGDialog> dialog);
+    void FillFolder(int index, Node& row);
+    void FillProject(int index, Node& row);
+    void SelectFolder(const FolderPtr& folder);
+    void SelectProject(const ProjectPtr& project);
+    void AskForFolder();
+    void ShowInfo(const MapProjectRecord& project);
+    const SpritePtr& PictureOf(const MapProjectRecord& project);
+
+    ItemGrid& folderList_;
+    ItemGrid& projectList_;
+    StorageArea area_;
+    FolderPtr folder_;
+    ProjectPtr project_;
+    std::vector<FolderPtr> folders_;  // the first is null: no folder
+    std::vector<ProjectPtr> projects_;
+    std::map<std::string, SpritePtr> pictures_;  // by the ids of the maps; null for those without one
+};
+
+}  // namespace fg

@@ -1,0 +1,22 @@
+#include "ui/dialogs/files/SaveProjectDialog.h"
+
+#include "ui/dialogs/files/NewMapDialog.h"
+
+namespace fg {
+
+SaveProjectDialog::SaveProjectDialog(Result onChosen)
+    : ProjectBrowserDialog("files/SaveProject", StorageArea::WorkSpace), onChosen_(std::move(onChosen)) {
+    OnClick("Core/Group_2/Wrap/Btn_New", [this] { NewMapDialog::Show({this, &SaveProjectDialog::Create}); });
+    OnClick("Core/Group_3/Wrap/Data/GroupBtn/Btn_Enter", [this] { Choose(Project()); });
+}
+
+void SaveProjectDialog::Create(const std::string& name, const MapPlan& land) {
+    if (ProjectPtr project = VirtualFolderListing::CreateProject(name, land, Folder())) Choose(project);
+}
+
+void SaveProjectDialog::Choose(const ProjectPtr& project) {
+    chosen_ = project;
+    Close();
+}
+
+}  // namespace fg

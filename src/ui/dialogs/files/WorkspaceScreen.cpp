@@ -1,0 +1,70 @@
+#include "app/flow/SceneSwitcher.h"
+#include "core/events/FGCallLater.h"
+#include "engine/objects/ComponentType.h"
+#include "engine/ui/Picture.h"
+#include "engine/ui/text/Text.h"
+#include "services/FirstTimeFlags.h"
+#include "ui/dialogs/files/MapPicture.h"
+#include "ui/dialogs/files/SaveProjectDialog.h"
+#include "ui/dialogs/popups/MessageDialog.h"
+#include "ui/framework/screen/ScreenTweens.h"
+#include "ui/framework/widget/FGButton.h"
+#include "ui/framework/widget/Widgets.h"
+
+namespace fg {
+
+/// Where players come to build maps: to all of theirs, or straight to the one they built on last.
+class WorkspaceScreen final : public Component {
+  public:
+    void OnStart() override {
+        panels_ = std::make_unique<PanelShowHideTween>(GetNode());
+        Bind("Safe/Group_Top/Btn_Back", [] { SceneSwitcher::Get().GoToWelcome(); });
+        Bind("Group_Btn/Group_EGM/Btn", [this] { SaveProjectDialog::Show({this, &WorkspaceScreen::Build}); });
+        Bind("Group_Btn/Group_Last/Btn", [this] { Build(latest_); });
+        ShowLatest();
+        if (FirstTimeFlags::IsFirstTime(Introduction::Workspace))
+            FGCallLater::CallLater(kGuideDelay, this, &WorkspaceScreen::Explain);
+    }
+
+  private:
+    static constexpr float kGuideDelay = 1.3f;
+
+    /// The panels leave first.
+    template <class Action>
+    void Bind(const std::string& path, Action action) {
+        ButtonAt(GetNode(), path).AddListener(this, [this, action] {
+            if (!std::exchange(isLeaving_, true)) panels_->PlayHide({this, action});
+        });
+    }
+
+    void Build(std::shared_ptr<const MapProjectRecord> map) {
+        if (map) return SceneSwitcher::Get().GoToWorldEditor({.mapProject = std::move(map)});
+        isLeaving_ = false;
+        ShowLatest();
+        panels_->PlayShow();
+    }
+
+    void ShowLatest() {
+        latest_ = VirtualFolderListing::LatestProject();
+        Node& card = NodeAt(GetNode(), "Group_Btn/Group_Last");
+        card.SetActive(latest_ != nullptr);
+        if (!latest_) return;
+        Widget<Text>(card, "Btn/Label").SetText(latest_->DisplayName());
+        const SpritePtr picture = ReadMapPicture(*latest_);
+        NodeAt(card, "Btn/Picture").SetActive(picture != nullptr);
+        NodeAt(card, "Btn/Icon").SetActive(!picture);
+        Widget<Picture>(card, "Btn/Picture").SetSprite(picture);
+    }
+
+    void Explain() {
+        FirstTimeFlags::MarkDone(Introduction::Workspace);
+        MessageDialog::ShowLocalized("Maps/Guide");
+    }
+
+    std::unique_ptr<PanelShowHideTween> panels_;
+    std::shared_ptr<const MapProjectRecord> latest_;
+    bool isLeaving_ = false;
+};
+REGISTER_COMPONENT(WorkspaceScreen);
+
+}  // namespace fg
