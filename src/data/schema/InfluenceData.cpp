@@ -2,6 +2,7 @@
 
 #include "core/FGLog.h"
 #include "core/FGToolUtil.h"
+#include "data/meta/MetaI18N.h"
 #include "data/schema/ProtoParseHelpers.h"
 #include "engine/base/Outline.h"
 #include "engine/base/StringHash.h"
@@ -44,8 +45,23 @@ InfluenceData Read(const Proto_Influence_Each& message) {
 
 }  // namespace
 
+std::string InfluenceRelationText::GetText(InfluenceRelation relation) {
+    constexpr const char* kTerms[] = {"中立", "同盟", "敌对"};
+    return MetaI18N::Translate(kTerms[static_cast<int>(relation)]);
+}
+
+Color InfluenceRelationText::GetColor(InfluenceRelation relation) {
+    constexpr Color kColors[] = {{1, 0.92f, 0.016f, 1}, {0, 1, 0, 1}, {1, 0, 0, 1}};
+    return kColors[static_cast<int>(relation)];
+}
+
 int32_t InfluenceData::HashID() const {
     return StringHash(id);
+}
+
+std::string InfluenceData::DisplayName() const {
+    const std::string translated = MetaI18N::Translate(name.empty() ? "未命名" : name);
+    return translated.empty() ? name : translated;
 }
 
 std::vector<InfluenceData> InfluenceData::Defaults(MapMode mode) {

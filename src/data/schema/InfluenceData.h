@@ -14,6 +14,12 @@ namespace fg {
 
 enum class InfluenceRelation { Neutral, Ally, Hostile };
 
+/// How the interface shows it.
+struct InfluenceRelationText {
+    static std::string GetText(InfluenceRelation relation);
+    static Color GetColor(InfluenceRelation relation);
+};
+
 /// One of the factions of a map.
 struct InfluenceData {
     static constexpr const char* kGoodGuy = "Default_GoodGuy";
@@ -32,6 +38,8 @@ struct InfluenceData {
     bool operator==(const InfluenceData&) const = default;
     /// By which other data names it.
     int32_t HashID() const;
+    /// As players read it.
+    std::string DisplayName() const;
     bool HasBornTile() const { return bornTile.x >= 0 && bornTile.y >= 0; }
 
     /// Whom a map has when nobody has changed it: the players and the goblins, who don't like each other.
