@@ -3,10 +3,8 @@
 #include <charconv>
 
 #include "engine/base/Utf8.h"
-#include "engine/graphics/Window.h"
 #include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
-#include "engine/render/Renderer.h"
 #include "engine/render/SpriteRenderer.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Graphic.h"
@@ -121,14 +119,10 @@ std::string FGToolUtil::CaptureMainCameraJpg(int width) {
 }
 
 std::string FGToolUtil::CaptureCameraJpg(Camera& camera, int width) {
-    if (width < 1 || !Window::Get().StartGraphics()) return {};
+    if (width < 1) return {};
     int height = std::max(1, static_cast<int>(std::lround(static_cast<float>(width) / camera.Aspect())));
-    auto picture = std::make_shared<RenderTarget>(IVec2(width, height));
-    std::shared_ptr<RenderTarget> usual = camera.Target();
-    camera.SetTarget(picture);
-    Renderer::Get().Draw(camera);
-    camera.SetTarget(usual);
-    return picture->Read().EncodeJpeg();
+    std::optional<Image> picture = camera.TakePicture({width, height});
+    return picture ? picture->EncodeJpeg() : std::string();
 }
 
 std::string FGToolUtil::RandomText(int length) {

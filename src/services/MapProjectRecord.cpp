@@ -42,6 +42,10 @@ bool MapProjectRecord::DeletePreview() {
 bool MapProjectRecord::Delete() {
     auto* mods = GameFacade::Find<LocalModStore>();
     if (mods && mods->Find(desc.guid())) return mods->Delete(desc.guid());
+    if (folder.find('/', 1) == std::string::npos) {
+        Log::Error("{} lies among other maps: its folder isn't its own", FilePath(".desc"));
+        return false;
+    }
     return Storage::Get().Delete(folder);
 }
 

@@ -34,9 +34,9 @@ Proto_OutGame_RenderSetting DefaultRenderSetting() {
     return setting;
 }
 
-const ObjectTier& TierOf(const Proto_OutGame_RenderSetting& setting) {
+int TierOf(const Proto_OutGame_RenderSetting& setting) {
     int tier = setting.onscenemaxosotier();
-    return kTiers[tier >= 0 && tier < kTierCount ? tier : kDefaultTier];
+    return tier >= 0 && tier < kTierCount ? tier : kDefaultTier;
 }
 
 }  // namespace
@@ -50,7 +50,9 @@ SettingsStore::SettingsStore() : renderSetting(DefaultRenderSetting()) {
     const char* file = StoragePaths::kRenderSettingFile;
     if (!Storage::Get().FileExists(file)) return;
     std::optional<std::string> bytes = Storage::Get().Read(file);
-    if (!bytes || bytes->empty() || !ReadMessage(*bytes, renderSetting, file)) renderSetting = DefaultRenderSetting();
+    if (bytes && !bytes->empty() && ReadMessage(*bytes, renderSetting, file)) return;
+    renderSetting = DefaultRenderSetting();
+    Storage::Get().KeepAside(file);
 }
 
 void SettingsStore::ApplySound() const {
@@ -80,15 +82,15 @@ void SettingsStore::SaveRenderSetting() {
 }
 
 int SettingsStore::MaxSceneObjects() const {
-    return TierOf(renderSetting).mostObjects;
+    return kTiers[TierOf(renderSetting)].mostObjects;
 }
 
 void SettingsStore::NextTier() {
-    renderSetting.set_onscenemaxosotier((renderSetting.onscenemaxosotier() + 1) % kTierCount);
+    renderSetting.set_onscenemaxosotier((TierOf(renderSetting) + 1) % kTierCount);
 }
 
 const std::string& SettingsStore::TierLabel() const {
-    return Texts::Get().Find(TierOf(renderSetting).textKey);
+    return Texts::Get().Find(kTiers[TierOf(renderSetting)].textKey);
 }
 
 }  // namespace fg

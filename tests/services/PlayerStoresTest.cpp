@@ -68,6 +68,12 @@ TEST(PlayerStores, BeginAnewWhenTheSettingsAreDamaged) {
     ProgramRun run(folder);
     EXPECT_TRUE(run.settings.renderSetting.isshowshadow());
     EXPECT_TRUE(log.Has("GameSetting.save"));
+    run.settings.SaveRenderSetting();
+    EXPECT_EQ(run.storage.Read("/OutGame/GameSetting.save.bad"), "\xff\xff\xff");
+
+    run.settings.renderSetting.set_onscenemaxosotier(-7);
+    run.settings.NextTier();
+    EXPECT_EQ(run.settings.MaxSceneObjects(), 100) << "the one after the usual one";
 }
 
 }  // namespace

@@ -88,6 +88,16 @@ TEST_F(Saves, WhatWasSavedIsThereAgainAndGamesHaveTheirOwn) {
     EXPECT_EQ(counter.value, 7) << "playing doesn't change the map";
 }
 
+TEST_F(Saves, AMapThatLiesAmongOthersDoesNotTakeThemAlong) {
+    LogCapture log;
+    MapProjectRecord stray;
+    stray.folder = StoragePaths::kWorkSpaceFolder;
+    EXPECT_FALSE(stray.Delete());
+    EXPECT_TRUE(world.storage.FileExists(project->FilePath(".desc")));
+    EXPECT_TRUE(project->Delete());
+    EXPECT_FALSE(world.storage.FileExists(project->FilePath(".desc")));
+}
+
 TEST_F(Saves, AFailureLeavesTheOldSave) {
     Open();
     counter.value = 7;

@@ -5,9 +5,10 @@
 
 #include <nlohmann/json.hpp>
 
+#include "data/meta/objects/ObjectTemplates.h"
+#include "data/meta/records/MetaBalance.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "data/meta/tables/ConfigJsonLoader.h"
-#include "data/meta/records/MetaBalance.h"
 #include "data/meta/tables/MetaTableCheck.h"
 #include "engine/base/Outline.h"
 #include "engine/files/Assets.h"
@@ -27,9 +28,8 @@ std::set<std::string> ReadTexts() {
     return keys;
 }
 
-bool HasModel(const std::string& name) {
-    // Walls have one for each way in which they join.
-    return Assets::Exists("models/" + name + ".txt") || Assets::Exists("models/" + name + "_1.txt");
+bool HasModel(const std::string& metaID) {
+    return Assets::Exists("models/" + ModelOfMeta(metaID) + ".txt");
 }
 
 int Pack(const std::filesystem::path& target) {

@@ -16,9 +16,9 @@ namespace {
 
 constexpr Color kTeam{0.16f, 0.5f, 0.93f, 1};
 
-/// Towers are made of a base and a deck, and flyers have a place on the ground: neither is a thing of its own.
+/// Of a tower.
 bool IsPiece(const std::string& name) {
-    return name.ends_with("_Base") || name.ends_with("_Deck") || name.ends_with("_NavGround");
+    return name.ends_with("_Base") || name.ends_with("_Deck");
 }
 
 }  // namespace

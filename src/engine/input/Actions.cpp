@@ -89,8 +89,10 @@ void ActionMaps::SetEnabled(std::string_view name, bool isEnabled) {
     for (Map& map : maps_) {
         if (map.name != name) continue;
         map.isEnabled = isEnabled;
+        if (isEnabled) continue;
         for (auto& action : map.actions) {
-            if (!isEnabled) action->Cancel();
+            for (InputAction::Binding& binding : action->bindings_) binding.isHeld = false;
+            action->Cancel();
         }
     }
 }

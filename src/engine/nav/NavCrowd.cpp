@@ -63,6 +63,12 @@ float HardestAcceleration(const NavAgent& agent) {
     return std::max(agent.acceleration, agent.maxSpeed * agent.maxSpeed / kTurnRadius);
 }
 
+/// It crosses ground that has been built anew since.
+bool IsBroken(const NavRoute& route, const NavMesh& mesh) {
+    return std::any_of(route.steps.begin(), route.steps.end(),
+                       [&](const NavRoute::Step& step) { return step.polygon && !mesh.HasPolygon(step.polygon); });
+}
+
 }  // namespace
 
 int NavCrowd::Add(const NavAgentSettings& settings, const NavMesh* mesh, Vec2 position) {
@@ -97,6 +103,7 @@ void NavCrowd::Place(int id, Vec2 position) {
     agent.spot = agent.mesh ? search_.FindNearest(*agent.mesh, position) : NavSearch::Spot{};
     agent.route.Clear();
     agent.wantsRoute = agent.hasGoal;
+    ++agent.ticket;  // a route from the old place is of no use
 }
 
 void NavCrowd::Go(int id, Vec2 goal) {
@@ -130,21 +137,27 @@ void NavCrowd::CollectWishes(std::vector<int>& ids) {
 void NavCrowd::SetRoute(int id, uint32_t ticket, NavRoute&& route) {
     NavAgent& agent = agents_[id];
     if (!agent.isInUse || agent.ticket != ticket) return;
+    if (IsBroken(route, *agent.mesh)) {
+        agent.wantsRoute = true;
+        return;
+    }
     agent.route = std::move(route);
     agent.shortestRoute = agent.route.steps.size();
     agent.corner = agent.position;
     agent.afterCorner = 0;
-    // It has walked on since the question.
-    if (agent.route.IsEmpty() || agent.route.steps.back().polygon == agent.spot.polygon) return;
-    search_.Move(*agent.mesh, {agent.route.steps.back().polygon, agent.spot.point}, agent.spot.point, agent.route);
+    if (agent.route.IsEmpty()) return;
+    uint32_t start = agent.route.steps.back().polygon;
+    if (start != agent.spot.polygon) {  // it has walked on since the question
+        search_.Move(*agent.mesh, {start, agent.spot.point}, agent.spot.point, agent.route);
+    }
+    agent.remaining = agent.route.Length(agent.position);
 }
 
 void NavCrowd::OnMeshRemoved(const NavMesh& mesh) {
     for (int id = 0; id < Size(); ++id) {
         if (agents_[id].mesh != &mesh) continue;
-        Halt(id);
         agents_[id].mesh = nullptr;
-        agents_[id].spot = {};
+        Place(id, agents_[id].position);
     }
 }
 
@@ -154,10 +167,7 @@ void NavCrowd::OnGroundChanged(const NavMesh& mesh) {
         if (!agent.isInUse || agent.mesh != &mesh) continue;
         if (!agent.spot || !mesh.HasPolygon(agent.spot.polygon)) agent.spot = search_.FindNearest(mesh, agent.position);
         if (!agent.hasGoal) continue;
-        const auto& steps = agent.route.steps;
-        bool isBroken = std::any_of(steps.begin(), steps.end(), [&](const NavRoute::Step& step) {
-            return step.polygon && !mesh.HasPolygon(step.polygon);
-        });
+        bool isBroken = IsBroken(agent.route, mesh);
         if (!agent.isReplanning) {
             if (isBroken) agent.route.KeepCornersOnly(agent.position);
         } else if (isBroken) {

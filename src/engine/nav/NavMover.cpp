@@ -97,7 +97,10 @@ void NavMover::SetSeeking(bool isOn) {
 void NavMover::SetGraph(std::string name) {
     if (graph_ == name) return;
     graph_ = std::move(name);
-    if (NavAgent* agent = Agent()) agent->mesh = nullptr;  // the next step finds the new one
+    NavAgent* agent = Agent();
+    if (!agent) return;
+    agent->mesh = nullptr;  // the next step finds the new one
+    Navigation::Get().Crowd().Place(agent_, agent->position);
 }
 
 void NavMover::SetMaxSpeed(float unitsPerSecond) {

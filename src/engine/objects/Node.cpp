@@ -267,7 +267,9 @@ const Mat4& Node::WorldMatrix() const {
 }
 
 Vec3 Node::ToLocal(Vec3 world) const {
-    return Vec3(glm::inverse(WorldMatrix()) * Vec4(world, 1));
+    Vec3 local(glm::inverse(WorldMatrix()) * Vec4(world, 1));
+    if (std::isfinite(local.x + local.y + local.z)) return local;
+    return glm::inverse(Rotation()) * (world - Position());  // scaled to nothing: as if it weren't scaled
 }
 
 void Node::SetLocalPosition(Vec3 position) {

@@ -1,5 +1,6 @@
 #include "engine/objects/Scenes.h"
 
+#include "engine/frame/Clock.h"
 #include "engine/objects/Node.h"
 #include "engine/objects/ObjectLoop.h"
 #include "engine/objects/Templates.h"
@@ -46,6 +47,7 @@ void Scenes::RunRequestedLoad() {
     ObjectLoop::Get().RunDestruction();
 
     activeName_ = name;
+    Clock::Get().MarkSceneLoaded();
     onLoaded(activeName_);
     if (!content) return;
     for (const Node* child : content->Children()) Node::Copy(*child);

@@ -10,13 +10,17 @@
 namespace engine {
 
 Camera* Camera::Main() {
-    Node* node = Scenes::Get().Find("Main Camera");
-    Camera* camera = node ? node->Get<Camera>() : nullptr;
-    if (camera || !Renderer::Exists()) return camera;
-    for (Camera* other : Renderer::Get().Cameras()) {
-        if (!other->Target()) return other;
+    constexpr const char* kName = "Main Camera";
+    Camera* onScreen = nullptr;
+    if (Renderer::Exists()) {
+        for (Camera* camera : Renderer::Get().Cameras()) {  // there are few, but thousands of nodes
+            if (camera->GetNode().Name() == kName && !camera->GetNode().Parent()) return camera;
+            if (!onScreen && !camera->Target()) onScreen = camera;
+        }
     }
-    return nullptr;
+    Node* node = Scenes::Get().Find(kName);
+    Camera* resting = node ? node->Get<Camera>() : nullptr;
+    return resting ? resting : onScreen;
 }
 
 void Camera::SetOrthographic(bool isOrthographic) {

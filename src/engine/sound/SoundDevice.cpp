@@ -62,6 +62,7 @@ struct SoundDevice::Work {
     std::mutex mutex;  ///< guards all below; nothing is rendered under it
     std::condition_variable wake;
     bool quits = false;
+    bool isDeaf = false;  ///< there is no device
     std::array<Voice, kVoices> voices;
     float masterVolume = 1;
     std::deque<ClipRef> toRender;
@@ -125,6 +126,9 @@ struct SoundDevice::Work {
     void Run() {
         if (!Open()) {
             Log::Info("Sound: no device, the game is silent");
+            std::lock_guard lock(mutex);
+            isDeaf = true;
+            toRender.clear();
             return;
         }
         std::unique_ptr<Instruments> instruments;  // of the effects; let go when all are rendered
@@ -216,12 +220,14 @@ SoundDevice::~SoundDevice() = default;
 
 void SoundDevice::Prepare(ClipRef clip) {
     std::lock_guard lock(work_->mutex);
+    if (work_->isDeaf) return;
     work_->toRender.push_back(std::move(clip));
     work_->wake.notify_one();
 }
 
 int SoundDevice::Play(ClipRef clip, bool loop, float volume) {
     std::lock_guard lock(work_->mutex);
+    if (work_->isDeaf) return -1;
     auto& voices = work_->voices;
     auto it = std::find_if(voices.begin(), voices.end(), [](Voice& v) { return !v.clip && !Work::Sounds(v); });
     if (it == voices.end()) return -1;

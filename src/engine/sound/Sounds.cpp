@@ -1,10 +1,9 @@
 #include "engine/sound/Sounds.h"
 
 #include <filesystem>
-#include <fstream>
-#include <sstream>
 
 #include "engine/base/Outline.h"
+#include "engine/files/Disk.h"
 #include "engine/sound/Score.h"
 #include "engine/sound/SoundDevice.h"
 #include "engine/sound/SoundRecipe.h"
@@ -15,13 +14,6 @@ namespace {
 
 constexpr std::string_view kEffect = ".sound";
 constexpr std::string_view kMusic = ".score";
-
-std::string ReadText(const std::string& path) {
-    std::ifstream file(path, std::ios::binary);
-    std::ostringstream text;
-    text << file.rdbuf();
-    return text.str();
-}
 
 }  // namespace
 
@@ -62,7 +54,7 @@ ClipRef Sounds::Read(const std::string& name) {
     const auto& [fileName, path] = *file;
     if (fileName != name) return Load(fileName);
 
-    std::string text = ReadText(path);
+    std::string text = ReadWholeFile(path).value_or("");
     auto clip = std::make_shared<SoundClip>();
     clip->name = name;
     if (path.ends_with(kMusic)) {

@@ -145,6 +145,9 @@ bool Ui::Take(const PointerEvent& event) {
 }
 
 bool Ui::TakeDown(const PointerEvent& event) {
+    if (event.button == PointerEvent::Button::Left) {  // its last touch may have ended where nobody saw it
+        Take(PointerEvent{PointerEvent::Phase::Cancelled, event.finger, event.position});
+    }
     Graphic* graphic = Find(event.position);
     TouchTarget* target = graphic ? TargetOf(*graphic) : nullptr;
     // Before anybody hears of the press: a button must see the text as it was left.
@@ -155,7 +158,6 @@ bool Ui::TakeDown(const PointerEvent& event) {
     }
     if (!graphic) return false;
     if (event.button != PointerEvent::Button::Left) return true;
-    std::erase_if(fingers_, [&](const Finger& finger) { return finger.id == event.finger; });
     if (target && !target->IsInteractable()) target = nullptr;
     Touch touch{event.finger, event.position, event.position, {0, 0}};
     fingers_.push_back({event.finger, touch, target, nullptr, graphic});
@@ -197,10 +199,11 @@ void Ui::Lift(Finger finger, bool isCancelled) {
     TouchTarget* pressed = finger.pressed.Get();
     if (!pressed) return;
     Guarded("OnRelease", [&] { pressed->OnRelease(finger.touch); });
-    if (isCancelled) return;
+    if (isCancelled || !finger.pressed) return;
     Graphic* graphic = Find(finger.touch.position);
-    if (graphic && TargetOf(*graphic) == finger.pressed.Get() && finger.pressed->IsInteractable())
-        Guarded("OnTap", [&] { finger.pressed->OnTap(finger.touch); });
+    if (graphic && TargetOf(*graphic) == pressed && pressed->IsInteractable()) {
+        Guarded("OnTap", [&] { pressed->OnTap(finger.touch); });
+    }
 }
 
 void Ui::Hover(TouchTarget* target) {

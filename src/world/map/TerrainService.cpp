@@ -77,11 +77,7 @@ void TerrainService::Show() {
     FGNotifyCenter& notify = FarrowgateFacade::NOTIFY();
     notify.AddListener("FloorLayer_1", this, [this] { chunks_->MarkBuildingsDirty(); });
     notify.AddListener("FloorLayer_2", this, &TerrainService::FindBarrenGround);
-    if (IsServer()) {
-        net_.HandleOnServer<MapRequest>(this, &TerrainService::SendMap);
-    } else {
-        net_.HandleOnClient<MapEdit>(this, &TerrainService::TakeEdit);
-    }
+    if (IsServer()) net_.HandleOnServer<MapRequest>(this, &TerrainService::SendMap);
 }
 
 /// All who forbid building around them mark their tiles anew.
@@ -106,8 +102,8 @@ void TerrainService::Load() {
     }
     if (saved.tilelist().empty()) return grid_.FillWithLand(settings_.size);
     MapProtoConverter::LoadFromProto(saved, settings_.size, grid_);
-    for (int x = 0; x < settings_.size.x; ++x) {
-        for (int y = 0; y < settings_.size.y; ++y) {
+    for (int x = 0; x < grid_.Size().x; ++x) {
+        for (int y = 0; y < grid_.Size().y; ++y) {
             if (!grid_.TryGetTile(x, y)) grid_.Add({x, y})->bottom.logicType = BottomLogic::kLand;
         }
     }
@@ -118,18 +114,22 @@ Proto_Terrain_SaveData TerrainService::ToMessage() {
 }
 
 Routine<> TerrainService::FetchFromServer() {
-    Answer<std::string> answer;
-    net_.HandleOnClient<MapAnswer>(this, [answer](const MapAnswer& message) { answer.Give(message.terrain); });
+    Answer<bool> isReadable;
+    // Read as it comes: the next message may be an edit of it.
+    net_.HandleOnClient<MapAnswer>(this, [this, isReadable](const MapAnswer& message) {
+        Proto_Terrain_SaveData saved;
+        bool isRead = ReadMessage(message.terrain, saved, "the host's map");
+        if (isRead) MapProtoConverter::LoadFromProto(saved, settings_.size, grid_);
+        isReadable.Give(isRead);
+    });
+    net_.HandleOnClient<MapEdit>(this, &TerrainService::TakeEdit);
     net_.SendToServer(MapRequest{});
     double end = Clock::Get().RealNow() + settings_.timeOut;
-    while (!answer.IsGiven()) {
+    while (!isReadable.IsGiven()) {
         if (Clock::Get().RealNow() > end) Fail("the host doesn't send its map", "Error_91921");
         co_await NextFrame();
     }
-    Proto_Terrain_SaveData saved;
-    if (!ReadMessage(co_await answer, saved, "the host's map"))
-        throw std::runtime_error("the host's map can't be read");
-    MapProtoConverter::LoadFromProto(saved, settings_.size, grid_);
+    if (!co_await isReadable) Fail("the host's map can't be read", "Error_91921");
 }
 
 void TerrainService::SendMap(NetConnection& connection, const MapRequest&) {
@@ -153,6 +153,7 @@ void TerrainService::TakeEdit(const MapEdit& edit) {
     Proto_Terrain_SaveData changed;
     if (!ReadMessage(edit.terrain, changed, "the host's edit of the map")) return;
     GridRect tiles = MapProtoConverter::UpdateFromProto(changed, grid_);
+    if (!chunks_) return;
     chunks_->MarkGroundDirty(tiles);
     chunks_->MarkTopDirty(tiles);
 }

@@ -2,12 +2,12 @@
 
 #include <gtest/gtest.h>
 #include <signal.h>
-#include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
 #include "engine/TempFolder.h"
 #include "engine/files/Disk.h"
+#include "support/FullDisk.h"
 
 namespace engine {
 namespace {
@@ -96,16 +96,10 @@ TEST_F(StorageTest, KeepsWhatMakesNoSenseUnderNamesOfItsOwn) {
 TEST_F(StorageTest, AFullDiskLeavesTheOldFile) {
     storage.Write("/a.save", "old");
     LogCapture log;
-    rlimit old{};
-    getrlimit(RLIMIT_FSIZE, &old);
-    auto oldHandler = signal(SIGXFSZ, SIG_IGN);
-    rlimit tight{1000, old.rlim_max};
-    setrlimit(RLIMIT_FSIZE, &tight);
-    bool written = storage.Write("/a.save", std::string(5000, 'x'));
-    setrlimit(RLIMIT_FSIZE, &old);
-    signal(SIGXFSZ, oldHandler);
-
-    EXPECT_FALSE(written);
+    {
+        fg::FullDisk disk(1000);
+        EXPECT_FALSE(storage.Write("/a.save", std::string(5000, 'x')));
+    }
     EXPECT_TRUE(log.Has("a.save"));
     EXPECT_EQ(storage.Read("/a.save"), "old");
     EXPECT_EQ(std::distance(std::filesystem::directory_iterator(storage.Root()), {}), 1) << "nothing is left behind";

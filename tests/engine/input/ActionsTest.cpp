@@ -48,8 +48,10 @@ TEST(Actions, StartPerformAndCancelInOrderFromTheirDevices) {
     EXPECT_EQ(std::exchange(story, {}), "Zoom=-120 Rotate+0 Rotate=5 Rotate-5 Move+20 Move=20 Move=25 ");
 
     maps.SetEnabled(false);
+    mouse(Phase::Up, 25, Button::Middle);
     actions.Handle(KeyEvent{"Escape", true});
     maps.SetEnabled(true);
+    mouse(Phase::Move, 30, Button::Left);
     actions.Handle(KeyEvent{"Escape", true});
     actions.Handle(KeyEvent{"Escape", true, true});
     EXPECT_EQ(story, "Move-25 Back+1 Back=1 ");

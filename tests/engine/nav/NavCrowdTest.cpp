@@ -131,5 +131,34 @@ TEST(NavCrowdTest, ACrowdComesToRestRoundItsGoal) {
     }
 }
 
+TEST(NavCrowdTest, ARouteOverGroundThatHasChangedSinceIsLookedForAgain) {
+    NavMesh mesh(MakeGround({{0, 0}, {30, 30}}), {});
+    auto build = [&] {
+        for (int i = 0; i < mesh.TileCount().x * mesh.TileCount().y; ++i) {
+            mesh.Place(mesh.BuildTile({i % mesh.TileCount().x, i / mesh.TileCount().x}, {}));
+        }
+    };
+    for (int i = 0; i < mesh.TileCount().x * mesh.TileCount().y; ++i) {
+        mesh.BuildFloor({i % mesh.TileCount().x, i / mesh.TileCount().x});
+    }
+    build();
+    NavCrowd crowd;
+    int id = crowd.Add({}, &mesh, {5, 5});
+    crowd.Go(id, {25, 25});
+    std::vector<int> wishes;
+    crowd.CollectWishes(wishes);
+    NavSearch search;
+    NavRoute route;
+    search.FindPath(mesh, {5, 0, 5}, {25, 0, 25}, &route);
+
+    build();
+    crowd.OnGroundChanged(mesh);
+    crowd.SetRoute(id, crowd.At(id).ticket, std::move(route));
+    crowd.Step(0.001f);
+    wishes.clear();
+    crowd.CollectWishes(wishes);
+    EXPECT_EQ(wishes, std::vector<int>{id});
+}
+
 }  // namespace
 }  // namespace engine

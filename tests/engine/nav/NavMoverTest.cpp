@@ -46,7 +46,7 @@ TEST_F(NavMoverTest, ANewWallIsWalkedRoundUnlessReplanningIsOff) {
     hero.SetReplanning(false);
     hero.SetSearchingAtOnce(true);
     for (NavMover* mover : {&soldier, &hero}) mover->MoveTo({35, 0, mover->GetNode().Position().z});
-    EXPECT_GT(hero.RemainingDistance() + 1, 0);
+    EXPECT_NEAR(hero.RemainingDistance(), 30, 0.01f);
     world.Run(1);
     world.MakeWall({20, 0, 20}, {2, 20});
     world.Run(14);
@@ -71,6 +71,22 @@ TEST_F(NavMoverTest, WhoWasMovedByOthersGoesOnFromThere) {
     world.Run(1);
     EXPECT_LT(mover.GetNode().Position().z, 28);
     EXPECT_EQ(mover.GetNode().Position().y, 0);
+}
+
+TEST_F(NavMoverTest, ANewGroundKeepsTheGoalAndAMissingOneOnlyStopsIt) {
+    NavMover& mover = world.MakeMover({5, 0, 5});
+    mover.MoveTo({25, 0, 5});
+    world.Run(1);
+    mover.SetGraph("NavFly");
+    Vec3 left = mover.GetNode().Position();
+    world.Run(1);
+    EXPECT_EQ(mover.GetNode().Position(), left);
+    mover.SetGraph("NavGround");
+    world.Run(1);
+    EXPECT_GT(mover.GetNode().Position().x, left.x + 2);
+    world.navigation.AddGraph("NavGround", MakeGround({{0, 0}, {50, 50}}));
+    world.Run(8);
+    EXPECT_TRUE(mover.HasArrived());
 }
 
 TEST_F(NavMoverTest, UnitsAndWallsComeFromTemplates) {

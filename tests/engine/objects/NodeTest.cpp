@@ -135,6 +135,17 @@ TEST(Node, ANewParentKeepsThePlaceInTheWorldOrTheLocalNumbers) {
     EXPECT_EQ(node.Position(), Vec3(0, 0, 1));
 }
 
+TEST(Node, APlaceUnderSomethingScaledToNothingIsANumber) {
+    World world;
+    Node& parent = Node::Make("parent");
+    parent.SetPosition({10, 0, 0});
+    parent.SetLocalScale(Vec3(0));
+    Node& node = Node::Make("node", &parent);
+    node.SetPosition({12, 0, 0});
+    parent.SetLocalScale(Vec3(1));
+    EXPECT_EQ(node.Position(), Vec3(12, 0, 0));
+}
+
 class Named {
   public:
     virtual ~Named() = default;
@@ -179,6 +190,7 @@ TEST(Scenes, ALoadReplacesWhatDoesNotSurviveIt) {
     EXPECT_TRUE(world.scenes.Find("old"));
     world.Frame();
     EXPECT_EQ(seen, "Next");
+    EXPECT_EQ(world.clock.SinceSceneLoad(), 0);
     EXPECT_TRUE(world.scenes.Find("kept"));
     EXPECT_TRUE(world.scenes.Find("Camera/Lens"));
     EXPECT_FALSE(world.scenes.Find("old"));

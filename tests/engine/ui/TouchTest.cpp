@@ -68,6 +68,30 @@ TEST(UiTouch, AClickNeedsTheFingerToComeUpOnTheSameButton) {
     EXPECT_EQ(clicks, 0);
 }
 
+class VanishesWhenReleased : public TouchTarget {
+  public:
+    void OnRelease(const Touch&) override { GetNode().DestroyNow(); }
+};
+
+TEST(UiTouch, WhoVanishesUnderTheFingerIsNotTapped) {
+    UiWorld ui;
+    ui.Show("Ground size=(200, 100)\n    + Picture\n");
+    ui.Show("Button size=(200, 100)\n    + Picture\n").Add<VanishesWhenReleased>();
+    ui.Tap(kMiddle);
+    EXPECT_NE(ui.ui.Find(kMiddle), nullptr);
+}
+
+TEST(UiTouch, AHoverLeavesTheButtonsContentAsItIs) {
+    UiWorld ui;
+    Node& node = ui.Show("Button use=ui/Button\n    Faint alpha=0.5\n");
+    Button& button = *node.Get<Button>();
+    UiRect& faint = UiWorld::RectOf(node, "Faint");
+    button.OnHover(true);
+    EXPECT_EQ(faint.Alpha(), 0.5f);
+    button.SetInteractable(false);
+    EXPECT_LT(faint.Alpha(), 0.5f);
+}
+
 TEST(UiTouch, WhatAClickThrowsEndsThatCallAlone) {
     UiWorld ui;
     LogCapture log;

@@ -147,11 +147,16 @@ TEST(TerrainService, GuestsGetTheHostsMapAndItsEdits) {
     };
     ASSERT_TRUE(until([&] { return guest.net.IsConnected(); }));
     guest.Build();
-    ASSERT_TRUE(until([&] { return guest.isBuilt; })) << guest.error;
-    EXPECT_EQ(guest.Tiles(), host.Tiles());
+    int painted = 0;  // while the map is on its way
+    ASSERT_TRUE(until([&] {
+        host.Paint({painted % 10, painted / 10 % 10}, BottomLogic::kLand, TopLogic::kHill);
+        ++painted;
+        return guest.isBuilt;
+    })) << guest.error;
+    EXPECT_TRUE(until([&] { return guest.Tiles() == host.Tiles(); }));
 
-    host.Paint({5, 5}, BottomLogic::kLand, TopLogic::kHill);
-    host.Paint({6, 5}, BottomLogic::kLand, TopLogic::kHill);
+    host.Paint({5, 5}, BottomLogic::kWater, TopLogic::kNothing);
+    host.Paint({6, 5}, BottomLogic::kWater, TopLogic::kNothing);
     EXPECT_TRUE(until([&] { return guest.Tiles() == host.Tiles(); }));
 }
 

@@ -54,6 +54,8 @@ Vec2 GroundOf(const MetaRecord& record, const Bounds& looks) {
 }  // namespace
 
 std::string ModelOfMeta(const std::string& metaID) {
+    constexpr std::string_view kGrounded = "_NavGround";
+    if (metaID.ends_with(kGrounded)) return metaID.substr(0, metaID.size() - kGrounded.size());
     return metaID.starts_with("Wall_") ? metaID + "_1" : metaID;
 }
 

@@ -13,7 +13,8 @@ void AddObjectTemplates();
 /// The text of such a template; nothing for what is in no table.
 std::optional<std::string> MakeObjectTemplate(const std::string& metaID);
 
-/// Walls have a model for each way in which they join; this is the straight one.
+/// Walls have a model for each way in which they join; this is the straight one. Flyers that keep to the paths on the
+/// ground look like those that don't.
 std::string ModelOfMeta(const std::string& metaID);
 
 }  // namespace fg

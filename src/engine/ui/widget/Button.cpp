@@ -12,6 +12,12 @@ constexpr float kPressSeconds = 0.06f;
 constexpr float kReleaseSeconds = 0.14f;
 constexpr float kDisabledAlpha = 0.4f;  // of what stands on the button
 
+void SetContentAlpha(const Node& button, float alpha) {
+    for (Node* child : button.Children()) {
+        if (UiRect* rect = child->Get<UiRect>()) rect->SetAlpha(alpha);
+    }
+}
+
 }  // namespace
 
 void Button::DescribeFields(Fields& fields) {
@@ -22,11 +28,13 @@ REGISTER_COMPONENT(Button);
 void Button::SetInteractable(bool interactable) {
     if (isInteractable_ == interactable) return;
     isInteractable_ = interactable;
+    SetContentAlpha(GetNode(), interactable ? 1 : kDisabledAlpha);
     ShowState();
 }
 
 void Button::OnEnable() {
     TouchTarget::OnEnable();
+    if (!isInteractable_) SetContentAlpha(GetNode(), kDisabledAlpha);
     ShowState();
 }
 
@@ -38,9 +46,6 @@ void Button::OnDisable() {
 }
 
 void Button::ShowState() {
-    for (Node* child : GetNode().Children()) {
-        if (UiRect* rect = child->Get<UiRect>()) rect->SetAlpha(isInteractable_ ? 1 : kDisabledAlpha);
-    }
     auto* picture = GetNode().Get<Picture>();
     if (!picture) return;
     using State = Picture::State;

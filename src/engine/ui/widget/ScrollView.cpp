@@ -40,7 +40,7 @@ void ScrollView::OnEnable() {
 }
 
 bool ScrollView::WantsDrag(Vec2 way) const {
-    return std::abs(way.x) > std::abs(way.y) ? isHorizontal_ : isVertical_;
+    return content_ && (std::abs(way.x) > std::abs(way.y) ? isHorizontal_ : isVertical_);
 }
 
 void ScrollView::OnPress(const Touch&) {
@@ -64,7 +64,7 @@ void ScrollView::OnRelease(const Touch&) {
 }
 
 bool ScrollView::OnWheel(float notches) {
-    if (!isVertical_ && !isHorizontal_) return false;
+    if (!content_ || (!isVertical_ && !isHorizontal_)) return false;
     velocity_[isVertical_ ? 1 : 0] -= notches * kWheelSpeed;
     return true;
 }
