@@ -2,22 +2,17 @@
 
 #include "core/FGLog.h"
 #include "core/util/FGScreenUtil.h"
+#include "engine/base/Words.h"
 #include "engine/objects/ComponentType.h"
 #include "engine/render/Camera.h"
 
 namespace fg {
 
 bool ReadValue(std::string_view text, FGFixCamera::FixType& out) {
-    using FixType = FGFixCamera::FixType;
-    constexpr std::pair<std::string_view, FixType> kNames[] = {{"FIX_HEIGHT", FixType::FIX_HEIGHT},
-                                                               {"FIX_WIDTH", FixType::FIX_WIDTH},
-                                                               {"FIX_WIDTH_AND_HEIGHT", FixType::FIX_WIDTH_AND_HEIGHT}};
-    for (const auto& [name, type] : kNames) {
-        if (name != text) continue;
-        out = type;
-        return true;
-    }
-    return false;
+    using enum FGFixCamera::FixType;
+    return ReadWord(
+        text, out,
+        {{"FIX_HEIGHT", FIX_HEIGHT}, {"FIX_WIDTH", FIX_WIDTH}, {"FIX_WIDTH_AND_HEIGHT", FIX_WIDTH_AND_HEIGHT}});
 }
 
 void FGFixCamera::DescribeFields(Fields& fields) {

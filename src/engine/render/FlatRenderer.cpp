@@ -1,5 +1,6 @@
 #include "engine/render/FlatRenderer.h"
 
+#include "engine/base/Words.h"
 #include "engine/objects/ComponentType.h"
 #include "engine/render/Renderer.h"
 
@@ -20,11 +21,8 @@ void FlatRenderer::DescribeFields(Fields& fields) {
 }
 
 bool ReadValue(std::string_view text, FlatRenderer::Depth& out) {
-    if (text != "Ground" && text != "World" && text != "OnTop") return false;
-    out = text == "Ground"  ? FlatRenderer::Depth::Ground
-          : text == "World" ? FlatRenderer::Depth::World
-                            : FlatRenderer::Depth::OnTop;
-    return true;
+    using enum FlatRenderer::Depth;
+    return ReadWord(text, out, {{"Ground", Ground}, {"World", World}, {"OnTop", OnTop}});
 }
 
 void SortingGroup::DescribeFields(Fields& fields) {

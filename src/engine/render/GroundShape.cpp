@@ -1,5 +1,6 @@
 #include "engine/render/GroundShape.h"
 
+#include "engine/base/Words.h"
 #include "engine/objects/ComponentType.h"
 #include "engine/render/passes/ModelBatch.h"
 
@@ -58,9 +59,8 @@ Bounds GroundShape::WorldBounds() const {
 }
 
 bool ReadValue(std::string_view text, GroundShape::Shape& out) {
-    if (text != "Disc" && text != "Rectangle") return false;
-    out = text == "Disc" ? GroundShape::Shape::Disc : GroundShape::Shape::Rectangle;
-    return true;
+    using enum GroundShape::Shape;
+    return ReadWord(text, out, {{"Disc", Disc}, {"Rectangle", Rectangle}});
 }
 
 void GroundShape::DescribeFields(Fields& fields) {

@@ -1,6 +1,7 @@
 #include "engine/render/Material.h"
 
 #include "engine/base/Outline.h"
+#include "engine/base/Words.h"
 #include "engine/files/Assets.h"
 #include "engine/graphics/Shader.h"
 
@@ -8,17 +9,8 @@ namespace engine {
 namespace {
 
 bool ReadBlend(std::string_view text, DrawState::Blend& out) {
-    static const std::pair<std::string_view, DrawState::Blend> names[] = {
-        {"none", DrawState::Blend::None}, {"alpha", DrawState::Blend::Alpha},       {"add", DrawState::Blend::Add},
-        {"max", DrawState::Blend::Max},   {"multiply", DrawState::Blend::Multiply},
-    };
-    for (const auto& [name, blend] : names) {
-        if (name == text) {
-            out = blend;
-            return true;
-        }
-    }
-    return false;
+    using enum DrawState::Blend;
+    return ReadWord(text, out, {{"none", None}, {"alpha", Alpha}, {"add", Add}, {"max", Max}, {"multiply", Multiply}});
 }
 
 /// Colours begin with #, tuples with (, numbers are numbers; all else is a picture.

@@ -1,5 +1,6 @@
 #include "engine/ui/Canvas.h"
 
+#include "engine/base/Words.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Ui.h"
 #include "engine/ui/layout/LayoutGroup.h"
@@ -32,13 +33,8 @@ struct Canvas::Place {
 };
 
 bool ReadValue(std::string_view text, Canvas::Match& out) {
-    constexpr std::string_view kNames[] = {"auto", "width", "height"};
-    for (size_t i = 0; i < std::size(kNames); ++i) {
-        if (kNames[i] != text) continue;
-        out = static_cast<Canvas::Match>(i);
-        return true;
-    }
-    return false;
+    using enum Canvas::Match;
+    return ReadWord(text, out, {{"auto", Auto}, {"width", Width}, {"height", Height}});
 }
 
 void Canvas::DescribeFields(Fields& fields) {

@@ -1,5 +1,6 @@
 #include "engine/ui/UiPainter.h"
 
+#include "engine/base/Words.h"
 #include "engine/graphics/GpuMesh.h"
 #include "engine/graphics/Shader.h"
 #include "engine/graphics/Texture.h"
@@ -108,13 +109,10 @@ void UiDrawing::Draw(Shader& shader) {
 }
 
 bool ReadValue(std::string_view text, ImageFill::Way& out) {
-    constexpr std::string_view kNames[] = {"whole", "right", "left", "up", "down", "radial"};
-    for (size_t i = 0; i < std::size(kNames); ++i) {
-        if (kNames[i] != text) continue;
-        out = static_cast<ImageFill::Way>(i);
-        return true;
-    }
-    return false;
+    using enum ImageFill::Way;
+    return ReadWord(
+        text, out,
+        {{"whole", Whole}, {"right", Right}, {"left", Left}, {"up", Up}, {"down", Down}, {"radial", Radial}});
 }
 
 bool UiPainter::IsHidden(const Rect& where) const {

@@ -1,5 +1,6 @@
 #include "ui/framework/screen/Mono_GUI_SafeArea_PlaceHolder.h"
 
+#include "engine/base/Words.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Ui.h"
 
@@ -8,15 +9,13 @@ namespace fg {
 using Holder = Mono_GUI_SafeArea_PlaceHolder;
 
 bool ReadValue(std::string_view text, Holder::Enum_FitType& out) {
-    if (text != "safe-area" && text != "ignore") return false;
-    out = text == "ignore" ? Holder::Enum_FitType::Ignore : Holder::Enum_FitType::SafeArea;
-    return true;
+    using enum Holder::Enum_FitType;
+    return ReadWord(text, out, {{"safe-area", SafeArea}, {"ignore", Ignore}});
 }
 
 bool ReadValue(std::string_view text, Holder::Enum_PlaceType& out) {
-    if (text != "left" && text != "right") return false;
-    out = text == "left" ? Holder::Enum_PlaceType::Left : Holder::Enum_PlaceType::Right;
-    return true;
+    using enum Holder::Enum_PlaceType;
+    return ReadWord(text, out, {{"left", Left}, {"right", Right}});
 }
 
 void Holder::DescribeFields(Fields& fields) {

@@ -1,5 +1,6 @@
 #include "ui/framework/screen/TweenEffect_MoveShowHide.h"
 
+#include "engine/base/Words.h"
 #include "engine/ui/UiTweens.h"
 
 namespace fg {
@@ -7,9 +8,8 @@ namespace fg {
 using Effect = TweenEffect_MoveShowHide;
 
 bool ReadValue(std::string_view text, Effect::ShowHideType& out) {
-    if (text != "x" && text != "y") return false;
-    out = text == "x" ? Effect::ShowHideType::X_Dir : Effect::ShowHideType::Y_Dir;
-    return true;
+    using enum Effect::ShowHideType;
+    return ReadWord(text, out, {{"x", X_Dir}, {"y", Y_Dir}});
 }
 
 void Effect::DescribeFields(Fields& fields) {
