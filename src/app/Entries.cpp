@@ -8,6 +8,7 @@
 #include "engine/drive/Drive.h"
 #include "engine/objects/Scenes.h"
 #include "engine/objects/Templates.h"
+#include "net/lan/JoinHostFlow.h"
 #include "services/DescFileIndex.h"
 
 namespace fg {
@@ -75,6 +76,20 @@ Routine<> EnterPlay(Words words) {
     return Arrive();
 }
 
+Routine<> EnterRoom(Words words) {
+    SceneLauncher::StartLanHost(FindMap(words));
+    return Arrive();
+}
+
+Routine<> EnterJoin(Words words) {
+    if (words.empty()) throw DriveError("whose game?");
+    LanHostInfo host{.isFound = true, .host = words[0]};
+    if (words.size() > 1) host.port = static_cast<uint16_t>(Drive::Number(words, 1));
+    JoinHostFlow::Run(host, {});
+    while (JoinHostFlow::IsRunning()) co_await NextFrame();
+    co_await Arrive();
+}
+
 Routine<> EnterEditor(Words words) {
     SceneSwitcher::Get().GoToWorldEditor({.mapProject = FindMap(words)});
     return Arrive();
@@ -94,6 +109,8 @@ constexpr Entry kEntries[] = {
     {"workspace", "workspace", EnterWorkspace},
     {"play", "play MAP", EnterPlay},
     {"editor", "editor MAP", EnterEditor},
+    {"room", "room MAP", EnterRoom},
+    {"join", "join HOST [PORT]", EnterJoin},
     {"showcase", "showcase [PART]", EnterShowcase},
 };
 

@@ -9,6 +9,8 @@
 #include "engine/files/Storage.h"
 #include "input/GameCameraManager.h"
 #include "input/GameInputService.h"
+#include "net/NetSpawnRegistry.h"
+#include "net/lan/LanRoomCommands.h"
 #include "services/StoragePaths.h"
 
 namespace fg {
@@ -29,10 +31,12 @@ void TellView(nlohmann::json& state) {
 
 Game::Game() : keys_("Dialogs\n    Back\n        Key Escape\n", "keys of the game"), scenes_(MakeSceneHandler) {
     AddObjectTemplates();
+    RegisterSpawnTemplates();
     keys_.Find("Dialogs", "Back")->onStarted.Add(&dialogs_, [this](Vec2) { dialogs_.GoBack(); });
     Storage::Get().AddScratchFolder(StoragePaths::kRuntimeFolder);
     Drive::Get().AddState([](nlohmann::json& state) { state["ready"] = SceneFlowState::Get().isSceneReady; });
     Drive::Get().AddState(TellView);
+    AddLanRoomCommands();
 }
 
 Game::~Game() {

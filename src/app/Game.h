@@ -4,6 +4,7 @@
 #include "data/meta/tables/ActorConfigTable.h"
 #include "engine/input/Actions.h"
 #include "net/SceneStateQuery.h"
+#include "net/lan/LanJoinCheck.h"
 #include "services/AccountStore.h"
 #include "services/ChannelManager.h"
 #include "services/SaveCoordinator.h"
@@ -30,6 +31,7 @@ class Game {
     ChannelManager channel_;
     SaveCoordinator saves_;
     SceneStateQuery sceneStates_;
+    LanJoinCheck joinCheck_;
     SceneSwitcher scenes_;
 };
 

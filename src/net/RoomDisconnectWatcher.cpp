@@ -2,6 +2,7 @@
 
 #include "app/flow/SceneSwitcher.h"
 #include "engine/net/Net.h"
+#include "engine/ui/text/Texts.h"
 
 namespace fg {
 
@@ -11,7 +12,7 @@ RoomDisconnectWatcher::RoomDisconnectWatcher() {
 }
 
 void RoomDisconnectWatcher::OnDisconnected() {
-    SceneSwitcher::Get().GoToLanLobby();
+    SceneSwitcher::Get().GoToLanLobby(Texts::Get().Find("Manual/Error/ServerGone"));
 }
 
 }  // namespace fg

@@ -1,11 +1,29 @@
 #include "app/flow/SceneLauncher.h"
 
 #include "app/flow/SceneSwitcher.h"
+#include "core/FGCommonUtil.h"
+#include "core/scene/GameFacade.h"
+#include "editor/mods/LocalModStore.h"
+#include "engine/net/Net.h"
+#include "net/lan/LanHostInfo.h"
+#include "net/lan/LanRoomPlayerList.h"
+#include "net/lan/Mono_LanGameRoom_Player.h"
 #include "services/AccountStore.h"
+#include "services/MapProjectRecord.h"
+#include "ui/dialogs/popups/MessageDialog.h"
 
 namespace fg {
+namespace {
 
-void SceneLauncher::StartSinglePlay(std::shared_ptr<const MapProjectRecord> map, const std::string& savePath) {
+std::string AuthorOf(const MapProjectRecord& map) {
+    const LocalModStore installed;
+    const LocalModRecord* mod = installed.Find(map.desc.guid());
+    return FGCommonUtil::NameOrAnonymous(mod ? mod->desc.authornickname() : AccountStore::Get().NickName());
+}
+
+}  // namespace
+
+void SceneLauncher::StartSinglePlay(Map map, const std::string& savePath) {
     const AccountStore& account = AccountStore::Get();
     PlayerVo player{.uid = account.AccountId(),
                     .influenceID = "Default_GoodGuy",
@@ -19,6 +37,35 @@ void SceneLauncher::StartSinglePlay(std::shared_ptr<const MapProjectRecord> map,
                                        .recordsProgress = true,
                                        .players = {std::move(player)}},
                                       true);
+}
+
+void SceneLauncher::StartLanHost(Map map, const std::string& savePath, Callback<> onFail) {
+    Net& net = Net::Get();
+    net.StartHost();
+    if (!net.OpenToOthers(LanHostInfo::kDefaultPort)) {
+        net.Stop();
+        return MessageDialog::ShowLocalized("Manual/JoinFlow/HostFailed", std::move(onFail));
+    }
+    SceneEnterArgs args{.mapProject = map,
+                        .savePath = savePath,
+                        .mode = EnterMode::LAN_GAME,
+                        .isFreshStart = savePath.empty(),
+                        .previewImage = map->PreviewBytes().value_or(""),
+                        .authorName = AuthorOf(*map)};
+    if (savePath.empty()) {
+        SceneSwitcher::Get().GoToLanRoom(std::move(args));
+    } else {
+        SceneSwitcher::Get().GoToGamePlay(std::move(args), false);
+    }
+}
+
+void SceneLauncher::StartLanGameFromRoom() {
+    const auto* room = GameFacade::Find<LanRoomPlayerList>();
+    if (!room || !Net::Get().IsServer()) return;
+    SceneEnterArgs args = SceneFlowState::Get().enterArgs;
+    for (const Mono_LanGameRoom_Player* player : room->Players()) args.players.push_back(player->ToPlayer());
+    Net::Get().Lan().StopAdvertising();
+    SceneSwitcher::Get().GoToGamePlay(std::move(args), false);
 }
 
 }  // namespace fg

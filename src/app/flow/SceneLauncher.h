@@ -3,16 +3,25 @@
 #include <string>
 
 #include "core/Common.h"
+#include "engine/objects/Callback.h"
 
 namespace fg {
 
 struct MapProjectRecord;
 
-/// From the choice of a map into a game on it.
+/// From the choice of a map into a game on it. `savePath` is a game to go on with; empty to begin anew.
 class SceneLauncher {
   public:
-    /// `savePath` is a game to go on with; empty to begin anew. Leaving it leads back to where this was called.
-    static void StartSinglePlay(std::shared_ptr<const MapProjectRecord> map, const std::string& savePath = {});
+    using Map = std::shared_ptr<const MapProjectRecord>;
+
+    /// Leaving it leads back to where this was called.
+    static void StartSinglePlay(Map map, const std::string& savePath = {});
+
+    /// Opens a game for others on the local network: leads into the room where they gather, or at once into the game
+    /// that was saved. When that fails, the player is told and `onFail` is called.
+    static void StartLanHost(Map map, const std::string& savePath = {}, Callback<> onFail = {});
+    /// As the host of the room, with all who are in it.
+    static void StartLanGameFromRoom();
 };
 
 }  // namespace fg

@@ -19,7 +19,10 @@ class SceneSwitcher : public Service<SceneSwitcher>, public Trackable {
     // These end a running network session.
     void GoToWelcome() { Start({.scene = SceneId::WELCOME, .endsSession = true}); }
     void GoToWorkspace() { Start({.scene = SceneId::EGM_WORKSPACE, .endsSession = true}); }
-    void GoToLanLobby() { Start({.scene = SceneId::LAN_GAME_LOBBY, .endsSession = true}); }
+    /// `notice` is what the player reads there first.
+    void GoToLanLobby(std::string notice = {}) {
+        Start({.scene = SceneId::LAN_GAME_LOBBY, .args = {.errorText = std::move(notice)}, .endsSession = true});
+    }
     void GoToSingleGameMap(EnterMode mode, bool withCover);
     void GoToLoadingError(const std::string& text);
 

@@ -2,12 +2,14 @@
 
 #include "core/GameSoundManager.h"
 #include "engine/objects/Templates.h"
+#include "ui/dialogs/popups/MessageDialog.h"
 
 namespace fg {
 
-Routine<> LanLobbySceneHandler::InitScene(SceneEnterArgs) {
+Routine<> LanLobbySceneHandler::InitScene(SceneEnterArgs args) {
     GameSoundManager::Get().SetMusicState(SoundSceneState::OUT_GAME);
     Instantiate("start/LanLobby");
+    if (!args.errorText.empty()) MessageDialog::Show(args.errorText);
     co_return;
 }
 

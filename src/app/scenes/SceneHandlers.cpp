@@ -2,6 +2,7 @@
 
 #include "app/scenes/GamePlaySceneHandler.h"
 #include "app/scenes/LanLobbySceneHandler.h"
+#include "app/scenes/LanRoomSceneHandler.h"
 #include "app/scenes/LoadingErrorSceneHandler.h"
 #include "app/scenes/SingleMapSceneHandler.h"
 #include "app/scenes/WelcomeSceneHandler.h"
@@ -18,6 +19,8 @@ std::unique_ptr<ISceneHandler> MakeSceneHandler(SceneId scene) {
             return std::make_unique<WorkspaceSceneHandler>();
         case SceneId::LAN_GAME_LOBBY:
             return std::make_unique<LanLobbySceneHandler>();
+        case SceneId::LAN_GAME_ROOM:
+            return std::make_unique<LanRoomSceneHandler>();
         case SceneId::EGM_EDIT:
             return std::make_unique<WorldEditorSceneHandler>();
         case SceneId::RUNTIME:

@@ -41,8 +41,10 @@ struct SceneEnterArgs {
     EnterMode mode = EnterMode::NONE;
     bool isFreshStart = false;  ///< begins anew whatever was saved
     bool recordsProgress = false;
+    std::string previewImage;  ///< the map's picture as a JPEG, which guests don't have in their own files
+    std::string authorName;    ///< the map's
     std::vector<PlayerVo> players;
-    std::string errorText;  ///< for the loading-error scene
+    std::string errorText;  ///< why the player comes here against their will: for the loading-error scene and the lobby
 };
 
 /// Where the program is among its scenes.

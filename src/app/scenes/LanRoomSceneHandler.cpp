@@ -1,0 +1,38 @@
+#include "app/scenes/LanRoomSceneHandler.h"
+
+#include "core/GameSoundManager.h"
+#include "core/LocalizedErrors.h"
+#include "core/scene/GameFacade.h"
+#include "core/scene/SceneStartError.h"
+#include "engine/net/Net.h"
+#include "net/RoomDisconnectWatcher.h"
+#include "net/lan/JoinGameServerHandler.h"
+#include "net/lan/LanHostInfo.h"
+#include "net/lan/LanRoomEnter.h"
+#include "net/lan/LanRoomPlayerList.h"
+#include "services/RuntimeSaveLoader.h"
+
+namespace fg {
+
+Routine<> LanRoomSceneHandler::InitScene(SceneEnterArgs args) {
+    Net& net = Net::Get();
+    const bool isHost = net.IsServer();
+    if (isHost) net.SetAllNotReady();
+    if (!args.mapProject || !RuntimeSaveLoader::PrepareRuntimeFolder()) {
+        throw SceneStartError(LocalizedErrors::System("Error_57019"));
+    }
+
+    if (isHost) GameFacade::Create<JoinGameServerHandler>();
+    GameFacade::Create<LanRoomPlayerList>();
+    GameFacade::Create<RoomDisconnectWatcher>();
+    if (isHost) {
+        co_await LanRoomEnter::AsHost();
+    } else {
+        co_await LanRoomEnter::AsGuest();
+    }
+
+    GameSoundManager::Get().SetMusicState(SoundSceneState::OUT_GAME);
+    if (isHost) net.Advertise(LanHostInfo::Advertisement());
+}
+
+}  // namespace fg

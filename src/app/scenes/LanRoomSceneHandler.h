@@ -1,0 +1,12 @@
+#pragma once
+#include "app/flow/ISceneHandler.h"
+
+namespace fg {
+
+/// Where the players of a game with friends gather and choose their sides before it begins.
+class LanRoomSceneHandler final : public ISceneHandler {
+  public:
+    Routine<> InitScene(SceneEnterArgs args) override;
+};
+
+}  // namespace fg

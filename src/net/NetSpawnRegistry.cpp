@@ -1,0 +1,21 @@
+#include "net/NetSpawnRegistry.h"
+
+#include "core/pool/FGObjectPool.h"
+#include "data/meta/objects/NetSpawnTemplates.h"
+#include "engine/net/Net.h"
+
+namespace fg {
+
+void RegisterSpawnTemplates() {
+    Net::Get().SetTemplates({kNetSpawnTemplates.begin(), kNetSpawnTemplates.end()});
+    Net::Get().SetPool(
+        [](const std::string& name, Vec3 position, Vec3 euler) {
+            Node* copy = FGObjectPool::Request(name);
+            if (copy) copy->SetLocalPosition(position);
+            if (copy) copy->SetLocalEuler(euler);
+            return copy;
+        },
+        [](Node& object) { FGObjectPool::Recycle(&object); });
+}
+
+}  // namespace fg

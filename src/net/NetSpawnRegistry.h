@@ -1,0 +1,10 @@
+#pragma once
+#include "core/Common.h"
+
+namespace fg {
+
+/// Which objects a host may give to its guests, and how these make their copies: from the object pool. Once, before the
+/// program's session is used.
+void RegisterSpawnTemplates();
+
+}  // namespace fg

@@ -1,0 +1,58 @@
+#include "net/lan/JoinHostFlow.h"
+
+#include "engine/frame/Clock.h"
+#include "engine/net/Net.h"
+#include "engine/objects/ComponentType.h"
+#include "net/lan/LanJoinCheck.h"
+#include "ui/dialogs/popups/CoreMessageDialog.h"
+#include "ui/dialogs/popups/MessageDialog.h"
+
+namespace fg {
+namespace {
+
+Ref<JoinHostFlow> theAttempt;
+
+// Real seconds
+constexpr float kConnectPatience = 5;
+constexpr float kAnswerPatience = 10;
+
+}  // namespace
+
+void JoinHostFlow::Run(LanHostInfo host, Callback<> onFail) {
+    if (theAttempt) theAttempt->GetNode().DestroyNow();
+    auto& attempt = Node::Make("JoinHostFlow").Add<JoinHostFlow>();
+    theAttempt = &attempt;
+    attempt.host_ = std::move(host);
+    attempt.onFail_ = std::move(onFail);
+    attempt.notice_ = CoreMessageDialog::Show(attempt.host_.InText("Manual/JoinFlow/Joining"));
+    StartRoutine(attempt, attempt.Join());
+}
+
+bool JoinHostFlow::IsRunning() {
+    return static_cast<bool>(theAttempt);
+}
+
+void JoinHostFlow::OnDestroy() {
+    if (notice_) notice_->Close();
+}
+
+Routine<> JoinHostFlow::Join() {
+    std::optional<LanJoinCheck::Answer> answer;
+    if (co_await Connect()) answer = co_await LanJoinCheck::Get().AskHost(kAnswerPatience);
+    GetNode().DestroyNow();
+    if (answer && LanJoinCheck::FollowHost(*answer)) co_return;
+    Net::Get().Stop();
+    MessageDialog::Show(host_.InText(answer ? "Manual/JoinFlow/JoinHost_Refuse" : "Manual/JoinFlow/JoinHost_TimeOut"),
+                        onFail_);
+}
+
+Routine<bool> JoinHostFlow::Connect() {
+    Net& net = Net::Get();
+    net.onDisconnected.Add(this, [this] { isLost_ = true; });
+    net.StartClient(host_.host, host_.port);
+    const double end = Clock::Get().RealNow() + kConnectPatience;
+    while (!net.IsConnected() && !isLost_ && Clock::Get().RealNow() < end) co_await NextFrame();
+    co_return net.IsConnected();
+}
+
+}  // namespace fg

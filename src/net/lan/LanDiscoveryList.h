@@ -1,0 +1,33 @@
+#pragma once
+#include <vector>
+
+#include "engine/frame/Routine.h"
+#include "engine/objects/Callback.h"
+#include "engine/objects/Component.h"
+#include "net/lan/LanHostInfo.h"
+
+namespace fg {
+
+class CoreMessageDialog;
+
+/// One search for open games on the local network, behind a notice that asks the player to wait. Goes with its scene.
+class LanDiscoveryList final : public Component {
+  public:
+    using Hosts = std::vector<LanHostInfo>;
+
+    /// Tells all games that were found as soon as somebody has answered; none when nobody does within some seconds. A
+    /// new search ends the one before.
+    static void Begin(Callback<const Hosts&> onResult);
+
+    void OnCreate() override;
+    void OnDestroy() override;
+
+  private:
+    Routine<> Search();
+
+    Callback<const Hosts&> onResult_;
+    Hosts hosts_;
+    Ref<CoreMessageDialog> notice_;
+};
+
+}  // namespace fg

@@ -1,0 +1,25 @@
+#include "net/lan/Mono_LanGameRoom_GlobalData.h"
+
+#include "app/flow/SceneLauncher.h"
+#include "core/scene/GameFacade.h"
+#include "engine/objects/ComponentType.h"
+#include "net/lan/ClientGameStartFlow.h"
+#include "net/lan/LanRoomPlayerList.h"
+
+namespace fg {
+
+void Mono_LanGameRoom_GlobalData::OnStartClient() {
+    if (auto* list = GameFacade::Find<LanRoomPlayerList>()) list->SetRoom(*this);
+}
+
+void Mono_LanGameRoom_GlobalData::RPC_DoStart() {
+    if (IsServer()) {
+        SceneLauncher::StartLanGameFromRoom();
+    } else {
+        ClientGameStartFlow::Begin();
+    }
+}
+
+REGISTER_COMPONENT(Mono_LanGameRoom_GlobalData);
+
+}  // namespace fg

@@ -1,0 +1,69 @@
+#include "net/lan/Mono_LanGameRoom_Player.h"
+
+#include "core/scene/GameFacade.h"
+#include "engine/objects/ComponentType.h"
+#include "net/lan/LanRoomPlayerList.h"
+#include "net/lan/Mono_LanGameRoom_GlobalData.h"
+#include "services/AccountStore.h"
+#include "ui/framework/dialog/FloatingToast.h"
+
+namespace fg {
+namespace {
+
+void Refuse(const char* textKey) {
+    FloatingToast::ShowLocalizedColored(textKey, {1, 0, 0, 1});
+}
+
+}  // namespace
+
+template <class T>
+void Mono_LanGameRoom_Player::OnChanged(const T&, const T&) {
+    LanRoomPlayerList::NotifyChanged();
+}
+
+void Mono_LanGameRoom_Player::OnStartClient() {
+    if (auto* list = GameFacade::Find<LanRoomPlayerList>()) list->Add(*this);
+}
+
+void Mono_LanGameRoom_Player::OnStopClient() {
+    if (auto* list = GameFacade::Find<LanRoomPlayerList>()) list->Remove(*this);
+}
+
+void Mono_LanGameRoom_Player::TakeAccountChoice() {
+    const AccountStore& account = AccountStore::Get();
+    nickName_ = account.NickName();
+    heroMetaID_ = account.HeroMetaId();
+    syncChoiceTowerList_.Assign(account.TowerChoice());
+    LanRoomPlayerList::NotifyChanged();
+}
+
+void Mono_LanGameRoom_Player::Switch_IsReady() {
+    if (!isReadyForStartGame_ && choiceInfluence_->empty()) return Refuse("Manual/Toast_Need_ChoiceInfluence");
+    isReadyForStartGame_ = !isReadyForStartGame_;
+    LanRoomPlayerList::NotifyChanged();
+}
+
+void Mono_LanGameRoom_Player::Switch_Influence(const std::string& influenceID) {
+    if (isReadyForStartGame_) return Refuse("Manual/Toast_Need_CancelReadyFirst");
+    choiceInfluence_ = influenceID;
+    LanRoomPlayerList::NotifyChanged();
+}
+
+void Mono_LanGameRoom_Player::CallToStart() {
+    auto* list = GameFacade::Find<LanRoomPlayerList>();
+    if (!IsServer() || !list || !list->Room()) return;
+    if (!list->AllReady()) return Refuse("Manual/Toast_Need_AllPlayerReady");
+    list->Room()->StartGame();
+}
+
+PlayerVo Mono_LanGameRoom_Player::ToPlayer() const {
+    return {.uid = gid_,
+            .influenceID = choiceInfluence_,
+            .nickName = nickName_,
+            .carryTowerArray = syncChoiceTowerList_.Items(),
+            .heroMetaID = heroMetaID_};
+}
+
+REGISTER_COMPONENT(Mono_LanGameRoom_Player);
+
+}  // namespace fg

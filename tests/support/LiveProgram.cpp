@@ -1,0 +1,98 @@
+#include "support/LiveProgram.h"
+
+#include <fcntl.h>
+#include <poll.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <chrono>
+#include <csignal>
+#include <filesystem>
+#include <fstream>
+#include <sstream>
+#include <thread>
+
+namespace fg {
+namespace {
+
+using Clock = std::chrono::steady_clock;
+constexpr auto kPatience = std::chrono::seconds(60);
+
+}  // namespace
+
+LiveProgram::LiveProgram() : folder_((std::filesystem::temp_directory_path() / "farrowgate-live-XXXXXX").string()) {
+    if (!mkdtemp(folder_.data())) return;
+    std::signal(SIGPIPE, SIG_IGN);  // it may have ended when it is told something
+    int toProgram[2], fromProgram[2];
+    if (pipe2(toProgram, O_CLOEXEC) != 0 || pipe2(fromProgram, O_CLOEXEC) != 0) return;
+    const std::string complaints = folder_ + "/complaints", data = folder_ + "/data";
+    process_ = fork();
+    if (process_ == 0) {
+        dup2(toProgram[0], STDIN_FILENO);
+        dup2(fromProgram[1], STDOUT_FILENO);
+        if (!std::freopen(complaints.c_str(), "w", stderr)) _exit(127);
+        execl(FARROWGATE_PROGRAM, FARROWGATE_PROGRAM, "--headless", "--lang", "en", "--data", data.c_str(), "--drive",
+              "-", nullptr);
+        _exit(127);
+    }
+    close(toProgram[0]);
+    close(fromProgram[1]);
+    commands_ = toProgram[1];
+    output_ = fromProgram[0];
+}
+
+LiveProgram::~LiveProgram() {
+    close(commands_);
+    close(output_);
+    if (process_ > 0) {
+        kill(process_, SIGKILL);
+        waitpid(process_, nullptr, 0);
+    }
+    std::filesystem::remove_all(folder_);
+}
+
+void LiveProgram::Do(const std::string& commands) {
+    const std::string lines = commands + "\n";
+    [[maybe_unused]] ssize_t written = write(commands_, lines.data(), lines.size());
+}
+
+nlohmann::json LiveProgram::State() {
+    Do("state");
+    nlohmann::json state = nlohmann::json::parse(ReadLine(), nullptr, false);
+    return state.is_discarded() ? nlohmann::json() : state;
+}
+
+nlohmann::json LiveProgram::Until(const std::function<bool(const nlohmann::json&)>& isWanted) {
+    const auto end = Clock::now() + kPatience;
+    while (true) {
+        nlohmann::json state = State();
+        if (!state.is_object() || isWanted(state) || Clock::now() > end) return state;
+        std::this_thread::sleep_for(std::chrono::milliseconds(50));
+    }
+}
+
+std::string LiveProgram::Complaints() const {
+    std::ifstream file(folder_ + "/complaints");
+    std::stringstream text;
+    text << file.rdbuf();
+    return text.str();
+}
+
+std::string LiveProgram::ReadLine() {
+    const auto end = Clock::now() + kPatience;
+    size_t length;
+    while ((length = buffer_.find('\n')) == std::string::npos) {
+        pollfd state{output_, POLLIN, 0};
+        if (Clock::now() > end || poll(&state, 1, 1000) < 0) return {};
+        if (!state.revents) continue;
+        char part[4096];
+        const ssize_t count = read(output_, part, sizeof(part));
+        if (count <= 0) return {};
+        buffer_.append(part, static_cast<size_t>(count));
+    }
+    std::string line = buffer_.substr(0, length);
+    buffer_.erase(0, length + 1);
+    return line;
+}
+
+}  // namespace fg

@@ -1,0 +1,38 @@
+#pragma once
+#include <sys/types.h>
+
+#include <functional>
+#include <nlohmann/json.hpp>
+#include <string>
+
+namespace fg {
+
+/// The real program, headless and in real time, played while it runs: for tests in which several meet. Ends with this
+/// object.
+class LiveProgram {
+  public:
+    LiveProgram();
+    ~LiveProgram();
+    LiveProgram(const LiveProgram&) = delete;
+    LiveProgram& operator=(const LiveProgram&) = delete;
+
+    /// Lines for --drive. They are done one after the other, as soon as it can.
+    void Do(const std::string& commands);
+    /// What the command `state` says once all earlier ones are done; null when the program has ended or doesn't answer.
+    nlohmann::json State();
+    /// Asks for the state until it is as wanted, a long time; gives the last one.
+    nlohmann::json Until(const std::function<bool(const nlohmann::json&)>& isWanted);
+    /// What it has written to stderr.
+    std::string Complaints() const;
+
+  private:
+    std::string ReadLine();
+
+    std::string folder_;
+    pid_t process_ = -1;
+    int commands_ = -1;
+    int output_ = -1;
+    std::string buffer_;
+};
+
+}  // namespace fg
