@@ -5,11 +5,18 @@
 #include "app/flow/SceneLauncher.h"
 #include "app/flow/SceneSwitcher.h"
 #include "app/preload/BuiltInContentInstaller.h"
+#include "data/meta/records/BuildItemMeta.h"
+#include "data/meta/records/HeroMeta.h"
+#include "data/meta/tables/ActorConfigTable.h"
+#include "data/schema/InfluenceData.h"
+#include "engine/base/Outline.h"
 #include "engine/drive/Drive.h"
 #include "engine/objects/Scenes.h"
 #include "engine/objects/Templates.h"
 #include "net/lan/JoinHostFlow.h"
+#include "services/AccountStore.h"
 #include "services/DescFileIndex.h"
+#include "services/LocalFileManager.h"
 
 namespace fg {
 namespace {
@@ -71,8 +78,58 @@ std::shared_ptr<const MapProjectRecord> FindMap(const Words& words) {
     return map;
 }
 
+std::vector<std::string> AllTowers() {
+    std::vector<std::string> towers;
+    for (const MetaRecord* record : ActorConfigTable::Get().Records()) {
+        const auto* tower = dynamic_cast<const BuildItemMeta*>(record);
+        if (tower && tower->level == 1 && tower->buildType != BuildType::Summon) towers.push_back(tower->MetaID());
+    }
+    return towers;
+}
+
+/// One word "name=value" about who plays what.
+void ReadPlayOption(const std::string& word, SceneEnterArgs& args) {
+    const size_t equals = word.find('=');
+    const std::string name = word.substr(0, equals);
+    const std::string value = equals == std::string::npos ? "" : word.substr(equals + 1);
+    PlayerVo& player = args.players[0];
+    if (value.empty()) {
+        throw DriveError("'" + word + "' is no option");
+    } else if (name == "player") {
+        AccountStore::Get().SetAccountId(value);
+        player.uid = value;
+    } else if (name == "name") {
+        player.nickName = value;
+    } else if (name == "faction") {
+        player.influenceID = value;
+    } else if (name == "hero") {
+        player.heroMetaID = "Hero_" + value;
+        if (!ActorConfigTable::Get().TryGet<HeroMeta>(player.heroMetaID)) throw DriveError("there is no hero " + value);
+    } else if (name == "towers") {
+        if (value == "all") {
+            player.carryTowerArray = AllTowers();
+        } else if (!ReadValue("[" + value + "]", player.carryTowerArray)) {
+            throw DriveError("towers are named as A,B,C");
+        }
+    } else if (name == "save") {
+        args.isFreshStart = false;
+        if (value != "last")
+            args.savePath = LocalFileManager::RuntimeSaveFolder(*args.mapProject) + "/" + value + ".save";
+    } else {
+        throw DriveError("a game has no option " + name);
+    }
+}
+
 Routine<> EnterPlay(Words words) {
-    SceneLauncher::StartSinglePlay(FindMap(words));
+    const AccountStore& account = AccountStore::Get();
+    SceneEnterArgs args{.mapProject = FindMap(words), .isFreshStart = true};
+    args.players = {{.uid = account.AccountId(),
+                     .influenceID = InfluenceData::kGoodGuy,
+                     .nickName = account.NickName(),
+                     .carryTowerArray = account.TowerChoice(),
+                     .heroMetaID = account.HeroMetaId()}};
+    for (size_t i = 1; i < words.size(); ++i) ReadPlayOption(words[i], args);
+    SceneSwitcher::Get().GoToGamePlay(std::move(args), true);
     return Arrive();
 }
 
@@ -107,7 +164,8 @@ constexpr Entry kEntries[] = {
     {"levels", "levels", EnterLevels},
     {"lobby", "lobby", EnterLobby},
     {"workspace", "workspace", EnterWorkspace},
-    {"play", "play MAP", EnterPlay},
+    {"play", "play MAP [player=ID] [name=NAME] [faction=ID] [hero=Dwarf] [towers=all|A,B,C] [save=last|NAME]",
+     EnterPlay},
     {"editor", "editor MAP", EnterEditor},
     {"room", "room MAP", EnterRoom},
     {"join", "join HOST [PORT]", EnterJoin},

@@ -16,6 +16,14 @@
 namespace fg {
 namespace {
 
+constexpr const char* kKeys =
+    "Dialogs\n"
+    "    Back\n"
+    "        Key Escape\n"
+    "Window\n"
+    "    FullScreen\n"
+    "        Key F11\n";
+
 /// Where the player looks, and which tile was tapped last.
 void TellView(nlohmann::json& state) {
     if (const auto* view = GameFacade::Find<GameCameraManager>()) {
@@ -29,10 +37,13 @@ void TellView(nlohmann::json& state) {
 
 }  // namespace
 
-Game::Game() : keys_("Dialogs\n    Back\n        Key Escape\n", "keys of the game"), scenes_(MakeSceneHandler) {
+Game::Game() : keys_(kKeys, "keys of the game"), scenes_(MakeSceneHandler) {
     AddObjectTemplates();
     RegisterSpawnTemplates();
     keys_.Find("Dialogs", "Back")->onStarted.Add(&dialogs_, [this](Vec2) { dialogs_.GoBack(); });
+    keys_.Find("Window", "FullScreen")->onStarted.Add(&settings_, [this](Vec2) {
+        settings_.SetFullScreen(!settings_.IsFullScreen());
+    });
     Storage::Get().AddScratchFolder(StoragePaths::kRuntimeFolder);
     Drive::Get().AddState([](nlohmann::json& state) { state["ready"] = SceneFlowState::Get().isSceneReady; });
     Drive::Get().AddState(TellView);

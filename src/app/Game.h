@@ -9,6 +9,11 @@
 #include "services/ChannelManager.h"
 #include "services/SaveCoordinator.h"
 #include "services/SettingsStore.h"
+#include "services/backend/BackendSettings.h"
+#include "services/backend/RankScoreCache.h"
+#include "services/backend/RemoteFlagGate.h"
+#include "services/backend/RemoteImageCache.h"
+#include "services/backend/RemoteTableCache.h"
 #include "ui/framework/dialog/FGDialogManager.h"
 
 namespace fg {
@@ -29,6 +34,11 @@ class Game {
     AccountStore account_;
     SettingsStore settings_;
     ChannelManager channel_;
+    BackendSettings backend_;
+    RemoteFlagGate remoteFlags_;
+    RemoteTableCache remoteMaps_;
+    RemoteImageCache remotePictures_;
+    RankScoreCache ranks_;
     SaveCoordinator saves_;
     SceneStateQuery sceneStates_;
     LanJoinCheck joinCheck_;

@@ -10,6 +10,7 @@ namespace {
 constexpr const char* kNickName = "Key_NickName";
 constexpr const char* kTowers = "ChoiceTowerList";
 constexpr const char* kHero = "ChoiceHeroMetaID";
+constexpr const char* kAgreed = "Policy_IsAgree";
 constexpr const char* kDefaultHero = "Hero_Knight";
 constexpr const char* kAccountChanged = "BB_3";
 
@@ -29,6 +30,7 @@ AccountStore::AccountStore() {
     nickName_ = entries.GetText(kNickName);
     towerChoice_ = entries.Has(kTowers) ? entries.GetTexts(kTowers) : DefaultTowers();
     heroMetaId_ = entries.GetText(kHero, kDefaultHero);
+    hasAgreed_ = entries.GetBool(kAgreed);
 }
 
 void AccountStore::SetAccountId(std::string id) {
@@ -41,6 +43,17 @@ void AccountStore::SetNickName(const std::string& name) {
     nickName_ = name;
     Entries().SetText(kNickName, name);
     FarrowgateFacade::NOTIFY().Broadcast(kAccountChanged);
+}
+
+void AccountStore::BeginAnew(const std::string& id) {
+    nickName_.clear();
+    Entries().Delete(kNickName);
+    SetAccountId(id);
+}
+
+void AccountStore::Agree() {
+    hasAgreed_ = true;
+    Entries().SetBool(kAgreed, true);
 }
 
 void AccountStore::SetTowerChoice(std::vector<std::string> metaIds) {

@@ -16,6 +16,12 @@ class AccountStore : public Service<AccountStore> {
     void SetAccountId(std::string id);
     const std::string& NickName() const { return nickName_; }
     void SetNickName(const std::string& name);  ///< an empty one changes nothing
+    /// Another player, who has no name yet.
+    void BeginAnew(const std::string& id);
+
+    /// With the terms of use and the privacy notes.
+    bool HasAgreed() const { return hasAgreed_; }
+    void Agree();
 
     /// Meta ids of the towers for the build bar; some good ones when the player has never chosen.
     const std::vector<std::string>& TowerChoice() const { return towerChoice_; }
@@ -26,6 +32,7 @@ class AccountStore : public Service<AccountStore> {
   private:
     std::string accountId_, nickName_, heroMetaId_;
     std::vector<std::string> towerChoice_;
+    bool hasAgreed_ = false;
 };
 
 }  // namespace fg

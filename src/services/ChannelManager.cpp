@@ -6,14 +6,25 @@
 
 namespace fg {
 
+namespace {
+
+constexpr const char* kIdKey = "Key_DeviceAccountId";
+
+std::string MakeUpId() {
+    std::string id = FGRandomHexId::NewId();
+    Entries().SetText(kIdKey, id);
+    return id;
+}
+
+}  // namespace
+
 DevChannelAdapter::DevChannelAdapter() {
-    constexpr const char* kKey = "Key_DeviceAccountId";
-    std::string id = Entries().GetText(kKey);
-    if (id.empty()) {
-        id = FGRandomHexId::NewId();
-        Entries().SetText(kKey, id);
-    }
-    AccountStore::Get().SetAccountId(id);
+    const std::string id = Entries().GetText(kIdKey);
+    AccountStore::Get().SetAccountId(id.empty() ? MakeUpId() : id);
+}
+
+void DevChannelAdapter::SwitchAccount() {
+    AccountStore::Get().BeginAnew(MakeUpId());
 }
 
 std::string ChannelManager::FullUserId() const {

@@ -18,7 +18,7 @@ class IChannelAdapter {
     /// Logs the player in; `onDone` hears when that has succeeded or failed.
     virtual void Initialise(Callback<> onDone) = 0;
     virtual bool IsLoggedIn() const = 0;
-    virtual void SwitchAccount() = 0;
+    virtual void SwitchAccount() = 0;  ///< also the end of an account that is deleted
 
     /// The store has pages that can be opened; else those three do nothing.
     virtual bool IsAuxReady() const = 0;
@@ -34,7 +34,7 @@ class DevChannelAdapter final : public IChannelAdapter {
 
     void Initialise(Callback<> onDone) override { onDone(); }
     bool IsLoggedIn() const override { return true; }
-    void SwitchAccount() override {}
+    void SwitchAccount() override;  ///< forgets the player and makes up a new id
     bool IsAuxReady() const override { return false; }
     void OpenPageDetail(int) override {}
     void ShowGamePage() override {}
@@ -44,7 +44,8 @@ class DevChannelAdapter final : public IChannelAdapter {
 /// By whom the game was published.
 class ChannelManager : public Service<ChannelManager> {
   public:
-    ChannelManager() : adapter_(std::make_unique<DevChannelAdapter>()) {}
+    explicit ChannelManager(std::unique_ptr<IChannelAdapter> adapter = std::make_unique<DevChannelAdapter>())
+        : adapter_(std::move(adapter)) {}
 
     IChannelAdapter& Adapter() const { return *adapter_; }
     /// As the backend knows it.

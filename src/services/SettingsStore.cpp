@@ -3,8 +3,11 @@
 #include "core/GameSoundManager.h"
 #include "core/events/FarrowgateFacade.h"
 #include "data/schema/MessageIO.h"
+#include "engine/app/Engine.h"
 #include "engine/files/Entries.h"
 #include "engine/files/Storage.h"
+#include "engine/graphics/Window.h"
+#include "engine/render/Renderer.h"
 #include "engine/ui/text/Texts.h"
 #include "services/StoragePaths.h"
 
@@ -13,6 +16,9 @@ namespace {
 
 constexpr const char* kMusic = "Key_Sound";
 constexpr const char* kEffects = "Key_FX";
+constexpr const char* kFullScreen = "Key_FullScreen";
+constexpr const char* kLanguage = "Key_Language";
+constexpr int kSparingFrameRate = 30;
 
 struct ObjectTier {
     int mostObjects;
@@ -46,13 +52,20 @@ SettingsStore::SettingsStore() : renderSetting(DefaultRenderSetting()) {
     isMusicOn_ = entries.GetBool(kMusic, true);
     areEffectsOn_ = entries.GetBool(kEffects, true);
     ApplySound();
+    isFullScreen_ = entries.GetBool(kFullScreen);
+    if (isFullScreen_) Window::Get().SetFullScreen(true);
+    language_ = entries.GetText(kLanguage);
+    if (!language_.empty() && Engine::Get().Settings().language.empty()) Texts::Get().SetLanguage(language_);
 
     const char* file = StoragePaths::kRenderSettingFile;
-    if (!Storage::Get().FileExists(file)) return;
-    std::optional<std::string> bytes = Storage::Get().Read(file);
-    if (bytes && !bytes->empty() && ReadMessage(*bytes, renderSetting, file)) return;
-    renderSetting = DefaultRenderSetting();
-    Storage::Get().KeepAside(file);
+    if (Storage::Get().FileExists(file)) {
+        std::optional<std::string> bytes = Storage::Get().Read(file);
+        if (!bytes || bytes->empty() || !ReadMessage(*bytes, renderSetting, file)) {
+            renderSetting = DefaultRenderSetting();
+            Storage::Get().KeepAside(file);
+        }
+    }
+    ApplyRenderSetting();
 }
 
 void SettingsStore::ApplySound() const {
@@ -76,7 +89,26 @@ void SettingsStore::SetEffects(bool areOn) {
     FarrowgateFacade::NOTIFY().Broadcast("1");
 }
 
+void SettingsStore::SetFullScreen(bool isFull) {
+    isFullScreen_ = isFull;
+    Entries().SetBool(kFullScreen, isFull);
+    Window::Get().SetFullScreen(isFull);
+}
+
+void SettingsStore::SetLanguage(const std::string& language) {
+    language_ = language;
+    Entries().SetText(kLanguage, language);
+    Texts::Get().SetLanguage(language);
+}
+
+/// Programs without a picture, such as tools and small tests, have nothing to apply it to.
+void SettingsStore::ApplyRenderSetting() const {
+    if (Engine::Exists()) Engine::Get().SetFrameLimit(renderSetting.maxfpstype() == 0 ? kSparingFrameRate : 0);
+    if (Renderer::Exists()) Renderer::Get().SetFeature("Shadows", renderSetting.isshowshadow());
+}
+
 void SettingsStore::SaveRenderSetting() {
+    ApplyRenderSetting();
     Storage::Get().Write(StoragePaths::kRenderSettingFile, WriteMessage(renderSetting));
     FarrowgateFacade::NOTIFY().Broadcast("OutGame_1");
 }

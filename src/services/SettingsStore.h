@@ -8,7 +8,7 @@
 
 namespace fg {
 
-/// What the player has set: sound at once, how much is drawn when it is saved.
+/// What the player has set, in force from the start of the program.
 class SettingsStore : public Service<SettingsStore>, public Trackable {
   public:
     SettingsStore();
@@ -19,7 +19,13 @@ class SettingsStore : public Service<SettingsStore>, public Trackable {
     void SetMusic(bool isOn);
     void SetEffects(bool areOn);
 
-    /// Change it and save it; that is told as "OutGame_1".
+    bool IsFullScreen() const { return isFullScreen_; }
+    void SetFullScreen(bool isFull);
+    /// "en", "zh"; empty for the system's. What the command line says goes before it.
+    const std::string& Language() const { return language_; }
+    void SetLanguage(const std::string& language);
+
+    /// Change it and save it: then it is in force, and told as "OutGame_1".
     Proto_OutGame_RenderSetting renderSetting;
     void SaveRenderSetting();
 
@@ -32,9 +38,12 @@ class SettingsStore : public Service<SettingsStore>, public Trackable {
 
   private:
     void ApplySound() const;
+    void ApplyRenderSetting() const;
 
     bool isMusicOn_ = true;
     bool areEffectsOn_ = true;
+    bool isFullScreen_ = false;
+    std::string language_;
 };
 
 }  // namespace fg

@@ -51,7 +51,7 @@ TEST(MapTour, GamesAreLookedAtWithinTheirLimits) {
         wait 2
         tap Btn_Setting
         wait 1
-        tap FrameRate/Switch
+        tap Setting_IsShowFPS/Switch
         wait 1
         enter play SingleMap_TD_Lv1_v1
         until 2 tree 60FPS

@@ -2,6 +2,7 @@
 #include "engine/files/Entries.h"
 #include "engine/ui/UiTweens.h"
 #include "engine/ui/text/Text.h"
+#include "services/AccountStore.h"
 #include "ui/dialogs/popups/InfoWindow.h"
 #include "ui/dialogs/popups/MessageDialog.h"
 #include "ui/dialogs/popups/OkCancelDialog.h"
@@ -14,26 +15,27 @@ namespace fg {
 class ConsentScreen final : public Component {
   public:
     void OnStart() override {
-        isAgreed_ = Entries().GetBool(kAgreedKey);
+        isAgreed_ = AccountStore::Get().HasAgreed();
         RefreshCheckMark();
         ButtonAt(GetNode(), "ScreenTouch").AddListener(this, &ConsentScreen::OnScreenTap);
         ButtonAt(GetNode(), kAgree + "/CheckBox").AddListener(this, &ConsentScreen::OnCheckBoxTap);
         ButtonAt(GetNode(), kAgree + "/Btn_Terms").AddListener(this, [] { InfoWindow::Show("Policy/Terms"); });
         ButtonAt(GetNode(), kAgree + "/Btn_Privacy").AddListener(this, [] { InfoWindow::Show("Policy/Privacy"); });
-        Fade(Widget<Text>(GetNode(), "Group_Bottom/Safe/Static/TF_TapEnter"), 0.2f, 1)
-            .InRealTime()
-            .Repeat(Tween::kEndless, true);
+        Fade(Widget<Text>(GetNode(), kTapToEnter), 0.2f, 1).InRealTime().Repeat(Tween::kEndless, true);
         if (!Entries().GetBool(kAskedKey)) {
             OkCancelDialog::Show({this, [] { Entries().SetBool(kAskedKey, true); }});
         }
     }
 
   private:
-    static constexpr const char* kAgreedKey = "Policy_IsAgree";
     static constexpr const char* kAskedKey = "IsAlreadyAsk";
     inline static const std::string kAgree = "Group_Bottom/Safe/Static/Agree";
+    static constexpr const char* kTapToEnter = "Group_Bottom/Safe/Static/TF_TapEnter";
 
-    void RefreshCheckMark() { NodeAt(GetNode(), kAgree + "/CheckBox/Check").SetActive(isAgreed_); }
+    void RefreshCheckMark() {
+        NodeAt(GetNode(), kAgree + "/CheckBox/Check").SetActive(isAgreed_);
+        Widget<Text>(GetNode(), kTapToEnter).SetKey(isAgreed_ ? "Consent/TapToEnter" : "Consent/AgreeToEnter");
+    }
 
     void OnCheckBoxTap() {
         isAgreed_ = !isAgreed_;
@@ -42,7 +44,7 @@ class ConsentScreen final : public Component {
 
     void OnScreenTap() {
         if (!isAgreed_) return MessageDialog::ShowLocalized("Consent/TickFirst");
-        Entries().SetBool(kAgreedKey, true);
+        AccountStore::Get().Agree();
         SceneSwitcher::Get().GoToWelcome();
     }
 

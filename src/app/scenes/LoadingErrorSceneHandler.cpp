@@ -1,10 +1,12 @@
 #include "app/scenes/LoadingErrorSceneHandler.h"
 
+#include "core/GameSoundManager.h"
 #include "ui/dialogs/popups/ErrorMessageDialog.h"
 
 namespace fg {
 
 Routine<> LoadingErrorSceneHandler::InitScene(SceneEnterArgs args) {
+    GameSoundManager::Get().SetMusicState(SoundSceneState::NONE);
     ErrorMessageDialog::Show(args.errorText);
     co_return;
 }

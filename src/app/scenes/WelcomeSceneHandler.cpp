@@ -1,13 +1,47 @@
 #include "app/scenes/WelcomeSceneHandler.h"
 
 #include "core/GameSoundManager.h"
+#include "core/scene/GameFacade.h"
+#include "editor/mods/LocalModStore.h"
 #include "engine/objects/Templates.h"
+#include "services/ChannelManager.h"
+#include "services/backend/BackendSettings.h"
+#include "services/backend/RankScoreCache.h"
+#include "services/backend/RemoteTableCache.h"
+#include "services/backend/StatisticsRecordRequest.h"
+#include "ui/dialogs/market/MapBrowserDialog.h"
+#include "ui/dialogs/popups/OkDialog.h"
 
 namespace fg {
+namespace {
+
+Routine<> LoadRanks() {
+    co_await RankScoreCache::Get().Load();
+}
+
+void GreetPlayer() {
+    OkDialog::ShowUnread();
+    StatisticsRecordRequest::SendNewDeviceOnce();
+}
+
+}  // namespace
 
 Routine<> WelcomeSceneHandler::InitScene(SceneEnterArgs) {
     GameSoundManager::Get().SetMusicState(SoundSceneState::OUT_GAME);
-    Instantiate("start/MainMenu");
+    Node* menu = Instantiate("start/MainMenu");
+    IChannelAdapter& store = ChannelManager::Get().Adapter();
+    if (store.IsLoggedIn()) {
+        GreetPlayer();
+    } else if (menu) {
+        store.Initialise({menu, GreetPlayer});
+    }
+
+    // Nobody waits for these.
+    if (!BackendSettings::Get().ranks.empty()) StartRoutine(&RankScoreCache::Get(), LoadRanks());
+    if (BackendSettings::Get().HasMarket()) {
+        GameFacade::Create<LocalModStore>();
+        StartRoutine(&RemoteTableCache::Get(), MapBrowserDialog::Prefetch());
+    }
     co_return;
 }
 

@@ -10,7 +10,9 @@ namespace fg {
 REGISTER_COMPONENT(Mono_GameVersionTF);
 
 void Mono_GameVersionTF::OnStart() {
-    if (auto* text = GetNode().Get<Text>()) text->SetText(ChannelManager::Get().ChannelTag() + " " + GameVersion());
+    const ChannelManager& channel = ChannelManager::Get();
+    const std::string store = channel.Adapter().IsAuxReady() ? channel.ChannelTag() + " " : "";
+    if (auto* text = GetNode().Get<Text>()) text->SetText(store + GameVersion());
 }
 
 }  // namespace fg

@@ -1,13 +1,11 @@
 #include "editor/mods/BuiltInMaps.h"
 
 #include "data/schema/MessageIO.h"
+#include "editor/mods/ModPackage.h"
 #include "engine/files/Assets.h"
-#include "engine/files/Storage.h"
 
 namespace fg {
 namespace {
-constexpr const char* kTempFolder = "/Temp/Mod";
-constexpr const char* kSavedGames = "/Save/Runtime";
 const std::string kFolder = "maps/", kDescSuffix = "_Mod", kPackageSuffix = "_Zip";
 }  // namespace
 
@@ -35,15 +33,9 @@ std::optional<Proto_EGM_ModDesc> BuiltInMaps::ReadDesc(const std::string& id) {
 }
 
 bool BuiltInMaps::Install(const std::string& id, const std::string& folder) {
-    Storage& storage = Storage::Get();
-    const std::string package = folder + "/Mod";
-    const std::optional<std::string> desc = Assets::Read(DescAsset(id)), zip = Assets::Read(PackageAsset(id));
-    const bool isInstalled = desc && zip && storage.Unpack(*zip, kTempFolder) &&
-                             (!storage.FolderExists(package + kSavedGames) ||
-                              storage.Copy(package + kSavedGames, kTempFolder + std::string(kSavedGames))) &&
-                             storage.Move(kTempFolder, package) && storage.Write(folder + "/" + id + ".mod", *desc);
-    storage.Delete(kTempFolder);
-    return isInstalled;
+    std::optional<Proto_EGM_ModDesc> desc = ReadDesc(id);
+    std::optional<std::string> archive = Assets::Read(PackageAsset(id));
+    return desc && archive && ModPackage{std::move(*desc), std::move(*archive)}.Install(folder);
 }
 
 }  // namespace fg

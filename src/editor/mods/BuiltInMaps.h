@@ -15,9 +15,7 @@ class BuiltInMaps {
     /// Nothing when there is none of this id, or it is damaged.
     static std::optional<Proto_EGM_ModDesc> ReadDesc(const std::string& id);
 
-    /// The map's package becomes `folder` + "/Mod", its description `folder` + "/ID.mod". Games that were saved in an
-    /// older package move to the new one. The description comes last: as long as it is missing or old, the map counts
-    /// as not installed. False when it can't be done; what was there is whole then.
+    /// See ModPackage::Install.
     static bool Install(const std::string& id, const std::string& folder);
 
     // The assets, by id

@@ -4,6 +4,7 @@
 #include <ctime>
 
 #include "editor/mods/BuiltInMaps.h"
+#include "services/backend/RemoteTableCache.h"
 
 namespace fg {
 
@@ -24,10 +25,31 @@ std::chrono::system_clock::time_point LocalModRecord::UpdateTime() const {
     return std::chrono::system_clock::from_time_t(timegm(&time) - offset);
 }
 
+std::optional<Proto_EGM_ModDesc> LocalModRecord::LatestDesc() const {
+    if (desc.islocal()) return BuiltInMaps::ReadDesc(desc.mod_id());
+    const Proto_EGM_ModDesc* published = RemoteTableCache::Get().TryGet(desc.mod_id());
+    return published ? std::optional(*published) : std::nullopt;
+}
+
 bool LocalModRecord::HasNewerVersion() const {
-    if (!desc.islocal()) return false;
-    std::optional<Proto_EGM_ModDesc> latest = BuiltInMaps::ReadDesc(desc.mod_id());
+    const std::optional<Proto_EGM_ModDesc> latest = LatestDesc();
     return latest && latest->version() > desc.version();
+}
+
+bool LocalModRecord::IsRanked() const {
+    if (desc.islocal() || desc.ishaverank()) return true;
+    const Proto_EGM_ModDesc* published = RemoteTableCache::Get().TryGet(desc.mod_id());
+    return published && published->version() == desc.version() && published->ishaverank();
+}
+
+std::string LocalModRecord::TimeText(std::chrono::system_clock::time_point time) {
+    const std::time_t seconds = std::chrono::system_clock::to_time_t(time);
+    std::tm utc{};
+    gmtime_r(&seconds, &utc);
+    const auto part =
+        std::chrono::duration_cast<std::chrono::nanoseconds>(time.time_since_epoch()).count() % 1'000'000'000;
+    return fmt::format("{:04}-{:02}-{:02}T{:02}:{:02}:{:02}.{:07}+00:00", utc.tm_year + 1900, utc.tm_mon + 1,
+                       utc.tm_mday, utc.tm_hour, utc.tm_min, utc.tm_sec, part / 100);
 }
 
 }  // namespace fg

@@ -16,9 +16,13 @@ struct LocalModRecord {
 
     /// Of its last change; the beginning of 1970 when the description has no date.
     std::chrono::system_clock::time_point UpdateTime() const;
-    /// The game has come with a newer version since.
+    /// As a description has it.
+    static std::string TimeText(std::chrono::system_clock::time_point time);
+    /// What can be had now, from the game itself or from its author; nothing when nobody knows of one.
+    std::optional<Proto_EGM_ModDesc> LatestDesc() const;
     bool HasNewerVersion() const;
-    bool IsRanked() const { return desc.islocal() || desc.ishaverank(); }
+    /// Scores on it count.
+    bool IsRanked() const;
 };
 
 }  // namespace fg

@@ -1,11 +1,16 @@
 #include "editor/mods/LocalModStore.h"
 
+#include "core/FGLog.h"
 #include "core/scene/GameFacade.h"
 #include "data/schema/MessageIO.h"
 #include "editor/mods/BuiltInMaps.h"
+#include "editor/mods/ModPackage.h"
 #include "engine/files/Storage.h"
 #include "services/DescFileIndex.h"
 #include "services/StoragePaths.h"
+#include "services/backend/BackendPostRunner.h"
+#include "services/backend/RemoteTableCache.h"
+#include "ui/framework/dialog/BusyCover.h"
 
 namespace fg {
 
@@ -46,15 +51,52 @@ bool LocalModStore::Delete(const std::string& id) {
     return true;
 }
 
-void LocalModStore::UpdateMod(const std::string& id, const Callback<const std::string&>& onDone) {
-    auto found = mods_.find(id);
-    if (found == mods_.end()) return onDone("Error_54183");
-    LocalModRecord& mod = found->second;
-    if (!mod.HasNewerVersion()) return onDone("Error_54834");
-    if (!BuiltInMaps::Install(id, mod.folder)) return onDone("Error_44535");
-    if (auto latest = BuiltInMaps::ReadDesc(id)) mod.desc = *latest;
-    if (auto* files = GameFacade::Find<DescFileIndex>()) files->RescanFolder(id, mod.folder);
+void LocalModStore::UpdateMod(const std::string& id, const Done& onDone) {
+    const LocalModRecord* mod = Find(id);
+    if (!mod) return onDone("Error_54183");
+    if (!mod->HasNewerVersion()) return onDone("Error_54834");
+    const std::string folder = mod->folder;
+    if (!mod->desc.islocal()) {
+        StartRoutine(this, Install(*mod->LatestDesc(), folder, onDone));
+        return;
+    }
+    if (!BuiltInMaps::Install(id, folder)) return onDone("Error_44535");
+    Refresh(id, folder);
     onDone("");
+}
+
+void LocalModStore::Download(const Proto_EGM_ModDesc& desc, const Done& onDone) {
+    if (!IsSafeId(desc.mod_id())) {
+        FGLog::LogError("Error_58351");
+        return onDone("Error_58351");
+    }
+    StartRoutine(this, Install(desc, StoragePaths::kMarketFolder + ("/Map/" + desc.mod_id()), onDone));
+}
+
+Routine<> LocalModStore::Install(Proto_EGM_ModDesc desc, std::string folder, Done onDone) {
+    std::string problem;
+    {
+        const BusyCover cover;
+        try {
+            std::string archive = co_await ModFileFetch(fmt::format("Mod_{}_{}.mod", desc.mod_id(), desc.version()));
+            desc.set_lastupdatetime(LocalModRecord::TimeText(std::chrono::system_clock::now()));
+            const std::string id = desc.mod_id();
+            if (ModPackage{std::move(desc), std::move(archive)}.Install(folder)) {
+                Refresh(id, folder);
+            } else {
+                problem = "Error_53084";
+            }
+        } catch (const NetworkRequestException& error) {
+            problem = std::to_string(error.DisplayCode());
+        }
+    }
+    onDone(problem);
+}
+
+void LocalModStore::Refresh(const std::string& id, const std::string& folder) {
+    mods_.erase(id);
+    ScanFolder(folder);
+    if (auto* files = GameFacade::Find<DescFileIndex>()) files->RescanFolder(id, folder);
 }
 
 }  // namespace fg

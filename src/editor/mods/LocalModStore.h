@@ -4,12 +4,13 @@
 #include <vector>
 
 #include "editor/mods/LocalModRecord.h"
+#include "engine/frame/Routine.h"
 #include "engine/objects/Callback.h"
 
 namespace fg {
 
 /// All maps that are installed on this device, from the market and from the game itself, by their ids.
-class LocalModStore {
+class LocalModStore : public Trackable {
   public:
     /// Looks for them on the disk.
     LocalModStore();
@@ -21,10 +22,16 @@ class LocalModStore {
 
     /// With the games that were saved in it. False when it isn't installed or can't be deleted.
     bool Delete(const std::string& id);
-    /// Installs the latest version and then tells none or an error code.
-    void UpdateMod(const std::string& id, const Callback<const std::string&>& onDone);
+    /// Tells an error code, or nothing when all went well. Called once.
+    using Done = Callback<const std::string&>;
+    /// Installs the latest version.
+    void UpdateMod(const std::string& id, const Done& onDone);
+    /// Installs a published map.
+    void Download(const Proto_EGM_ModDesc& desc, const Done& onDone);
 
   private:
+    Routine<> Install(Proto_EGM_ModDesc desc, std::string folder, Done onDone);
+    void Refresh(const std::string& id, const std::string& folder);
     void ScanFolder(const std::string& folder);
 
     std::map<std::string, LocalModRecord> mods_;

@@ -2,6 +2,7 @@
 
 #include "engine/drive/Drive.h"
 #include "engine/frame/Clock.h"
+#include "engine/graphics/Window.h"
 #include "engine/input/InputEvents.h"
 #include "engine/objects/Node.h"
 #include "engine/render/Camera.h"
@@ -119,6 +120,12 @@ Routine<> Wheel(float notches) {
     co_await NextFrame();
 }
 
+Routine<> Resize(IVec2 pixels) {
+    if (pixels.x < 1 || pixels.y < 1) throw DriveError("no window is that small");
+    Window::Get().SetSize(pixels);
+    co_await NextFrame();
+}
+
 std::string VisibleText(const Node& node) {
     auto* text = node.Get<Text>();
     return text ? text->GetText() : "";
@@ -142,6 +149,8 @@ void AddUiCommands(Drive& drive) {
     drive.AddCommand("wheel N", [=](Words words) { return Wheel(number(words, 0)); });
     drive.AddCommand("key NAME [SECONDS]", Press);
     drive.AddCommand("type \"TEXT\"", Type);
+    drive.AddCommand("resize WIDTH HEIGHT",
+                     [=](Words words) { return Resize(IVec2(number(words, 0), number(words, 1))); });
     drive.AddVisibleText(VisibleText);
 }
 

@@ -38,7 +38,7 @@ TEST_F(PopupDialogsTest, EveryButtonClosesAndCallsBackOnceAtItsTime) {
     };
     auto message = [](Callback<> callback) { MessageDialog::Show("Hi", std::move(callback)); };
     auto ok = [](Callback<>) { OkMessageDialog::ShowLocalized("Consent/TickFirst"); };
-    auto greeting = [](Callback<>) { OkDialog::Show(); };
+    auto news = [](Callback<>) { OkDialog::Show(); };
     auto video = [](Callback<> callback) { VideoLinkDialog::Show(std::move(callback)); };
     const Case cases[] = {
         {"Message/Core/OkBtn", message, OnceClosed},
@@ -46,8 +46,8 @@ TEST_F(PopupDialogsTest, EveryButtonClosesAndCallsBackOnceAtItsTime) {
         {"OkMessage/Core/OkBtn", ok, Never},
         {"OkMessage/Core/CloseBtn", ok, Never},
         {"ClickMessage/Cover", [](Callback<>) { ClickMessageDialog::Show("Hi"); }, Never},
-        {"Greeting/Core/Btn_Ok", greeting, Never},
-        {"Greeting/Core/CloseBtn", greeting, Never},
+        {"Announcement/Core/Btn_Ok", news, Never},
+        {"Announcement/Core/CloseBtn", news, Never},
         {"FirstQuestion/Core/OkBtn", OkCancelDialog::Show, BeforeItCloses},
         {"VideoLink/Core/CloseBtn", video, Never},
         {"VideoLink/Core/Btn_Hide", video, BeforeItCloses},

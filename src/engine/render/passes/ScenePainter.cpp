@@ -119,7 +119,7 @@ void ScenePainter::DrawPlayerView(const Camera& camera, RenderTarget& scene, boo
 
 void ScenePainter::DrawShadows(const Camera& camera) {
     View sun;
-    int pixels = renderer_.quality.shadowPixels;
+    int pixels = renderer_.IsFeatureOn("Shadows") ? renderer_.quality.shadowPixels : 0;
     hasShadow_ = pixels > 0 && SunShadow::Fit(camera.GetView(), renderer_.light.toSun, pixels, sun);
     if (!hasShadow_) return;
     shadow_.Begin(sun, pixels);

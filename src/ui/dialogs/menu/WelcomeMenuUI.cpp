@@ -4,8 +4,13 @@
 #include "engine/app/Engine.h"
 #include "engine/objects/ComponentType.h"
 #include "services/ChannelManager.h"
-#include "ui/dialogs/popups/InfoWindow.h"
-#include "ui/dialogs/popups/SettingsDialog.h"
+#include "services/backend/BackendSettings.h"
+#include "ui/dialogs/account/AccountDialog.h"
+#include "ui/dialogs/account/LoginPromptDialog.h"
+#include "ui/dialogs/help/WikiDialog.h"
+#include "ui/dialogs/market/MapBrowserDialog.h"
+#include "ui/dialogs/popups/OkDialog.h"
+#include "ui/dialogs/settings/SettingsDialog.h"
 #include "ui/framework/dialog/ConfirmDialog.h"
 #include "ui/framework/screen/ScreenTweens.h"
 #include "ui/framework/widget/FGButton.h"
@@ -23,35 +28,47 @@ class WelcomeMenuUI final : public Component {
 
   private:
     void BindPlaces() {
-        Bind("Group_Right/Wrap/Btn_StartGame", [] {
+        Bind("Btn_StartGame", [] {
             FakeTransitionFacade::Play(Callback<>::Unowned(
                 [] { SceneSwitcher::Get().GoToSingleGameMap(EnterMode::OFFICIAL_MAP_DEFENCE, false); }));
         });
-        Bind("Group_Right/Wrap/Btn_LAN", [] { SceneSwitcher::Get().GoToLanLobby(); });
-        Bind("Group_Right/Wrap/Btn_EGM", [] { SceneSwitcher::Get().GoToWorkspace(); });
+        Bind("Btn_LAN", [] { SceneSwitcher::Get().GoToLanLobby(); });
+        Bind("Btn_EGM", [] { SceneSwitcher::Get().GoToWorkspace(); });
+        NodeAt(GetNode(), kPlaces + "Btn_Workshop").SetActive(BackendSettings::Get().HasMarket());
+        ButtonAt(GetNode(), kPlaces + "Btn_Workshop").AddListener(this, [this] {
+            if (!isLeaving_ && CheckLogin()) StartRoutine(this, MapBrowserDialog::Open());
+        });
     }
 
     /// The panels leave first, then the menu itself.
     template <class Action>
-    void Bind(const std::string& path, Action action) {
-        ButtonAt(GetNode(), path).AddListener(this, [this, action] {
-            if (isLeaving_) return;
+    void Bind(const std::string& button, Action action) {
+        ButtonAt(GetNode(), kPlaces + button).AddListener(this, [this, action] {
+            if (isLeaving_ || !CheckLogin()) return;
             isLeaving_ = true;
             panels_->PlayHide({this, action});
         });
     }
 
+    static bool CheckLogin() {
+        const bool isLoggedIn = ChannelManager::Get().Adapter().IsLoggedIn();
+        if (!isLoggedIn) LoginPromptDialog::Show();
+        return isLoggedIn;
+    }
+
     void BindBar() {
-        const std::string bar = "Group_Bottom/Safe/Wrap/";
-        ButtonAt(GetNode(), bar + "Btn_Setting").AddListener(this, [] { SettingsDialog::Show(); });
-        ButtonAt(GetNode(), bar + "Btn_Announcement").AddListener(this, [] { InfoWindow::Show("Menu/News"); });
-        ButtonAt(GetNode(), bar + "Btn_Exit").AddListener(this, &WelcomeMenuUI::AskToLeave);
-        ButtonAt(GetNode(), bar + "Btn_Share").AddListener(this, [] {
-            ChannelManager::Get().Adapter().ShowGamePage();
+        const auto bind = [this](const char* button, auto action) {
+            ButtonAt(GetNode(), kBar + button).AddListener(this, action);
+        };
+        bind("Btn_Account", [] {
+            if (CheckLogin()) AccountDialog::Show();
         });
-        ButtonAt(GetNode(), bar + "Btn_QQ").AddListener(this, [] {
-            ChannelManager::Get().Adapter().JoinPlayerGroup();
-        });
+        bind("Btn_Setting", [] { SettingsDialog::Show(); });
+        bind("Btn_Announcement", [] { OkDialog::Show(); });
+        bind("Btn_Contact", [] { ShowWebPage(WebPage::Contact); });
+        bind("Btn_Exit", [this] { AskToLeave(); });
+        bind("Btn_Share", [] { ChannelManager::Get().Adapter().ShowGamePage(); });
+        bind("Btn_QQ", [] { ChannelManager::Get().Adapter().JoinPlayerGroup(); });
         FarrowgateFacade::NOTIFY().AddListener("BB_3", this, &WelcomeMenuUI::RefreshVisibility);
         RefreshVisibility();
     }
@@ -59,14 +76,15 @@ class WelcomeMenuUI final : public Component {
     void RefreshVisibility() {
         const IChannelAdapter& store = ChannelManager::Get().Adapter();
         for (const char* button : {"Btn_Share", "Btn_QQ"}) {
-            NodeAt(GetNode(), std::string("Group_Bottom/Safe/Wrap/") + button)
-                .SetActive(store.IsLoggedIn() && store.IsAuxReady());
+            NodeAt(GetNode(), kBar + button).SetActive(store.IsLoggedIn() && store.IsAuxReady());
         }
     }
 
     void AskToLeave() {
         ConfirmDialog::ShowLocalized("Manual/ConfirmExitApp", {this, [] { Engine::Get().RequestQuit(); }});
     }
+
+    inline static const std::string kPlaces = "Group_Right/Wrap/", kBar = "Group_Bottom/Safe/Wrap/";
 
     std::unique_ptr<MainMenuPanelTween> panels_;
     bool isLeaving_ = false;

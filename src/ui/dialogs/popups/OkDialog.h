@@ -3,14 +3,16 @@
 
 namespace fg {
 
-/// Greets the player, and leads to the game's page in the store that it came from.
+/// The news of the game. It leads to the game's page in the store that it came from, if there is one.
 class OkDialog final : public FGDialog {
   public:
     static void Show();
+    /// Once for each new text, on a device that has known an older one: to new players nothing is news.
+    static void ShowUnread();
 
   private:
     OkDialog();
-    void OpenStorePage();
+    void Leave();
 };
 
 }  // namespace fg

@@ -1,0 +1,21 @@
+#pragma once
+#include <string>
+#include <string_view>
+
+#include "core/Common.h"
+#include "proto_egm_core.pb.h"
+
+namespace fg {
+
+/// A map as it is handed on: its description, and an archive of everything that belongs to it.
+struct ModPackage {
+    Proto_EGM_ModDesc desc;
+    std::string archive;  ///< the bytes of a zip file
+
+    /// The archive becomes `folder` + "/Mod", the description `folder` + "/ID.mod". Games that were saved in an older
+    /// package move to the new one. The description comes last: as long as it is missing or old, the map counts as not
+    /// installed. False when it can't be done, or when the archive holds another map; what was there is whole then.
+    bool Install(const std::string& folder);
+};
+
+}  // namespace fg

@@ -1,0 +1,94 @@
+#include "services/backend/BackendPostRunner.h"
+
+#include <nlohmann/json.hpp>
+
+#include "core/FGLog.h"
+#include "core/util/FGRandomHexId.h"
+#include "engine/web/WebClient.h"
+#include "services/backend/BackendSettings.h"
+
+namespace fg {
+namespace {
+
+constexpr const char* kRequestIdHeader = "X-Request-Id";
+constexpr double kFileSeconds = 60;  // maps are larger than answers, and some lines are slow
+constexpr size_t kLoggedBytes = 300;
+
+std::string Excerpt(const std::string& body) {
+    return body.substr(0, kLoggedBytes);
+}
+
+/// What the server sent, whatever it means.
+Routine<std::string> Ask(WebRequest request) {
+    const std::string address = request.address;
+    const WebResponse response = co_await WebClient::Get().Ask(std::move(request));
+    if (response.IsSuccess()) co_return response.body;
+    if (response.HasAnswer()) {
+        FGLog::LogError(fmt::format("[网络][接收] HTTP 异常 错误编码: {} 错误消息: {}  请求URL: {}", response.status,
+                                    Excerpt(response.body), address));
+        throw NetworkRequestException(NetworkRequestException::BadStatus, response.status);
+    }
+    if (!address.empty()) {
+        FGLog::LogError(fmt::format("[网络][接收] 网络异常 : {}  请求URL: {}", response.failure, address));
+    }
+    throw NetworkRequestException(NetworkRequestException::NoAnswer);
+}
+
+/// An address that isn't set leads nowhere, whatever would follow it.
+Routine<std::string> Fetch(const std::string& base, const std::string& rest,
+                           double seconds = WebRequest().totalSeconds) {
+    WebRequest request;
+    if (!base.empty()) request.address = base + rest;
+    request.totalSeconds = seconds;
+    return Ask(std::move(request));
+}
+
+}  // namespace
+
+NetworkRequestException::NetworkRequestException(ClientCode client, int server)
+    : std::runtime_error(fmt::format("[网络请求异常] [客户端] {}  [服务器] {}", static_cast<int>(client), server)),
+      clientCode(client),
+      serverCode(server) {}
+
+Routine<nlohmann::json> BackendPostRunner::Send(std::string path, std::vector<WebField> fields) {
+    const BackendSettings& settings = BackendSettings::Get();
+    WebRequest request;
+    request.method = WebRequest::Method::PostForm;
+    if (!settings.address.empty()) request.address = settings.address + path;
+    request.headers = settings.headers;
+    request.headers.emplace_back(kRequestIdHeader, FGRandomHexId::NewId());
+    request.fields = std::move(fields);
+    const std::string body = co_await Ask(std::move(request));
+
+    const nlohmann::json answer = nlohmann::json::parse(body, nullptr, false);
+    const auto code = answer.is_object() ? answer.find("code") : answer.end();
+    if (code == answer.end() || !code->is_number_integer()) {
+        FGLog::LogError(fmt::format("[网络][接收] 请求URL: {} 无法解析返回的结果:{}", path, Excerpt(body)));
+        throw NetworkRequestException(answer.is_discarded() ? NetworkRequestException::Unreadable
+                                                            : NetworkRequestException::NoCode);
+    }
+    if (*code != 0) {
+        FGLog::LogError(
+            fmt::format("[网络][接收] 请求URL: {} 服务器返回的结果 Code值不是0 是: {}", path, code->dump()));
+        throw NetworkRequestException(NetworkRequestException::Refused, code->get<int>());
+    }
+    co_return answer;
+}
+
+Routine<std::string> ModTableFetch(std::string name) {
+    return Fetch(BackendSettings::Get().modTables, name, kFileSeconds);
+}
+
+Routine<std::string> ModFileFetch(std::string name) {
+    return Fetch(BackendSettings::Get().modFiles, name, kFileSeconds);
+}
+
+Routine<std::string> ImageFetch(std::string key) {
+    return Fetch(BackendSettings::Get().pictures, key + BackendSettings::Get().picturesEnd);
+}
+
+Routine<std::string> RankDataFetch() {
+    return Fetch(BackendSettings::Get().ranks, "");
+}
+
+}  // namespace fg

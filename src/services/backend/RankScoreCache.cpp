@@ -1,0 +1,122 @@
+#include "services/backend/RankScoreCache.h"
+
+#include <charconv>
+#include <nlohmann/json.hpp>
+
+#include "core/FGLog.h"
+#include "engine/base/Utf8.h"
+#include "services/AccountStore.h"
+#include "services/ChannelManager.h"
+#include "services/backend/BackendPostRunner.h"
+
+namespace fg {
+namespace {
+
+constexpr size_t kHexDigits = 4;
+
+/// Nothing unless all of the text is a number.
+std::optional<char32_t> CharacterOf(std::string_view digits, int base) {
+    uint32_t number = 0;
+    const auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), number, base);
+    if (digits.empty() || error != std::errc() || end != digits.data() + digits.size()) return std::nullopt;
+    return number;
+}
+
+std::string DecodeEscapes(std::string_view text) {
+    std::string decoded;
+    for (size_t at = 0; at < text.size();) {
+        const bool isEscape = text[at] == '\\' && at + 1 < text.size() && (text[at + 1] == 'u' || text[at + 1] == 'U');
+        const auto character = isEscape && at + 2 + kHexDigits <= text.size()
+                                   ? CharacterOf(text.substr(at + 2, kHexDigits), 16)
+                                   : std::nullopt;
+        if (character) {
+            AppendUtf8(decoded, *character);
+            at += 2 + kHexDigits;
+        } else {
+            decoded += text[at++];
+        }
+    }
+    return decoded;
+}
+
+std::optional<char32_t> EntityOf(std::string_view name) {
+    constexpr std::pair<std::string_view, char32_t> kNames[] = {{"amp", '&'},  {"lt", '<'},    {"gt", '>'},
+                                                                {"quot", '"'}, {"apos", '\''}, {"nbsp", 0xA0}};
+    for (const auto& [known, character] : kNames) {
+        if (name == known) return character;
+    }
+    if (name.starts_with("#x") || name.starts_with("#X")) return CharacterOf(name.substr(2), 16);
+    return name.starts_with('#') ? CharacterOf(name.substr(1), 10) : std::nullopt;
+}
+
+std::vector<RankEntry> ReadGroup(const nlohmann::json& scores) {
+    std::vector<RankEntry> entries;
+    for (const auto& [userId, entry] : scores.items()) {
+        const auto author = entry.value("author", std::string());
+        entries.push_back({userId, entry.value("score", 0), author.empty() ? "Unknown" : DecodeWebText(author)});
+    }
+    std::stable_sort(entries.begin(), entries.end(), [](const auto& a, const auto& b) { return a.score > b.score; });
+    return entries;
+}
+
+}  // namespace
+
+Routine<bool> RankScoreCache::Load() {
+    if (isLoaded_) co_return true;
+    try {
+        Read(co_await RankDataFetch());
+        isLoaded_ = true;
+    } catch (const NetworkRequestException&) {
+        // Who asked for it in vain has said so.
+    } catch (const std::exception& error) {
+        FGLog::LogError(error.what());
+    }
+    co_return isLoaded_;
+}
+
+void RankScoreCache::Read(const std::string& text) {
+    std::unordered_map<std::string, std::vector<RankEntry>> groups;
+    if (!text.empty()) {
+        const nlohmann::json maps = nlohmann::json::parse(text);
+        for (const auto& [key, scores] : maps.items()) groups[key] = ReadGroup(scores);
+    }
+    groups_ = std::move(groups);
+}
+
+const std::vector<RankEntry>& RankScoreCache::Ranks(const std::string& key) const {
+    static const std::vector<RankEntry> kNobody;
+    const auto found = groups_.find(key);
+    return found == groups_.end() ? kNobody : found->second;
+}
+
+void RankScoreCache::UpdateSelfScore(const std::string& key, int score) {
+    std::vector<RankEntry>& entries = groups_[key];
+    const std::string self = ChannelManager::Get().FullUserId();
+    auto own = std::find_if(entries.begin(), entries.end(), [&](const auto& entry) { return entry.userId == self; });
+    if (own != entries.end() && own->score >= score) return;
+    if (own != entries.end()) entries.erase(own);
+    const auto place =
+        std::find_if(entries.begin(), entries.end(), [&](const auto& entry) { return entry.score < score; });
+    entries.insert(place, {self, score, AccountStore::Get().NickName()});
+}
+
+std::string DecodeWebText(const std::string& text) {
+    constexpr size_t kLongestEntity = 10;
+    const std::string plain = DecodeEscapes(text);
+    std::string decoded;
+    for (size_t at = 0; at < plain.size();) {
+        const size_t end = plain[at] == '&' ? plain.find(';', at) : std::string::npos;
+        const auto character = end != std::string::npos && end - at <= kLongestEntity
+                                   ? EntityOf(std::string_view(plain).substr(at + 1, end - at - 1))
+                                   : std::nullopt;
+        if (character) {
+            AppendUtf8(decoded, *character);
+            at = end + 1;
+        } else {
+            decoded += plain[at++];
+        }
+    }
+    return ToValidUtf8(decoded);
+}
+
+}  // namespace fg

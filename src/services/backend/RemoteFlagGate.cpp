@@ -1,0 +1,38 @@
+#include "services/backend/RemoteFlagGate.h"
+
+#include <nlohmann/json.hpp>
+
+#include "engine/frame/Clock.h"
+#include "services/AccountStore.h"
+#include "services/ChannelManager.h"
+#include "services/backend/ApiRequest.h"
+#include "services/backend/BackendSettings.h"
+
+namespace fg {
+
+Routine<bool> RemoteFlagGate::Refresh(bool isInBackground) {
+    if (isLoaded_ && Clock::Get().RealNow() - lastRefresh_ < kFreshSeconds) co_return true;
+    ApiRequest request;
+    request.path = "/Keldra_Halvex/GetRemoteConfig";
+    request.fields = {{"platform", ChannelManager::Get().ChannelTag()}};
+    request.isInBackground = isInBackground;
+    request.showsErrors = !isInBackground;
+    request.onAnswer = [this](const nlohmann::json& answer) {
+        const nlohmann::json& data = answer.at("data");
+        const auto name = data.at("db_mod").get<std::string>();
+        showsModsInReview_ = data.at("showInReviewMod").get<bool>();
+        modTableName_ = name;
+        lastRefresh_ = Clock::Get().RealNow();
+        isLoaded_ = true;
+    };
+    const ApiRequest::Outcome outcome = co_await ApiRequest::Run(std::move(request));
+    co_return outcome == ApiRequest::Outcome::Done;
+}
+
+bool RemoteFlagGate::CanSeeReviewMods() const {
+    const auto& reviewers = BackendSettings::Get().reviewers;
+    return showsModsInReview_ ||
+           std::find(reviewers.begin(), reviewers.end(), AccountStore::Get().AccountId()) != reviewers.end();
+}
+
+}  // namespace fg

@@ -1,0 +1,104 @@
+#include "services/backend/RemoteTableCache.h"
+
+#include <limits>
+
+#include "core/FGLog.h"
+#include "data/schema/MessageIO.h"
+#include "db_mod.pb.h"
+#include "services/backend/ApiRequest.h"
+#include "services/backend/BackendPostRunner.h"
+#include "services/backend/RemoteFlagGate.h"
+#include "ui/framework/dialog/BusyCover.h"
+
+namespace fg {
+namespace {
+
+constexpr int kMapVersion = 12;  // newer maps need a newer game
+constexpr size_t kLongestId = 64;
+
+Proto_EGM_ModDesc DescOf(const ProtoEachMapInfo& map) {
+    Proto_EGM_ModDesc desc;
+    desc.set_mod_id(map.modid());
+    desc.set_authorgid(map.userid());
+    desc.set_mod_tile(map.title());
+    desc.set_mod_desc(map.desc());
+    desc.set_state(map.state());
+    desc.set_version(map.version());
+    desc.set_authornickname(map.author());
+    desc.set_encrypttype(map.encrypttype());
+    desc.set_mod_mapsize_x(map.mapsizex());
+    desc.set_mod_mapsize_y(map.mapsizey());
+    desc.set_mod_maptype(map.maptype());
+    desc.set_lastupdatetime(map.updatetime());
+    desc.set_ishaverank(MapHotValue::HasRank(map));
+    desc.set_hotvalue(MapHotValue::HotValue(map));
+    return desc;
+}
+
+}  // namespace
+
+Routine<bool> RemoteTableCache::Load(bool isInBackground) {
+    const std::string name = RemoteFlagGate::Get().ModTableName();
+    if (name == loadedName_) co_return true;
+    std::string code;
+    {
+        const BusyCover cover(!isInBackground);
+        try {
+            Read(co_await ModTableFetch(name));
+            loadedName_ = name;
+            co_return true;
+        } catch (const NetworkRequestException& error) {
+            code = std::to_string(error.DisplayCode());
+        } catch (const std::exception& error) {
+            FGLog::LogError(error.what());
+            code = "Error_28020";
+        }
+    }
+    if (!isInBackground) ShowNetworkError(code);
+    co_return false;
+}
+
+void RemoteTableCache::Read(const std::string& table) {
+    ProtoMapInfoWrap maps;
+    if (!ReadMessage(table, maps, "the table of maps")) throw std::runtime_error("the table of maps is damaged");
+    all_.clear();
+    placeById_.clear();
+    for (const ProtoEachMapInfo& map : maps.list()) {
+        if (map.mapversion() > kMapVersion) continue;
+        if (!IsSafeId(map.modid()) || !placeById_.emplace(map.modid(), all_.size()).second) {
+            FGLog::LogError("a published map with an id that can't be used is left out: " + map.modid());
+            continue;
+        }
+        all_.push_back(DescOf(map));
+    }
+}
+
+const Proto_EGM_ModDesc* RemoteTableCache::TryGet(const std::string& modId) const {
+    const auto found = placeById_.find(modId);
+    return found == placeById_.end() ? nullptr : &all_[found->second];
+}
+
+bool MapHotValue::HasRank(const ProtoEachMapInfo& map) {
+    constexpr int kEnoughProofs = 3;
+    return int{map.authorfinishnormalgame()} + int{map.authorkillpass()} + int{map.authorgametotaltimepass()} +
+               int{map.authorhelltimepass()} >=
+           kEnoughProofs;
+}
+
+int MapHotValue::HotValue(const ProtoEachMapInfo& map) {
+    constexpr int64_t kForFinish = 20, kForRank = 1785, kForEndlessPass = 15, kForgivenDislikes = 5;
+    const int64_t value = kForFinish * map.countfinishnormalgame() + (HasRank(map) ? kForRank : 0) +
+                          map.countlikemap() +
+                          kForEndlessPass * (int64_t{map.countgametotaltimepass()} + map.counthelltimepass()) -
+                          std::max<int64_t>(0, map.countdislikemap() - kForgivenDislikes);
+    return static_cast<int>(
+        std::clamp<int64_t>(value, std::numeric_limits<int>::min(), std::numeric_limits<int>::max()));
+}
+
+bool IsSafeId(std::string_view id) {
+    return !id.empty() && id.size() <= kLongestId && std::all_of(id.begin(), id.end(), [](char c) {
+        return (c >= '0' && c <= '9') || (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || c == '_' || c == '-';
+    });
+}
+
+}  // namespace fg

@@ -1,0 +1,49 @@
+#include "ui/dialogs/account/CountdownMessageDialog.h"
+
+#include "core/events/FGCallLater.h"
+#include "engine/ui/text/Text.h"
+#include "engine/ui/text/Texts.h"
+#include "services/AccountStore.h"
+#include "services/ChannelManager.h"
+#include "ui/framework/dialog/FGDialogManager.h"
+#include "ui/framework/widget/FGButton.h"
+
+namespace fg {
+
+CountdownMessageDialog::CountdownMessageDialog(Step step)
+    : FGDialog(step == Step::Delete ? "account/CountdownMessage" : "account/TimedConfirm"), step_(step) {
+    if (step == Step::Delete) Child<Text>("Core/MsgTF_1").SetText(AccountStore::Get().AccountId());
+    OnClick("Core/CloseBtn", &CountdownMessageDialog::Close);
+    OnClick("Core/OkBtn", &CountdownMessageDialog::GoOn);
+    Child<FGButton>("Core/OkBtn").SetInteractable(false);
+    ++secondsLeft_;
+    CountDown();
+    FGCallLater::CallLater(1, this, &CountdownMessageDialog::CountDown, kSecondsToRead, TimeKind::Real);
+}
+
+void CountdownMessageDialog::Show() {
+    Show(Step::Delete);
+}
+
+void CountdownMessageDialog::Show(Step step) {
+    FGDialogManager::Get().OpenWindow(std::unique_ptr<FGDialog>(new CountdownMessageDialog(step)));
+}
+
+void CountdownMessageDialog::CountDown() {
+    --secondsLeft_;
+    std::string label = Texts::Get().Find(step_ == Step::Delete ? "Account/ConfirmDelete" : "Account/ConfirmLogOut");
+    if (secondsLeft_ > 0) label += fmt::format(" ({})", secondsLeft_);
+    Child<Text>("Core/OkBtn/Label").SetText(label);
+    if (secondsLeft_ == 0) Child<FGButton>("Core/OkBtn").SetInteractable(true);
+}
+
+void CountdownMessageDialog::GoOn() {
+    Close();
+    if (step_ == Step::Delete) {
+        Show(Step::LogOut);
+    } else {
+        ChannelManager::Get().Adapter().SwitchAccount();
+    }
+}
+
+}  // namespace fg

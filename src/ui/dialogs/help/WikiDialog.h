@@ -1,0 +1,21 @@
+#pragma once
+#include "ui/framework/dialog/FGDialog.h"
+
+namespace fg {
+
+/// What the game explains outside of itself. New pages stand in the table in WikiDialog.cpp.
+enum class WebPage { Contact, Error };
+
+/// In the browser when this build has pages of its own on the web, else as a text of the game.
+void ShowWebPage(WebPage page);
+
+/// Tells the player something, and where to get help with it.
+class WikiDialog final : public FGDialog {
+  public:
+    static void Show(const std::string& message, WebPage help);
+
+  private:
+    WikiDialog(const std::string& message, WebPage help);
+};
+
+}  // namespace fg

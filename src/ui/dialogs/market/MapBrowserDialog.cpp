@@ -1,0 +1,107 @@
+#include "ui/dialogs/market/MapBrowserDialog.h"
+
+#include "core/FGLog.h"
+#include "editor/mods/LocalModRecord.h"
+#include "engine/ui/layout/ItemGrid.h"
+#include "services/backend/RemoteFlagGate.h"
+#include "services/backend/RemoteImageCache.h"
+#include "services/backend/RemoteTableCache.h"
+#include "ui/dialogs/market/Mono_CellRender_MapMod_Market.h"
+#include "ui/framework/dialog/FGDialogManager.h"
+#include "ui/framework/dialog/TextInputDialog.h"
+#include "ui/framework/widget/FGToggleButton.h"
+
+namespace fg {
+namespace {
+
+constexpr int kDefence = 1, kTowerDefence = 2;
+
+std::string LowerCase(std::string text) {
+    for (char& c : text) {
+        if (c >= 'A' && c <= 'Z') c = static_cast<char>(c - 'A' + 'a');
+    }
+    return text;
+}
+
+/// The most popular first, then the latest.
+void SortForMarket(std::vector<Proto_EGM_ModDesc>& items) {
+    std::stable_sort(items.begin(), items.end(), [](const auto& a, const auto& b) {
+        if (a.hotvalue() != b.hotvalue()) return a.hotvalue() > b.hotvalue();
+        return LocalModRecord{a, "", ""}.UpdateTime() > LocalModRecord{b, "", ""}.UpdateTime();
+    });
+}
+
+}  // namespace
+
+Routine<> MapBrowserDialog::Open() {
+    bool isKnown = co_await RemoteFlagGate::Get().Refresh(false);
+    if (isKnown) isKnown = co_await RemoteTableCache::Get().Load(false);
+    if (isKnown) FGDialogManager::Get().OpenWindow(std::unique_ptr<FGDialog>(new MapBrowserDialog));
+}
+
+Routine<> MapBrowserDialog::Prefetch() {
+    const bool isKnown = co_await RemoteFlagGate::Get().Refresh(true);
+    if (isKnown) co_await RemoteTableCache::Get().Load(true);
+}
+
+MapBrowserDialog::MapBrowserDialog() : FGDialog("market/MapBrowser") {
+    OnClick("Core/CloseBtn", &MapBrowserDialog::Close);
+    Child<ItemGrid>("Core/List").SetProvider({this, &MapBrowserDialog::ShowItem});
+    Child<FGToggleButton>("Core/Tabs/Btn_MapType_Defence").AddOnClickListener({this, [this] { Choose(kDefence, ""); }});
+    Child<FGToggleButton>("Core/Tabs/Btn_MapType_TD").AddOnClickListener({this, [this] { Choose(kTowerDefence, ""); }});
+    Child<FGToggleButton>("Core/Tabs/Btn_Search").AddOnClickListener({this, &MapBrowserDialog::AskSearch});
+    Choose(kDefence, "");
+}
+
+void MapBrowserDialog::Choose(int mapType, const std::string& searchText) {
+    mapType_ = mapType;
+    searchText_ = LowerCase(searchText);
+    Child<FGToggleButton>("Core/Tabs/Btn_MapType_Defence").SetIsSelected(mapType == kDefence);
+    Child<FGToggleButton>("Core/Tabs/Btn_MapType_TD").SetIsSelected(mapType == kTowerDefence);
+    Child<FGToggleButton>("Core/Tabs/Btn_Search").SetIsSelected(mapType == kAnyType);
+
+    items_.clear();
+    for (const Proto_EGM_ModDesc& desc : RemoteTableCache::Get().All()) {
+        if (IsListed(desc) && IsWanted(desc)) items_.push_back(desc);
+    }
+    SortForMarket(items_);
+    Child<ItemGrid>("Core/List").SetCount(static_cast<int>(items_.size()), true);
+    RefreshShown();
+    ChildNode("Core/None").SetActive(items_.empty());
+}
+
+void MapBrowserDialog::AskSearch() {
+    TextInputDialog::Show({this, [this](const std::string& text) { Choose(kAnyType, text); }}, "", false);
+}
+
+bool MapBrowserDialog::IsWanted(const Proto_EGM_ModDesc& desc) const {
+    if (mapType_ != kAnyType) return desc.mod_maptype() == mapType_;
+    return LowerCase(desc.mod_id()) == searchText_ || LowerCase(desc.mod_tile()).find(searchText_) != std::string::npos;
+}
+
+bool MapBrowserDialog::IsListed(const Proto_EGM_ModDesc& desc) {
+    enum State { NotSubmitted, UnderReview, Published, TakenOff };
+    switch (desc.state()) {
+        case Published:
+            return true;
+        case UnderReview:
+            return RemoteFlagGate::Get().CanSeeReviewMods();
+        case NotSubmitted:
+        case TakenOff:
+            return false;
+        default:
+            FGLog::LogError(fmt::format("Error_81780: {}", desc.state()));
+            return false;
+    }
+}
+
+void MapBrowserDialog::ShowItem(int index, Node& cell) {
+    cell.Get<Mono_CellRender_MapMod_Market>()->Refresh(items_[static_cast<size_t>(index)],
+                                                       {this, &MapBrowserDialog::RefreshShown});
+}
+
+void MapBrowserDialog::RefreshShown() {
+    Child<ItemGrid>("Core/List").RefreshShown();
+}
+
+}  // namespace fg

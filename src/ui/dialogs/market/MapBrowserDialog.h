@@ -1,0 +1,32 @@
+#pragma once
+#include "engine/frame/Routine.h"
+#include "proto_egm_core.pb.h"
+#include "ui/framework/dialog/FGDialog.h"
+
+namespace fg {
+
+/// The market of maps that players have published, by the way they are played or by a text.
+class MapBrowserDialog final : public FGDialog {
+  public:
+    /// Asks the backend first. What goes wrong is shown to the player.
+    static Routine<> Open();
+    /// The same in the background, so that it opens at once later.
+    static Routine<> Prefetch();
+
+  private:
+    static constexpr int kAnyType = 0;  ///< else 1 defence, 2 tower defence, as desc.mod_maptype()
+
+    MapBrowserDialog();
+    void Choose(int mapType, const std::string& searchText);
+    void AskSearch();
+    bool IsWanted(const Proto_EGM_ModDesc& desc) const;
+    static bool IsListed(const Proto_EGM_ModDesc& desc);
+    void ShowItem(int index, Node& cell);
+    void RefreshShown();
+
+    std::vector<Proto_EGM_ModDesc> items_;
+    int mapType_ = 1;
+    std::string searchText_;
+};
+
+}  // namespace fg

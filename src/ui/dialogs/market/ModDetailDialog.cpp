@@ -1,0 +1,67 @@
+#include "ui/dialogs/market/ModDetailDialog.h"
+
+#include "app/flow/SceneLauncher.h"
+#include "core/scene/GameFacade.h"
+#include "editor/mods/LocalModStore.h"
+#include "engine/graphics/Window.h"
+#include "engine/ui/text/Text.h"
+#include "engine/ui/text/Texts.h"
+#include "services/DescFileIndex.h"
+#include "services/backend/ApiRequest.h"
+#include "services/backend/RemoteImageCache.h"
+#include "ui/framework/dialog/FGDialogManager.h"
+#include "ui/framework/dialog/FloatingToast.h"
+
+namespace fg {
+
+ModDetailDialog::ModDetailDialog(const Proto_EGM_ModDesc& desc, Callback<> onClosed)
+    : FGDialog("market/ModDetail"), desc_(desc), onClosed_(std::move(onClosed)) {
+    Child<Text>("Core/Title").SetText(desc_.mod_tile());
+    Child<Text>("Core/List/Viewport/Content/TF_Desc")
+        .SetText(desc_.mod_desc().empty() ? Texts::Get().Find("Manual/DescEmpty") : desc_.mod_desc());
+    Child<Text>("Core/Info/TF_Author").SetText(desc_.authornickname());
+    Child<Text>("Core/Info/TF_ModID").SetText(desc_.mod_id());
+    Child<Text>("Core/Info/TF_Version").SetText(std::to_string(desc_.version()));
+    Child<Mono_ImgCacheCp>("Core/Preview").Refresh(PreviewKey(desc_));
+
+    const LocalModStore::Done onDone{this, &ModDetailDialog::OnFetched};
+    OnClick("Core/CloseBtn", &ModDetailDialog::Close);
+    OnClick("Core/Info/Btn_Copy", [this] { Copy(); });
+    OnClick("Core/Buttons/Btn_Play", [this] { Play(); });
+    OnClick("Core/Buttons/Btn_Download",
+            [this, onDone] { GameFacade::Find<LocalModStore>()->Download(desc_, onDone); });
+    OnClick("Core/Buttons/Btn_Update",
+            [this, onDone] { GameFacade::Find<LocalModStore>()->UpdateMod(desc_.mod_id(), onDone); });
+}
+
+void ModDetailDialog::Open(const Proto_EGM_ModDesc& desc, Callback<> onClosed) {
+    FGDialogManager::Get().OpenPopup(std::unique_ptr<FGDialog>(new ModDetailDialog(desc, std::move(onClosed))));
+}
+
+std::string ModDetailDialog::PreviewKey(const Proto_EGM_ModDesc& desc) {
+    return fmt::format("Preview_{}_{}", desc.mod_id(), desc.version());
+}
+
+void ModDetailDialog::OnOpen() {
+    const LocalModRecord* installed = GameFacade::Find<LocalModStore>()->Find(desc_.mod_id());
+    ChildNode("Core/Buttons/Btn_Download").SetActive(!installed);
+    ChildNode("Core/Buttons/Btn_Update").SetActive(installed && installed->HasNewerVersion());
+    ChildNode("Core/Buttons/Btn_Play").SetActive(installed);
+}
+
+void ModDetailDialog::OnFetched(const std::string& error) {
+    if (!error.empty()) return ShowNetworkError(error);
+    OnOpen();
+    FloatingToast::ShowLocalized("Market/Installed");
+}
+
+void ModDetailDialog::Copy() const {
+    Window::Get().SetClipboard(desc_.mod_id());
+    FloatingToast::ShowLocalized("Manual/CopyToClipboardComplete");
+}
+
+void ModDetailDialog::Play() const {
+    if (auto map = DescFileIndex(SceneId::WELCOME).FindProject(desc_.mod_id())) SceneLauncher::StartSinglePlay(map);
+}
+
+}  // namespace fg

@@ -1,0 +1,92 @@
+#include "ui/dialogs/settings/SettingsDialog.h"
+
+#include "engine/ui/text/Text.h"
+#include "engine/ui/text/Texts.h"
+#include "engine/ui/widget/Toggle.h"
+#include "services/SettingsStore.h"
+#include "ui/framework/dialog/FGDialogManager.h"
+
+namespace fg {
+namespace {
+
+using RenderSetting = Proto_OutGame_RenderSetting;
+
+/// For a row of the render settings.
+Callback<bool> Writer(void (RenderSetting::*set)(bool)) {
+    return {&SettingsStore::Get(), [set](bool isOn) {
+                (SettingsStore::Get().renderSetting.*set)(isOn);
+                SettingsStore::Get().SaveRenderSetting();
+            }};
+}
+
+std::string FrameRateLabel() {
+    return Texts::Get().Find(SettingsStore::Get().renderSetting.maxfpstype() == 0 ? "Settings/MaxFPS_Sparing"
+                                                                                  : "Settings/MaxFPS_Screen");
+}
+
+void NextFrameRate() {
+    RenderSetting& setting = SettingsStore::Get().renderSetting;
+    setting.set_maxfpstype(setting.maxfpstype() == 0 ? 1 : 0);
+    SettingsStore::Get().SaveRenderSetting();
+}
+
+/// Each language in its own words, for those who can't read the present one.
+constexpr std::pair<const char*, const char*> kLanguages[] = {{"", ""}, {"en", "English"}, {"zh", "中文"}};
+
+size_t CurrentLanguage() {
+    for (size_t i = 0; i < std::size(kLanguages); ++i) {
+        if (SettingsStore::Get().Language() == kLanguages[i].first) return i;
+    }
+    return 0;
+}
+
+std::string LanguageLabel() {
+    const size_t language = CurrentLanguage();
+    return language == 0 ? Texts::Get().Find("Settings/SystemLanguage") : kLanguages[language].second;
+}
+
+void NextLanguage() {
+    SettingsStore::Get().SetLanguage(kLanguages[(CurrentLanguage() + 1) % std::size(kLanguages)].first);
+}
+
+}  // namespace
+
+SettingsDialog::SettingsDialog() : FGDialog("settings/Settings") {
+    SettingsStore& settings = SettingsStore::Get();
+    const RenderSetting& picture = settings.renderSetting;
+    BindSwitch("Left/Setting_Sound", settings.IsMusicOn(), {&settings, &SettingsStore::SetMusic});
+    BindSwitch("Left/Setting_FX", settings.AreEffectsOn(), {&settings, &SettingsStore::SetEffects});
+    BindChoice("Left/Setting_Language", LanguageLabel, NextLanguage);
+    BindSwitch("Right/Setting_FullScreen", settings.IsFullScreen(), {&settings, &SettingsStore::SetFullScreen});
+    BindSwitch("Right/Setting_Shadow", picture.isshowshadow(), Writer(&RenderSetting::set_isshowshadow));
+    BindChoice("Right/Setting_MaxFPS", FrameRateLabel, NextFrameRate);
+    BindSwitch("Right/Setting_IsShowFPS", picture.isshowfps(), Writer(&RenderSetting::set_isshowfps));
+    RefreshChoices();
+    OnClick("Core/CloseBtn", &SettingsDialog::Close);
+}
+
+void SettingsDialog::BindSwitch(const std::string& row, bool isOn, Callback<bool> onChanged) {
+    auto& toggle = Child<Toggle>("Core/Columns/" + row + "/Switch");
+    toggle.SetOn(isOn);
+    toggle.onChanged.Add(std::move(onChanged));
+}
+
+void SettingsDialog::BindChoice(const std::string& row, std::string (*label)(), void (*goOn)()) {
+    const std::string button = "Core/Columns/" + row + "/Btn";
+    choices_.emplace_back(&Child<Text>(button + "/Label"), label);
+    OnClick(button, [this, goOn] {
+        goOn();
+        RefreshChoices();
+    });
+}
+
+/// All of them, since one is the language.
+void SettingsDialog::RefreshChoices() {
+    for (const auto& [text, label] : choices_) text->SetText(label());
+}
+
+void SettingsDialog::Show() {
+    FGDialogManager::Get().OpenWindow(std::unique_ptr<FGDialog>(new SettingsDialog));
+}
+
+}  // namespace fg

@@ -1,0 +1,157 @@
+#include "services/backend/BackendWorld.h"
+
+#include "data/schema/MessageIO.h"
+#include "db_mod.pb.h"
+#include "services/backend/ApiRequest.h"
+#include "services/backend/StatisticsRecordRequest.h"
+
+namespace fg {
+namespace {
+
+TEST_F(BackendTest, AnswersAreReadAsFarAsTheyCanBeTrusted) {
+    const struct {
+        const char* body;
+        int status;
+        ApiRequest::Outcome outcome;
+        const char* shown;  ///< in the message for the player
+    } cases[] = {
+        {R"({"code": 0})", 200, ApiRequest::Outcome::Done, nullptr},
+        {R"({"code": 7})", 200, ApiRequest::Outcome::Failed, "7"},
+        {R"({"code": 0, "logicError": 1303})", 200, ApiRequest::Outcome::Failed, "Error_61219"},
+        {R"({"code": "0"})", 200, ApiRequest::Outcome::Failed, "5002"},
+        {"[]", 200, ApiRequest::Outcome::Failed, "5002"},
+        {"<html>", 200, ApiRequest::Outcome::Failed, "5003"},
+        {"", 404, ApiRequest::Outcome::Failed, "404"},
+    };
+    for (const auto& [body, status, outcome, shown] : cases) {
+        SCOPED_TRACE(body);
+        LogCapture log;
+        Answer("backend/Test", body, status);
+        ApiRequest request;
+        request.path = "/Test";
+        request.showsErrors = true;
+        EXPECT_EQ(Wait(ApiRequest::Run(std::move(request))), outcome);
+        Run(0.4f);
+        Node* message = ui.scenes.Find("Wiki/Core/MsgTF");
+        ASSERT_EQ(message != nullptr, shown != nullptr);
+        if (!shown) continue;
+        EXPECT_NE(message->Get<Text>()->GetText().find(shown), std::string::npos) << message->Get<Text>()->GetText();
+        ui.TapNode("Wiki/Core/OkBtn");
+        Run(0.4f);
+    }
+    EXPECT_FALSE(ui.dialogs.HasOpenDialog()) << "nothing covers the screen any more";
+}
+
+TEST_F(BackendTest, WithoutServersNobodyIsAskedAndNothingIsSaid) {
+    backend->address = backend->modTables = backend->modFiles = backend->ranks = "";
+    account.Agree();
+    LogCapture log;
+    StatisticsRecordRequest::SendNewDeviceOnce();
+    EXPECT_FALSE(Wait(flags.Refresh(true)));
+    EXPECT_FALSE(Wait(ranks.Load()));
+    EXPECT_TRUE(Wait(maps.Load(true))) << "no table is as it should be";
+    EXPECT_TRUE(asked.empty());
+    EXPECT_TRUE(log.Lines().empty()) << log.Lines()[0];
+}
+
+TEST_F(BackendTest, ANewDeviceIsToldOnceAndOnlyWithConsent) {
+    StatisticsRecordRequest::SendNewDeviceOnce();
+    EXPECT_TRUE(asked.empty());
+    account.Agree();
+    LogCapture log;
+    for (int start = 0; start < 2; ++start) StatisticsRecordRequest::SendNewDeviceOnce();
+    ASSERT_EQ(asked.size(), 2u);
+    EXPECT_EQ(asked[0].fields[1].value.find("ZL_Download_"), 0u);
+    EXPECT_EQ(asked[1].fields[1].value.find("ZL_New_"), 0u);
+    for (const WebRequest& request : asked) {
+        for (const WebField& field : request.fields) {
+            EXPECT_EQ(field.value.find(account.AccountId()), std::string::npos) << "it says nothing about the player";
+        }
+    }
+}
+
+std::string Table(std::vector<ProtoEachMapInfo> list) {
+    ProtoMapInfoWrap table;
+    for (ProtoEachMapInfo& map : list) *table.add_list() = std::move(map);
+    return WriteMessage(table);
+}
+
+ProtoEachMapInfo Map(const std::string& id, int version = 12) {
+    ProtoEachMapInfo map;
+    map.set_modid(id);
+    map.set_mapversion(version);
+    return map;
+}
+
+TEST_F(BackendTest, TheListOfMapsFollowsTheBackend) {
+    Answer("backend/Keldra_Halvex/GetRemoteConfig", R"({"code":0,"data":{"db_mod":"one","showInReviewMod":true}})");
+    Answer("tables/one", Table({Map("good"), Map("too-new", 13), Map("../../etc"), Map("good"), Map("fine")}));
+    LogCapture log;
+    EXPECT_TRUE(Wait(flags.Refresh(true)));
+    EXPECT_TRUE(flags.CanSeeReviewMods());
+    EXPECT_TRUE(Wait(maps.Load(true)));
+    EXPECT_EQ(maps.All().size(), 2u);
+    EXPECT_TRUE(maps.TryGet("fine"));
+
+    // It is asked again after three minutes; what is damaged doesn't replace what was good.
+    Answer("backend/Keldra_Halvex/GetRemoteConfig", R"({"code":0,"data":{"db_mod":"two","showInReviewMod":false}})");
+    Answer("tables/two", "\xff\xff");
+    const size_t askedBefore = asked.size();
+    EXPECT_TRUE(Wait(flags.Refresh(true)));
+    EXPECT_EQ(asked.size(), askedBefore);
+    ui.Frame(181);
+    EXPECT_TRUE(Wait(flags.Refresh(true)));
+    EXPECT_FALSE(flags.CanSeeReviewMods());
+    EXPECT_FALSE(Wait(maps.Load(true)));
+    EXPECT_TRUE(maps.TryGet("good"));
+    Answer("tables/two", Table({Map("new")}));
+    EXPECT_TRUE(Wait(maps.Load(true))) << "it is tried again";
+    EXPECT_FALSE(maps.TryGet("good"));
+}
+
+TEST(MapHotValue, CountsWhatPlayersDid) {
+    ProtoEachMapInfo map;
+    map.set_countfinishnormalgame(3);
+    map.set_countlikemap(10);
+    map.set_countgametotaltimepass(2);
+    map.set_counthelltimepass(1);
+    map.set_countdislikemap(4);
+    EXPECT_EQ(MapHotValue::HotValue(map), 60 + 10 + 45);
+    map.set_countdislikemap(7);
+    map.set_authorkillpass(true);
+    map.set_authorfinishnormalgame(true);
+    map.set_authorhelltimepass(true);
+    EXPECT_EQ(MapHotValue::HotValue(map), 60 + 1785 + 10 + 45 - 2);
+    map.set_countfinishnormalgame(2'000'000'000);
+    EXPECT_GT(MapHotValue::HotValue(map), 2'000'000'000);
+}
+
+TEST_F(BackendTest, RanksAreSortedAndThePlayersOwnScoreCountsAtOnce) {
+    account.SetNickName("Kim");
+    Answer("ranks", R"({"map": {"ZL_a": {"score": 5, "author": "A\\u00e9&amp;B"}, "ZL_b": {"score": 9}, "ZL_c": {}}})");
+    EXPECT_TRUE(Wait(ranks.Load()));
+    ASSERT_EQ(ranks.Ranks("map").size(), 3u);
+    EXPECT_EQ(ranks.Ranks("map")[0].nickName, "Unknown");
+    EXPECT_EQ(ranks.Ranks("map")[1].nickName, "Aé&B");
+
+    ranks.UpdateSelfScore("map", 7);
+    ranks.UpdateSelfScore("map", 6);
+    ASSERT_EQ(ranks.Ranks("map").size(), 4u);
+    EXPECT_EQ(ranks.Ranks("map")[1].nickName, "Kim");
+    EXPECT_EQ(ranks.Ranks("map")[1].score, 7);
+    EXPECT_TRUE(ranks.Ranks("another").empty());
+}
+
+TEST_F(BackendTest, PlayersMayNameServersOfTheirOwn) {
+    folder.Write("Backend.txt", "address \"https://mine\"\nHeader Key \"abc\"\nreviewers [7, 8]\nnonsense 1\n");
+    LogCapture log;
+    backend.reset();
+    backend.emplace();
+    EXPECT_EQ(backend->address, "https://mine");
+    EXPECT_EQ(backend->headers.size(), 1u);
+    EXPECT_EQ(backend->reviewers, (std::vector<std::string>{"7", "8"}));
+    EXPECT_TRUE(log.Has("Backend.txt:4"));
+}
+
+}  // namespace
+}  // namespace fg

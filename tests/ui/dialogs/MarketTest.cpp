@@ -1,0 +1,106 @@
+#include "core/scene/GameFacade.h"
+#include "data/schema/MessageIO.h"
+#include "db_mod.pb.h"
+#include "editor/mods/BuiltInMaps.h"
+#include "editor/mods/LocalModStore.h"
+#include "engine/files/Disk.h"
+#include "services/DescFileIndex.h"
+#include "services/backend/BackendWorld.h"
+#include "ui/dialogs/market/MapBrowserDialog.h"
+
+namespace fg {
+namespace {
+
+constexpr const char* kId = "Friend_Map";
+
+class MarketTest : public BackendTest {
+  protected:
+    MarketTest() {
+        GameFacade::Create<LocalModStore>();
+        Answer("backend/Keldra_Halvex/GetRemoteConfig", R"({"code":0,"data":{"db_mod":"t1","showInReviewMod":false}})");
+        Publish("t1", 1);
+    }
+    ~MarketTest() override { GameFacade::DisposeManagers(); }
+
+    /// One map that anybody may have, one that nobody may, and one that comes from a later version of the game.
+    void Publish(const std::string& table, int version) {
+        ProtoMapInfoWrap list;
+        for (auto [id, state] : {std::pair(kId, 2), std::pair("Taken_Off", 3)}) {
+            ProtoEachMapInfo& map = *list.add_list();
+            map.set_modid(id);
+            map.set_title("A friend's map");
+            map.set_state(state);
+            map.set_maptype(1);
+            map.set_version(version);
+        }
+        Answer("tables/" + table, WriteMessage(list));
+    }
+
+    /// One of the game's own maps under another id.
+    std::string PackageOf(const std::string& id) {
+        const std::string original = "SingleMap_Defence_Lv1_v1", from = "/Made/" + original + ".desc";
+        EXPECT_TRUE(storage.Unpack(*Assets::Read(BuiltInMaps::PackageAsset(original)), "/Made"));
+        Proto_EGM_FileDesc desc;
+        EXPECT_TRUE(ReadMessage(storage.Read(from).value_or(""), desc, from));
+        desc.set_guid(id);
+        storage.Delete(from);
+        storage.Write("/Made/" + id + ".desc", WriteMessage(desc));
+        EXPECT_TRUE(storage.Pack("/Made", "/Made.zip"));
+        const std::string package = storage.Read("/Made.zip").value_or("");
+        storage.Delete("/Made");
+        return package;
+    }
+
+    void OpenMarket() {
+        StartRoutine(&owner, MapBrowserDialog::Open());
+        Run(0.6f);
+    }
+};
+
+TEST_F(MarketTest, AMapIsFoundInstalledAndUpdated) {
+    Answer("files/Mod_Friend_Map_1.mod", PackageOf(kId));
+    LogCapture log;  // its picture is missing
+    OpenMarket();
+    ui.TapNode("MapBrowser/Core/List/Viewport/Content/Card");
+    Run(0.4f);
+    ui.TapNode("ModDetail/Core/Buttons/Btn_Download");
+    Run(0.4f);
+    EXPECT_TRUE(ui.IsShown("ModDetail/Core/Buttons/Btn_Play"));
+    EXPECT_FALSE(ui.IsShown("ModDetail/Core/Buttons/Btn_Update"));
+    EXPECT_TRUE(DescFileIndex(SceneId::WELCOME).FindProject(kId)) << "it can be played";
+    storage.Write(std::string("/Market/Map/") + kId + "/Mod/Save/Runtime/Mine.save", "a game");
+
+    Publish("t2", 2);
+    Answer("backend/Keldra_Halvex/GetRemoteConfig", R"({"code":0,"data":{"db_mod":"t2","showInReviewMod":false}})");
+    ui.Frame(181);
+    EXPECT_TRUE(Wait(flags.Refresh(true)));
+    EXPECT_TRUE(Wait(maps.Load(true)));
+    auto& mods = *GameFacade::Find<LocalModStore>();
+    std::vector<std::string> results;
+    const LocalModStore::Done onDone{&owner, [&](const std::string& error) { results.push_back(error); }};
+    mods.UpdateMod(kId, onDone);
+    Run(0.2f);
+    Answer("files/Mod_Friend_Map_2.mod", PackageOf("Another_Map"));
+    mods.UpdateMod(kId, onDone);
+    Run(0.2f);
+    Answer("files/Mod_Friend_Map_2.mod", PackageOf(kId));
+    mods.UpdateMod(kId, onDone);
+    Run(0.2f);
+    EXPECT_EQ(results, (std::vector<std::string>{"5000", "Error_53084", ""}));
+    EXPECT_EQ(mods.Find(kId)->desc.version(), 2);
+    EXPECT_TRUE(storage.FileExists(std::string("/Market/Map/") + kId + "/Mod/Save/Runtime/Mine.save"));
+}
+
+TEST_F(MarketTest, WithoutAnAnswerThePlayerHearsWhyAndTheMenuStays) {
+    answers.clear();
+    LogCapture log;
+    OpenMarket();
+    EXPECT_TRUE(ui.IsShown("Wiki/Core"));
+    EXPECT_FALSE(ui.scenes.Find("MapBrowser"));
+    ui.TapNode("Wiki/Core/OkBtn");
+    Run(0.4f);
+    EXPECT_FALSE(ui.dialogs.HasOpenDialog());
+}
+
+}  // namespace
+}  // namespace fg
