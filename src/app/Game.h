@@ -4,6 +4,7 @@
 #include "data/meta/tables/ActorConfigTable.h"
 #include "engine/input/Actions.h"
 #include "net/SceneStateQuery.h"
+#include "net/lan/LanAdvertiser.h"
 #include "net/lan/LanJoinCheck.h"
 #include "services/AccountStore.h"
 #include "services/ChannelManager.h"
@@ -42,6 +43,7 @@ class Game {
     SaveCoordinator saves_;
     SceneStateQuery sceneStates_;
     LanJoinCheck joinCheck_;
+    LanAdvertiser advertiser_;
     SceneSwitcher scenes_;
 };
 

@@ -64,7 +64,6 @@ void SceneLauncher::StartLanGameFromRoom() {
     if (!room || !Net::Get().IsServer()) return;
     SceneEnterArgs args = SceneFlowState::Get().enterArgs;
     for (const Mono_LanGameRoom_Player* player : room->Players()) args.players.push_back(player->ToPlayer());
-    Net::Get().Lan().StopAdvertising();
     SceneSwitcher::Get().GoToGamePlay(std::move(args), false);
 }
 

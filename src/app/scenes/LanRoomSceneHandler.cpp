@@ -7,7 +7,6 @@
 #include "engine/net/Net.h"
 #include "net/RoomDisconnectWatcher.h"
 #include "net/lan/JoinGameServerHandler.h"
-#include "net/lan/LanHostInfo.h"
 #include "net/lan/LanRoomEnter.h"
 #include "net/lan/LanRoomPlayerList.h"
 #include "services/RuntimeSaveLoader.h"
@@ -32,7 +31,6 @@ Routine<> LanRoomSceneHandler::InitScene(SceneEnterArgs args) {
     }
 
     GameSoundManager::Get().SetMusicState(SoundSceneState::OUT_GAME);
-    if (isHost) net.Advertise(LanHostInfo::Advertisement());
 }
 
 }  // namespace fg

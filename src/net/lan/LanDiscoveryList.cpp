@@ -26,7 +26,10 @@ void LanDiscoveryList::Begin(Callback<const Hosts&> onResult) {
 void LanDiscoveryList::OnCreate() {
     notice_ = CoreMessageDialog::Show(Texts::Get().Find("Manual/JoinFlow/Searching"));
     LanDiscovery& lan = Net::Get().Lan();
-    lan.onFound.Add(this, [this](const LanHost& answer) { hosts_.push_back(LanHostInfo::FromAnswer(answer)); });
+    lan.onFound.Add(this, [this](const LanHost& answer) {
+        LanHostInfo host = LanHostInfo::FromAnswer(answer);
+        if (host.isFound) hosts_.push_back(std::move(host));
+    });
     lan.Search();
     StartRoutine(this, Search());
 }

@@ -1,8 +1,7 @@
 #include "net/lan/LanHostInfo.h"
 
 #include "core/scene/SceneFlowState.h"
-#include "engine/net/LanDiscovery.h"
-#include "engine/net/Wire.h"
+#include "engine/net/NetSession.h"
 #include "engine/ui/text/Texts.h"
 #include "services/AccountStore.h"
 #include "services/MapProjectRecord.h"
@@ -14,11 +13,16 @@ constexpr size_t kLongestName = 150;  // bytes
 
 struct Advertised {
     std::string hostName, mapName;
+    std::vector<uint32_t> players;  // their ids would let others pass for them
     template <class Wire>
     void Serialize(Wire& wire) {
-        wire(hostName, mapName);
+        wire(hostName, mapName, players);
     }
 };
+
+uint32_t MarkOf(const std::string& accountId) {
+    return engine::detail::HashName(accountId);
+}
 
 /// Cuts no character in two.
 std::string Shortened(std::string name) {
@@ -41,21 +45,27 @@ std::string LanHostInfo::InText(const std::string& key) const {
     return place == std::string::npos ? text : text.replace(place, kPlace.size(), ToText());
 }
 
-std::string LanHostInfo::Advertisement() {
+std::string LanHostInfo::Advertisement(const std::vector<std::string>& players) {
     const auto& map = SceneFlowState::Get().enterArgs.mapProject;
+    Advertised advertised{.hostName = Shortened(AccountStore::Get().NickName()),
+                          .mapName = map ? Shortened(map->DisplayName()) : ""};
+    for (const std::string& player : players) advertised.players.push_back(MarkOf(player));
     WireWriter writer;
-    writer(Advertised{Shortened(AccountStore::Get().NickName()), map ? Shortened(map->DisplayName()) : ""});
+    writer(advertised);
     return writer.Take();
 }
 
 LanHostInfo LanHostInfo::FromAnswer(const LanHost& answer) {
-    LanHostInfo host{.isFound = true, .host = answer.address, .port = answer.port};
     Advertised advertised;
-    if (ReadWire(answer.info, advertised)) {
-        host.hostName = advertised.hostName;
-        host.mapName = advertised.mapName;
-    }
-    return host;
+    if (!ReadWire(answer.info, advertised)) return {};
+    const std::vector<uint32_t>& players = advertised.players;
+    const bool isForUs =
+        players.empty() || std::ranges::find(players, MarkOf(AccountStore::Get().AccountId())) != players.end();
+    return {.isFound = isForUs,
+            .host = answer.address,
+            .port = answer.port,
+            .hostName = advertised.hostName,
+            .mapName = advertised.mapName};
 }
 
 }  // namespace fg

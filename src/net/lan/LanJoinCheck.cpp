@@ -16,13 +16,18 @@ constexpr size_t kLongestId = 64;
 constexpr float kLookInterval = 0.1f;
 constexpr float kAskInterval = 0.25f;
 
+std::vector<std::string> PlayersOfGame() {
+    std::vector<std::string> ids;
+    for (const PlayerVo& player : SceneFlowState::Get().enterArgs.players) ids.push_back(player.uid);
+    return ids;
+}
+
 /// Into a game that runs, only those can come who belong to it.
 bool IsOpenTo(const std::string& playerId) {
-    const SceneFlowState& flow = SceneFlowState::Get();
-    if (flow.scene == SceneId::LAN_GAME_ROOM) return true;
-    if (flow.scene != SceneId::RUNTIME) return false;
-    const std::vector<PlayerVo>& players = flow.enterArgs.players;
-    return std::ranges::find(players, playerId, &PlayerVo::uid) != players.end();
+    const SceneId scene = SceneFlowState::Get().scene;
+    if (scene == SceneId::LAN_GAME_ROOM) return true;
+    const std::vector<std::string> players = PlayersOfGame();
+    return scene == SceneId::RUNTIME && std::ranges::find(players, playerId) != players.end();
 }
 
 }  // namespace
@@ -50,16 +55,25 @@ void LanJoinCheck::OnRequest(NetConnection& connection, const NetMsg_JoinCheck_C
 
 bool LanJoinCheck::Admit(NetConnection& connection, const std::string& playerId) {
     if (playerId.empty() || playerId.size() > kLongestId || !IsOpenTo(playerId)) return false;
-    if (playerId == AccountStore::Get().AccountId()) return false;
+    const std::string& known = PlayerOf(connection);
+    if (!known.empty()) return known == playerId;
+    if (IsConnected(playerId)) return false;
     std::erase_if(guests_, [](const Guest& guest) { return !guest.connection; });
-    for (const Guest& guest : guests_) {
-        const bool isSamePlayer = guest.playerId == playerId;
-        const bool isSameConnection = guest.connection == &connection;
-        if (isSamePlayer && isSameConnection) return true;
-        if (isSamePlayer || isSameConnection) return false;
-    }
     guests_.push_back({&connection, playerId});
     return true;
+}
+
+bool LanJoinCheck::IsConnected(const std::string& playerId) const {
+    return playerId == AccountStore::Get().AccountId() || std::ranges::any_of(guests_, [&](const Guest& guest) {
+               return guest.connection && guest.playerId == playerId;
+           });
+}
+
+std::vector<std::string> LanJoinCheck::MissingPlayers() const {
+    if (SceneFlowState::Get().scene != SceneId::RUNTIME) return {};
+    std::vector<std::string> players = PlayersOfGame();
+    std::erase_if(players, [this](const std::string& id) { return IsConnected(id); });
+    return players;
 }
 
 const std::string& LanJoinCheck::PlayerOf(const NetConnection& connection) const {

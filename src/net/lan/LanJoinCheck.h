@@ -49,6 +49,8 @@ class LanJoinCheck : public Service<LanJoinCheck>, public Trackable {
 
     /// As the host: the account id of who may join through this connection, one's own for the local one; else empty.
     const std::string& PlayerOf(const NetConnection& connection) const;
+    /// The account ids of those who belong to the running game and aren't connected.
+    std::vector<std::string> MissingPlayers() const;
 
   private:
     struct Guest {
@@ -56,6 +58,7 @@ class LanJoinCheck : public Service<LanJoinCheck>, public Trackable {
         std::string playerId;
     };
 
+    bool IsConnected(const std::string& playerId) const;
     void OnRequest(NetConnection& connection, const NetMsg_JoinCheck_ClientRequest& request);
     void OnRespond(const Answer& answer) { answer_ = answer; }
     bool Admit(NetConnection& connection, const std::string& playerId);

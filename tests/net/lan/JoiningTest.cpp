@@ -1,0 +1,206 @@
+#include <gtest/gtest.h>
+
+#include <thread>
+
+#include "app/Game.h"
+#include "engine/TempFolder.h"
+#include "engine/app/Engine.h"
+#include "engine/net/Net.h"
+#include "engine/objects/Scenes.h"
+#include "engine/ui/text/Text.h"
+#include "net/lan/JoinGameServerHandler.h"
+#include "net/lan/JoinHostFlow.h"
+#include "net/lan/LanDiscoveryList.h"
+#include "services/MapProjectRecord.h"
+
+namespace fg {
+namespace {
+
+constexpr uint16_t kPort = 47300;
+
+/// The whole game, and other peers in the same process.
+struct Joining : testing::Test {
+    /// Runs until that is so, or for some real seconds.
+    template <class Condition>
+    bool Until(Condition isSo, float seconds = 10) {
+        const auto end = std::chrono::steady_clock::now() + std::chrono::duration<float>(seconds);
+        while (!isSo() && std::chrono::steady_clock::now() < end) {
+            for (NetSession* peer : peers) peer->Receive();
+            engine.RunFrame(0.01f);
+            for (NetSession* peer : peers) peer->Send();
+            std::this_thread::sleep_for(std::chrono::milliseconds(2));
+        }
+        return isSo();
+    }
+    void Stand(SceneId scene, std::vector<PlayerVo> players = {}) {
+        auto map = std::make_shared<MapProjectRecord>();
+        map->desc.set_name("Green Valley");
+        SceneFlowState& flow = SceneFlowState::Get();
+        flow.scene = scene;
+        flow.isSceneReady = scene != SceneId::NONE;
+        flow.enterArgs = {.mapProject = std::move(map), .authorName = "Anna", .players = std::move(players)};
+    }
+
+    TempFolder data;
+    Engine engine{{.title = "join", .isHeadless = true, .dataFolder = data.path, .language = "en", .isFast = true}};
+    Game game;
+    std::vector<NetSession*> peers;
+};
+
+/// Somebody else's program, as far as the host can see it.
+struct Guest {
+    explicit Guest(Joining& joining) : test(joining) {
+        test.peers.push_back(&session);
+        session.HandleOnClient<LanJoinCheck::Answer>(&owner,
+                                                     [this](const LanJoinCheck::Answer& said) { answer = said; });
+        session.StartClient("127.0.0.1", Net::Get().Port());
+        test.Until([&] { return session.IsConnected(); });
+    }
+    ~Guest() { std::erase(test.peers, &session); }
+    /// "yes", "no" or "later".
+    std::string Ask(const std::string& playerId) {
+        answer.reset();
+        session.SendToServer(NetMsg_JoinCheck_ClientRequest{playerId});
+        if (!test.Until([&] { return answer.has_value(); })) return "nothing";
+        return !answer->isValid ? "later" : answer->isCanJoin ? "yes" : "no";
+    }
+
+    Joining& test;
+    NetSession session{{.protocol = "join"}};
+    Trackable owner;
+    std::optional<LanJoinCheck::Answer> answer;
+};
+
+TEST_F(Joining, AHostLetsEverybodyInOnceWhoMayCome) {
+    AccountStore::Get().SetAccountId("host");
+    Net::Get().StartHost();
+    ASSERT_TRUE(Net::Get().OpenToOthers(kPort));
+    Stand(SceneId::LAN_GAME_ROOM);
+    Guest anna(*this), bert(*this);
+    for (const std::string& id : {std::string(), std::string("host"), std::string(1000, 'x')}) {
+        EXPECT_EQ(anna.Ask(id), "no") << id;
+    }
+    EXPECT_EQ(anna.Ask("anna"), "yes");
+    EXPECT_EQ(anna.answer->mapAuthorName, "Anna");
+    EXPECT_NE(anna.answer->mapDescProto_Bytes, "");
+    EXPECT_EQ(anna.Ask("anna"), "yes") << "asks again";
+    EXPECT_EQ(anna.Ask("carl"), "no") << "another player on the same connection";
+    EXPECT_EQ(bert.Ask("anna"), "no") << "a second one with the same id";
+    EXPECT_EQ(bert.answer->mapDescProto_Bytes, "");
+
+    anna.session.Stop();
+    ASSERT_TRUE(Until([] { return Net::Get().Connections().size() == 2; }));
+    EXPECT_EQ(bert.Ask("anna"), "yes") << "the first one has gone";
+
+    Stand(SceneId::RUNTIME, {{.uid = "host"}, {.uid = "anna"}, {.uid = "dora"}});
+    EXPECT_EQ(bert.Ask("anna"), "yes");
+    EXPECT_EQ(LanJoinCheck::Get().MissingPlayers(), std::vector<std::string>{"dora"});
+    Guest other(*this);
+    EXPECT_EQ(other.Ask("carl"), "no") << "doesn't belong to the game";
+    EXPECT_EQ(other.Ask("dora"), "yes");
+    Stand(SceneId::EGM_WORKSPACE);
+    EXPECT_EQ(bert.Ask("anna"), "no");
+    Stand(SceneId::NONE);
+    EXPECT_EQ(bert.Ask("anna"), "later");
+}
+
+TEST_F(Joining, ARoomHasOnePlayerForEachWhoWasLetIn) {
+    Net::Get().StartHost();
+    ASSERT_TRUE(Net::Get().OpenToOthers(kPort));
+    Stand(SceneId::LAN_GAME_ROOM);
+    JoinGameServerHandler handler;
+    Guest stranger(*this), anna(*this);
+    LogCapture log;
+    EXPECT_EQ(anna.Ask("anna"), "yes");
+    for (Guest* guest : {&stranger, &anna, &anna}) {
+        guest->session.SendToServer(NetMsg_LanGameRoom_ClientRequest_JoinGame{});
+        guest->Ask("");  // it has arrived when this is answered
+    }
+    const auto& connections = Net::Get().Connections();
+    EXPECT_FALSE(connections[1]->Player());
+    EXPECT_TRUE(connections[2]->Player());
+    EXPECT_TRUE(log.Has("hasn't asked"));
+    EXPECT_TRUE(log.Has("there already"));
+}
+
+TEST_F(Joining, WhatLeadsNowhereIsSaidAndEnded) {
+    NetSession host({.protocol = "join"});
+    host.StartHost();
+    const std::optional<uint16_t> port = host.OpenToOthers(kPort);
+    ASSERT_TRUE(port);
+    LanJoinCheck::Answer answer{.isValid = true, .nowSceneType = SceneId::RUNTIME};
+    Trackable owner;
+    host.HandleOnServer<NetMsg_JoinCheck_ClientRequest>(
+        &owner, [&](NetConnection& guest, const NetMsg_JoinCheck_ClientRequest&) { host.SendTo(guest, answer); });
+    peers = {&host};
+
+    struct Case {
+        uint16_t port;
+        const char* text;
+        std::string map = {};
+    };
+    const Case cases[] = {{1, "TCP://127.0.0.1:1 doesn't answer"},
+                          {*port, "can't let you in"},
+                          {*port, "can't let you in", "this is no map"}};
+    LogCapture log;
+    for (const Case& one : cases) {
+        SCOPED_TRACE(one.text);
+        answer.isCanJoin = !one.map.empty();
+        answer.mapDescProto_Bytes = one.map;
+        int fails = 0;
+        JoinHostFlow::Run({.isFound = true, .host = "127.0.0.1", .port = one.port}, {&owner, [&] { ++fails; }});
+        ASSERT_TRUE(Until([] { return Scenes::Get().Find("Message/Core/MsgTF") != nullptr; }));
+        const std::string& said = Scenes::Get().Find("Message/Core/MsgTF")->Get<Text>()->GetText();
+        EXPECT_NE(said.find(one.text), std::string::npos) << said;
+        EXPECT_FALSE(Net::Get().IsClient()) << "the attempt goes on";
+        EXPECT_EQ(fails, 0) << "before the player has read it";
+        Until([] { return false; }, 0.3f);
+        FGDialogManager::Get().GoBack();
+        EXPECT_TRUE(Until([] { return !FGDialogManager::Get().HasOpenDialog(); })) << "something else stayed open";
+        EXPECT_EQ(fails, 1);
+    }
+}
+
+/// Each program on the network looks for games of its own title, so others don't disturb.
+TEST_F(Joining, OnlyGamesThatOneCanJoinAreFound) {
+    AccountStore::Get().SetAccountId("host");
+    AccountStore::Get().SetNickName("Zoë");
+    Net::Get().StartHost();
+    ASSERT_TRUE(Net::Get().OpenToOthers(kPort));
+    NetSession searcher({.protocol = "join"});
+    peers = {&searcher};
+    std::vector<LanHostInfo> found;
+    Trackable owner;
+    searcher.Lan().onFound.Add(&owner, [&](const LanHost& host) { found.push_back(LanHostInfo::FromAnswer(host)); });
+    const auto search = [&](float seconds) {
+        found.clear();
+        searcher.Lan().Search();
+        Until([&] { return !found.empty(); }, seconds);
+    };
+
+    Stand(SceneId::LAN_GAME_ROOM);
+    search(5);
+    ASSERT_EQ(found.size(), 1u);
+    EXPECT_TRUE(found[0].isFound);
+    EXPECT_EQ(found[0].port, Net::Get().Port());
+    EXPECT_EQ(found[0].hostName + " on " + found[0].mapName, "Zoë on Green Valley");
+
+    Stand(SceneId::RUNTIME, {{.uid = "host"}});
+    Until([] { return false; }, 1);
+    search(1.5f);
+    EXPECT_EQ(found.size(), 0u) << "nobody is missing";
+
+    Stand(SceneId::RUNTIME, {{.uid = "host"}, {.uid = "anna"}});
+    search(5);
+    EXPECT_EQ(found.size(), 1u);
+
+    const LanHost answer{.address = "10.0.0.1", .port = 7777, .info = LanHostInfo::Advertisement({"anna"})};
+    AccountStore::Get().SetAccountId("anna");
+    EXPECT_TRUE(LanHostInfo::FromAnswer(answer).isFound);
+    AccountStore::Get().SetAccountId("bert");
+    EXPECT_FALSE(LanHostInfo::FromAnswer(answer).isFound) << "the game goes on without him";
+    EXPECT_FALSE(LanHostInfo::FromAnswer({.address = "10.0.0.1", .port = 7777, .info = "?"}).isFound);
+}
+
+}  // namespace
+}  // namespace fg
