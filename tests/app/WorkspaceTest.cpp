@@ -1,0 +1,87 @@
+#include <gtest/gtest.h>
+
+#include <nlohmann/json.hpp>
+
+#include "engine/TempFolder.h"
+#include "support/Program.h"
+
+namespace fg {
+namespace {
+
+class Workspace : public testing::Test {
+  protected:
+    std::string Play(const std::string& commands) {
+        const ProgramResult result = PlayProgram(commands + "quit\n", {"--data", data.path.string()});
+        EXPECT_EQ(result.exitCode, 0) << result.complaints;
+        EXPECT_EQ(result.complaints, "");
+        return result.output;
+    }
+    engine::TempFolder data;
+};
+
+TEST_F(Workspace, AMapIsMadeTriedAndFoundAgain) {
+    Play(R"(
+        enter workspace
+        until 3 tree Message/Core/OkBtn
+        wait 0.5
+        tap Message/Core/OkBtn
+        wait 0.5
+        tap Group_EGM/Btn
+        until 3 tree Btn_New
+        wait 1.5
+        tap Group_2/Wrap/Btn_New
+        wait 0.5
+        tap MapType_TD
+        tap Btn_Dice
+        tap Name_InputTF
+        type "Red hill"
+        tap NewMap/Core/Btn_Ok
+        until 20 tree Btn_Test
+        wait 3
+        tap Btn_Test
+        until 20 tree TopBar/Safe/Btn_Leave
+        wait 3
+        tap TopBar/Safe/Btn_Leave
+        wait 0.5
+        tap Confirm/Core/OkBtn
+        until 20 tree Btn_Test
+        wait 3
+        tap Btn_Save
+        tap EditorTopBar/Safe/Btn_Leave
+        until 20 tree "Go on building"
+    )");
+    // Another day
+    Play(R"(
+        enter workspace
+        wait 3
+        tap Group_EGM/Btn
+        wait 3
+        tap "Red hill"
+        tap Btn_Setting
+        wait 0.5
+        tap Btn_Delete
+        wait 0.5
+        tap Confirm/Core/CancelBtn
+        wait 0.5
+        tap Btn_Enter
+        until 20 tree Btn_Test
+        wait 3
+        key Escape
+        until 20 tree "Red hill"
+        wait 3
+        tap Group_EGM/Btn
+        wait 3
+        tap "Red hill"
+        tap Btn_Setting
+        wait 0.5
+        tap Btn_Delete
+        wait 0.5
+        tap Confirm/Core/OkBtn
+        until 1 tree "no map here yet"
+        key Escape
+        until 3 tree Group_EGM
+    )");
+}
+
+}  // namespace
+}  // namespace fg

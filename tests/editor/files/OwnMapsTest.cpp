@@ -1,0 +1,155 @@
+#include <gtest/gtest.h>
+
+#include <csignal>
+
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include "core/scene/GameFacade.h"
+#include "data/meta/tables/ActorConfigTable.h"
+#include "editor/files/FileStores.h"
+#include "editor/files/VirtualFolderListing.h"
+#include "engine/graphics/Image.h"
+#include "proto_game_core.pb.h"
+#include "services/DescFileIndex.h"
+#include "services/RuntimeSaveLoader.h"
+#include "services/SavesWorld.h"
+#include "support/FullDisk.h"
+
+namespace fg {
+namespace {
+
+using ProjectPtr = VirtualFolderListing::ProjectPtr;
+
+class OwnMaps : public testing::Test {
+  protected:
+    OwnMaps() { StartAgain(); }
+    ~OwnMaps() override { GameFacade::DisposeManagers(); }
+
+    /// As after another start of the program: only the disk remembers.
+    void StartAgain() {
+        GameFacade::DisposeManagers();
+        world.flow.scene = SceneId::EGM_WORKSPACE;
+        FileStores::Open();
+        folders = GameFacade::Find<VirtualDirectoryStore>();
+    }
+    static ProjectPtr Create(const std::string& name, const FolderPtr& folder = nullptr) {
+        return VirtualFolderListing::CreateProject(name, {.seed = 3}, folder);
+    }
+    static std::vector<std::string> NamesIn(const FolderPtr& folder) {
+        std::vector<std::string> names;
+        for (const ProjectPtr& project : VirtualFolderListing::ListProjects(StorageArea::WorkSpace, folder))
+            names.push_back(project->DisplayName());
+        std::ranges::sort(names);
+        return names;
+    }
+    FolderPtr Folder(const std::string& name) {
+        for (const FolderPtr& folder : folders->GetFolders(StorageArea::WorkSpace)) {
+            if (folder->name == name) return folder;
+        }
+        return nullptr;
+    }
+    using Names = std::vector<std::string>;
+
+    SavesWorld world;
+    ActorConfigTable tables;
+    VirtualDirectoryStore* folders = nullptr;
+};
+
+TEST_F(OwnMaps, ANewOneCanBePlayedAtOnceWhateverItIsCalled) {
+    for (const std::string& name :
+         Names{"../../evil", "/", "a\\b\n{0} <b>", "岛 🏝", "con", std::string(5000, 'x')}) {
+        ProjectPtr map = Create(name);
+        ASSERT_TRUE(map) << name;
+        EXPECT_EQ(map->MapSize(), IVec2(60));
+        EXPECT_TRUE(Image::Decode(map->PreviewBytes().value_or(""), name));
+        StartAgain();
+        map = GameFacade::Find<DescFileIndex>()->FindProject(map->desc.guid());
+        ASSERT_TRUE(map);
+        EXPECT_EQ(map->DisplayName(), name);
+
+        world.Enter(SceneId::RUNTIME, map);
+        ASSERT_TRUE(RuntimeSaveLoader::PrepareRuntimeFolder());
+        Proto_OSO_SaveData objects;
+        EXPECT_EQ(world.saves.ReadState("OSO.init", objects), StoredState::Whole);
+        EXPECT_GE(objects.osolist_size(), 2) << "a home, and somebody who wants it";
+    }
+}
+
+TEST_F(OwnMaps, FoldersCopiesAndNewNamesOutliveTheProgram) {
+    folders->CreateFolder("Islands", StorageArea::WorkSpace);
+    folders->CreateFolder("Islands", StorageArea::WorkSpace);
+    folders->CreateFolder("", StorageArea::WorkSpace);
+    EXPECT_EQ(folders->GetFolders(StorageArea::WorkSpace).size(), 1u);
+    const ProjectPtr first = Create("First", Folder("Islands"));
+    const ProjectPtr second = Create("Second");
+    world.storage.Write(first->folder + "/Save/Runtime/game.save", "a game");
+    const ProjectPtr copy = VirtualFolderListing::CloneProject(*first);
+    VirtualFolderListing::Describe(*second, "Renamed", "About it");
+
+    StartAgain();
+    EXPECT_EQ(NamesIn(Folder("Islands")), (Names{"Copy_First", "First"}));
+    EXPECT_EQ(NamesIn(nullptr), Names{"Renamed"});
+    EXPECT_EQ(world.storage.Read(copy->folder + "/Save/Runtime/game.save"), "a game");
+
+    VirtualFolderListing::DeleteProject(*copy);
+    folders->RenameFolder(Folder("Islands"), "Old");
+    EXPECT_EQ(NamesIn(Folder("Old")), Names{"First"});
+    EXPECT_TRUE(world.storage.FolderExists(first->folder));
+    EXPECT_FALSE(world.storage.FolderExists(copy->folder));
+    folders->MoveFile(*second, Folder("Old"));
+    folders->DeleteFolder(Folder("Old"));
+    StartAgain();
+    EXPECT_EQ(NamesIn(nullptr), (Names{"First", "Renamed"})) << "a folder takes nothing with it";
+    EXPECT_TRUE(folders->GetFolders(StorageArea::WorkSpace).empty());
+}
+
+TEST_F(OwnMaps, AFullDiskCostsNothingThatWasThere) {
+    const ProjectPtr map = Create("Mine");
+    LogCapture log;
+    {
+        FullDisk disk(2000);
+        EXPECT_FALSE(Create("Another"));
+        EXPECT_FALSE(VirtualFolderListing::CloneProject(*map));
+    }
+    {
+        FullDisk disk;
+        VirtualFolderListing::Describe(*map, "Renamed", "");
+        EXPECT_EQ(map->DisplayName(), "Mine") << "lists don't show what isn't so";
+    }
+    StartAgain();
+    EXPECT_EQ(NamesIn(nullptr), Names{"Mine"});
+}
+
+TEST_F(OwnMaps, DamagedFoldersAreKeptAsideAndMapsStay) {
+    const std::string path = "/WorkSpace/Editor/Setting/VirtualFolder.setting";
+    Create("Mine");
+    world.storage.Write(path, "\xff\xff\xff");
+    LogCapture log;
+    StartAgain();
+    EXPECT_EQ(NamesIn(nullptr), Names{"Mine"});
+    folders->CreateFolder("New", StorageArea::WorkSpace);
+    EXPECT_EQ(world.storage.Read(path + ".bad"), "\xff\xff\xff");
+}
+
+TEST_F(OwnMaps, AKillAtAnyMomentLeavesWholeMaps) {
+    for (int milliseconds = 5; milliseconds < 400; milliseconds += 43) {
+        const pid_t program = fork();
+        if (program == 0) {
+            for (;;) Create("Killed");
+        }
+        usleep(milliseconds * 1000);
+        kill(program, SIGKILL);
+        waitpid(program, nullptr, 0);
+        StartAgain();
+        for (const ProjectPtr& map : VirtualFolderListing::ListProjects(StorageArea::WorkSpace, nullptr)) {
+            world.Enter(SceneId::RUNTIME, map);
+            EXPECT_TRUE(RuntimeSaveLoader::PrepareRuntimeFolder()) << map->folder;
+        }
+    }
+    StartAgain();
+    EXPECT_TRUE(Create("After all"));
+}
+
+}  // namespace
+}  // namespace fg
