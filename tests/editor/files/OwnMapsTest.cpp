@@ -78,8 +78,11 @@ TEST_F(OwnMaps, ANewOneCanBePlayedAtOnceWhateverItIsCalled) {
 
 TEST_F(OwnMaps, FoldersCopiesAndNewNamesOutliveTheProgram) {
     folders->CreateFolder("Islands", StorageArea::WorkSpace);
-    folders->CreateFolder("Islands", StorageArea::WorkSpace);
     folders->CreateFolder("", StorageArea::WorkSpace);
+    {
+        LogCapture log;  // of the remark for the player
+        folders->CreateFolder("Islands", StorageArea::WorkSpace);
+    }
     EXPECT_EQ(folders->GetFolders(StorageArea::WorkSpace).size(), 1u);
     const ProjectPtr first = Create("First", Folder("Islands"));
     const ProjectPtr second = Create("Second");

@@ -1,0 +1,72 @@
+#include "core/scene/GameFacade.h"
+#include "core/scene/SceneFlowState.h"
+#include "data/meta/tables/ActorConfigTable.h"
+#include "engine/TempFolder.h"
+#include "engine/files/Storage.h"
+#include "services/AccountStore.h"
+#include "ui/dialogs/files/MapFileSystemDialog.h"
+#include "ui/framework/DialogWorld.h"
+
+namespace fg {
+namespace {
+
+class MapLists : public testing::Test {
+  protected:
+    MapLists() {
+        flow.scene = SceneId::LAN_GAME_LOBBY;
+        AddMap("/SingleMap/Map/Level/Mod", "Level");
+        AddMap("/WorkSpace/mine", "Mine");
+    }
+    ~MapLists() override { GameFacade::DisposeManagers(); }
+
+    static void AddMap(const std::string& folder, const std::string& name) {
+        MapProjectRecord map;
+        map.folder = folder;
+        map.name = name;
+        map.desc.set_type(FileEntry::kMapProject);
+        map.desc.set_guid(name);
+        map.desc.set_name(name);
+        ASSERT_TRUE(map.SaveDesc());
+    }
+    void OpenChoice() {
+        MapFileSystemDialog::Show({&owner, [this](std::shared_ptr<const MapProjectRecord> map, const std::string&) {
+                                       choices.push_back(map ? map->desc.name() : "none");
+                                   }});
+        ui.Run(1.5f);
+    }
+    void TapIn(const std::string& group, const std::string& path) {
+        ui.TapNode("MapFileSystem/Core/" + group + "/Wrap/" + path);
+    }
+
+    TempFolder folder;
+    Storage storage{folder.path};
+    SceneFlowState flow;
+    ActorConfigTable tables;
+    AccountStore account;
+    DialogWorld ui;
+    Trackable owner;
+    std::vector<std::string> choices;
+};
+
+TEST_F(MapLists, AMapToPlayWithOthersIsChosenOnce) {
+    OpenChoice();
+    EXPECT_FALSE(ui.IsShown("MapFileSystem/Core/Group_3/Wrap/Data")) << "nothing is chosen yet";
+    TapIn("Group_2", "List/Viewport/Content/Level");
+    TapIn("Group_0", "Btn_Workspace");
+    EXPECT_FALSE(ui.IsShown("MapFileSystem/Core/Group_3/Wrap/Data")) << "it isn't in this list";
+    TapIn("Group_2", "List/Viewport/Content/Mine");
+    TapIn("Group_3", "Data/GroupBtn/Btn_Start");
+    EXPECT_TRUE(choices.empty()) << "while the window leaves";
+    ui.Run(1.5f);
+    EXPECT_EQ(choices, std::vector<std::string>{"Mine"});
+
+    OpenChoice();
+    TapIn("Group_2", "List/Viewport/Content/Level");
+    ui.dialogs.GoBack();
+    ui.Run(1.5f);
+    EXPECT_EQ(choices, (std::vector<std::string>{"Mine", "none"}));
+    EXPECT_FALSE(ui.dialogs.HasOpenDialog());
+}
+
+}  // namespace
+}  // namespace fg
