@@ -30,7 +30,10 @@ std::string BlindCommands(unsigned seed, int count) {
                 commands += fmt::format("key {}\n", kKeys[below(std::size(kKeys))]);
                 break;
             case 3:
+                commands += fmt::format("resize {} {}\n", 400 + below(900), 400 + below(320));
+                break;
             case 4:
+            case 5:
                 commands += fmt::format("drag {} {} {} {} 0.1\n", x, y, below(1400), below(800));
                 break;
             default:

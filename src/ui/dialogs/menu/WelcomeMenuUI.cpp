@@ -1,7 +1,6 @@
 #include "app/flow/FakeTransitionFacade.h"
 #include "app/flow/SceneSwitcher.h"
 #include "core/events/FarrowgateFacade.h"
-#include "engine/app/Engine.h"
 #include "engine/objects/ComponentType.h"
 #include "services/ChannelManager.h"
 #include "services/backend/BackendSettings.h"
@@ -11,7 +10,6 @@
 #include "ui/dialogs/market/MapBrowserDialog.h"
 #include "ui/dialogs/popups/OkDialog.h"
 #include "ui/dialogs/settings/SettingsDialog.h"
-#include "ui/framework/dialog/ConfirmDialog.h"
 #include "ui/framework/screen/ScreenTweens.h"
 #include "ui/framework/widget/FGButton.h"
 #include "ui/framework/widget/Widgets.h"
@@ -66,7 +64,6 @@ class WelcomeMenuUI final : public Component {
         bind("Btn_Setting", [] { SettingsDialog::Show(); });
         bind("Btn_Announcement", [] { OkDialog::Show(); });
         bind("Btn_Contact", [] { ShowWebPage(WebPage::Contact); });
-        bind("Btn_Exit", [this] { AskToLeave(); });
         bind("Btn_Share", [] { ChannelManager::Get().Adapter().ShowGamePage(); });
         bind("Btn_QQ", [] { ChannelManager::Get().Adapter().JoinPlayerGroup(); });
         FarrowgateFacade::NOTIFY().AddListener("BB_3", this, &WelcomeMenuUI::RefreshVisibility);
@@ -78,10 +75,6 @@ class WelcomeMenuUI final : public Component {
         for (const char* button : {"Btn_Share", "Btn_QQ"}) {
             NodeAt(GetNode(), kBar + button).SetActive(store.IsLoggedIn() && store.IsAuxReady());
         }
-    }
-
-    void AskToLeave() {
-        ConfirmDialog::ShowLocalized("Manual/ConfirmExitApp", {this, [] { Engine::Get().RequestQuit(); }});
     }
 
     inline static const std::string kPlaces = "Group_Right/Wrap/", kBar = "Group_Bottom/Safe/Wrap/";
