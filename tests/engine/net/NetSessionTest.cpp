@@ -385,17 +385,22 @@ TEST(NetTransform, CopiesGlideAlongAndEndAtTheSamePlace) {
     Node& copy = *client.FindObject(id);
     EXPECT_EQ(copy.Position(), Vec3(10, 0, 20));
 
+    Trackable owner;
+    int arrived = 0;
+    client.HandleOnClient<Question>(&owner, [&](const Question&) { ++arrived; });
     float furthest = 0;
     for (int i = 1; i <= 60; ++i) {
         unit.SetPosition({10 + 0.03f * i, 0, 20 - 0.06f * i});
         unit.SetYaw(300.0f + 2.5f * i);
         Vec3 before = copy.Position();
-        peers.host.Receive();
-        client.Receive();
         peers.world.Frame(1 / 60.0f);
-        peers.host.Send();
-        std::this_thread::sleep_for(std::chrono::milliseconds(2));
         furthest = std::max(furthest, glm::length(copy.Position() - before));
+        peers.host.SendToAll(Question());
+        peers.host.Send();
+        for (int wait = 0; arrived < i && wait < 5000; ++wait) {  // however busy the machine is
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            client.Receive();
+        }
     }
     EXPECT_LT(furthest, 0.2f) << "it jumps";
     for (int i = 0; i < 3; ++i) peers.Pass({&client});
