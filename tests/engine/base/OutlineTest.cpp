@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "support/Mistakes.h"
+
 namespace engine {
 namespace {
 
@@ -26,12 +28,8 @@ Wall
 
 TEST(Outline, MistakesNameFileAndLine) {
     for (const char* text : {"A\n  x=", "A\nB \"open", "A\nB (1, 2", "A\nB x=1 x=2", "A\n\tB"}) {
-        try {
-            ParseOutline(text, "file");
-            ADD_FAILURE() << "accepted: " << text;
-        } catch (const OutlineError& error) {
-            EXPECT_EQ(std::string(error.what()).rfind("file:2: ", 0), 0u) << error.what();
-        }
+        std::string mistake = MistakeIn([&] { ParseOutline(text, "file"); });
+        EXPECT_TRUE(mistake.starts_with("file:2: ")) << text << ": " << mistake;
     }
 }
 

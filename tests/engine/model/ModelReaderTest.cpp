@@ -4,6 +4,7 @@
 
 #include "engine/base/StringHash.h"
 #include "engine/files/Assets.h"
+#include "support/Mistakes.h"
 
 namespace engine {
 namespace {
@@ -101,12 +102,8 @@ TEST(ModelReader, MistakesNameFileLineAndPart) {
         {"Clip A length=1\n  Event Hit at=1.5", "lies outside the clip"},
     };
     for (const auto& [text, reason] : cases) {
-        try {
-            Read(text);
-            ADD_FAILURE() << "accepted: " << text;
-        } catch (const OutlineError& error) {
-            EXPECT_NE(std::string(error.what()).find(reason), std::string::npos) << error.what();
-        }
+        std::string mistake = MistakeIn([&, text = text] { Read(text); });
+        EXPECT_NE(mistake.find(reason), std::string::npos) << text << ": " << mistake;
     }
 }
 

@@ -6,6 +6,7 @@
 
 #include "engine/base/Outline.h"
 #include "engine/sound/SoundClip.h"
+#include "support/Mistakes.h"
 
 namespace engine {
 namespace {
@@ -80,12 +81,8 @@ TEST(Score, MistakesNameTheirLine) {
     for (const char* lines : {"    a \"C4:4 D E\"", "    a \"H4:1\"", "    a \"C4:x\"", "    a \"1:1\"", "    a \"%\"",
                               "    x \"C4:1\"", "    Chords \"Cfoo\"", "    a \"C4+1:1\"",
                               "    Chords \"C\"\n    a \"4:1\"", "    a \"C9:1 | A\"", "    a \"\"", "    a"}) {
-        try {
-            Read(lines);
-            ADD_FAILURE() << "accepted: " << lines;
-        } catch (const OutlineError& error) {
-            EXPECT_EQ(std::string(error.what()).rfind("test:", 0), 0u) << error.what();
-        }
+        std::string mistake = MistakeIn([&] { Read(lines); });
+        EXPECT_TRUE(mistake.starts_with("test:")) << lines << ": " << mistake;
     }
     EXPECT_THROW(Read("    a \"C4:1\"", "B"), OutlineError);
 }

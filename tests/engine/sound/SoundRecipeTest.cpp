@@ -9,6 +9,7 @@
 #include "engine/sound/Loudness.h"
 #include "engine/sound/SoundClip.h"
 #include "engine/sound/Sounds.h"
+#include "support/Mistakes.h"
 
 namespace engine {
 namespace {
@@ -45,12 +46,8 @@ TEST(SoundRecipe, LayersHaveThePitchTimeAndLoudnessThatIsWritten) {
 TEST(SoundRecipe, MistakesNameTheirLine) {
     for (const char* text : {"Sound\n  Bell", "Sound\n  Sine pitch=(1, 2, 3)", "Sound\n  Sine decay=-1",
                              "Sound\n  Sine wobble=3", "Sound\n  Note Kazoo", "Sound\n  Noise low=(10, 0)"}) {
-        try {
-            ReadSoundRecipe(text, "test");
-            ADD_FAILURE() << "accepted: " << text;
-        } catch (const OutlineError& error) {
-            EXPECT_EQ(std::string(error.what()).rfind("test:2: ", 0), 0u) << error.what();
-        }
+        std::string mistake = MistakeIn([&] { ReadSoundRecipe(text, "test"); });
+        EXPECT_TRUE(mistake.starts_with("test:2: ")) << text << ": " << mistake;
     }
     EXPECT_THROW(ReadSoundRecipe("", "test"), OutlineError);
 }
