@@ -1,6 +1,7 @@
 #include "engine/ui/UiWorld.h"
 #include "engine/ui/widget/Button.h"
 #include "engine/ui/widget/InputField.h"
+#include "engine/ui/widget/Joystick.h"
 #include "engine/ui/widget/ScrollView.h"
 #include "engine/ui/widget/Slider.h"
 #include "engine/ui/widget/Toggle.h"
@@ -172,6 +173,29 @@ TEST(UiTouch, ASliderInAListFollowsOnlySidewaysFingers) {
     ui.Up(start + Vec2(0, -100));
     EXPECT_EQ(slider.Value(), 0.5f);
     EXPECT_GT(view.Position().y, 0);
+}
+
+TEST(UiTouch, AStickFollowsTheFingerUntilItIsLetGo) {
+    UiWorld ui;
+    Joystick& stick = *ui.Show("Stick use=ui/Joystick").Get<Joystick>();
+    std::vector<Vec2> heard;
+    stick.onMoved.Add(Callback<Vec2>::Unowned([&](Vec2 direction) { heard.push_back(direction); }));
+    ui.Down(kMiddle + Vec2(65, 0));
+    EXPECT_EQ(stick.Direction(), Vec2(0.5f, 0));
+    ui.Move(kMiddle + Vec2(0, 900));
+    EXPECT_EQ(heard.back(), Vec2(0, 1)) << "no farther than to its edge";
+    ui.Up(kMiddle + Vec2(0, 900));
+    EXPECT_EQ(heard.back(), Vec2(0));
+    size_t count = heard.size();
+    ui.Frame();
+    EXPECT_EQ(heard.size(), count);
+
+    ui.Down(kMiddle + Vec2(65, 0));
+    stick.GetNode().SetActive(false);
+    EXPECT_EQ(heard.back(), Vec2(0)) << "who vanishes is let go";
+    stick.GetNode().SetActive(true);
+    ui.Move(kMiddle + Vec2(0, 900));
+    EXPECT_EQ(stick.Direction(), Vec2(0));
 }
 
 TEST(UiTouch, AnEditEndsBeforeTheClickThatLeavesIt) {

@@ -12,8 +12,7 @@ REGISTER_COMPONENT(Joystick);
 
 void Joystick::OnDisable() {
     TouchTarget::OnDisable();
-    isHeld_ = false;
-    Point({0, 0});
+    LetGo();
 }
 
 void Joystick::OnPress(const Touch& touch) {
@@ -22,8 +21,8 @@ void Joystick::OnPress(const Touch& touch) {
     Ui::Get().Animate(*this);
 }
 
-void Joystick::OnRelease(const Touch&) {
-    isHeld_ = false;
+void Joystick::LetGo() {
+    if (!std::exchange(isHeld_, false)) return;
     Point({0, 0});
     onMoved(direction_);
 }
@@ -34,6 +33,7 @@ bool Joystick::Animate(float) {
 }
 
 void Joystick::Follow(Vec2 pixel) {
+    if (!isHeld_) return;
     Vec2 half = GetRect().Size() * 0.5f;
     Vec2 way = (GetRect().FromScreen(pixel) - half) / glm::max(half, Vec2(1));
     float length = glm::length(way);

@@ -18,10 +18,11 @@ class Joystick final : public TouchTarget {
     bool WantsDrag(Vec2) const override { return true; }
     void OnPress(const Touch& touch) override;
     void OnDrag(const Touch& touch) override { Follow(touch.position); }
-    void OnRelease(const Touch& touch) override;
+    void OnRelease(const Touch&) override { LetGo(); }
     bool Animate(float seconds) override;
 
   private:
+    void LetGo();
     void Follow(Vec2 pixel);
     void Point(Vec2 direction);
 
