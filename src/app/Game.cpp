@@ -2,6 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "app/ObjectCommands.h"
 #include "app/scenes/SceneHandlers.h"
 #include "core/scene/GameFacade.h"
 #include "data/meta/objects/ObjectTemplates.h"
@@ -48,6 +49,7 @@ Game::Game() : keys_(kKeys, "keys of the game"), scenes_(MakeSceneHandler) {
     Drive::Get().AddState([](nlohmann::json& state) { state["ready"] = SceneFlowState::Get().isSceneReady; });
     Drive::Get().AddState(TellView);
     AddLanRoomCommands();
+    AddObjectCommands();
 }
 
 Game::~Game() {

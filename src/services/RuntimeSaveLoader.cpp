@@ -20,6 +20,11 @@ std::string RuntimeSaveLoader::CurrentSavePath() {
     return args.mapProject->folder + StoragePaths::kEditorQuickSave;
 }
 
+bool RuntimeSaveLoader::IsNewGame() {
+    return SceneFlowState::Get().scene == SceneId::RUNTIME &&
+           CurrentSavePath().ends_with(StoragePaths::kEditorQuickSave);
+}
+
 bool RuntimeSaveLoader::PrepareRuntimeFolder() {
     if (Net::Exists() && Net::Get().IsClient() && !Net::Get().IsServer()) return true;
     SaveCoordinator::Get().ForgetDamage();

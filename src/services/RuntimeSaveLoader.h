@@ -12,6 +12,9 @@ class RuntimeSaveLoader {
     /// game with its own quick save, or begins anew on the editor's when there is none or that is wanted.
     static std::string CurrentSavePath();
 
+    /// The game begins on its map and doesn't go on with a saved one. Ask before the first save.
+    static bool IsNewGame();
+
     /// First in every scene with a map. False, and logged, when the scene can't begin: the save is missing or damaged,
     /// and stays as it is. A new map has no save in the editor, which begins with an empty folder. Clients get
     /// everything from their host and leave the folder alone.

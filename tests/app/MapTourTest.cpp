@@ -64,6 +64,26 @@ TEST(MapTour, GamesAreLookedAtWithinTheirLimits) {
     EXPECT_EQ(Json::parse(result.output)["camera"]["size"], 18);
 }
 
+TEST(MapTour, HomesAndPortalsStandOnTheMaps) {
+    ProgramResult result = PlayProgram(R"(
+        enter play SingleMap_Defence_Lv1_v1
+        state
+        enter play SingleMap_TD_Lv1_v1
+        state
+        quit
+    )");
+    ASSERT_EQ(result.exitCode, 0) << result.complaints;
+    EXPECT_EQ(result.complaints, "");
+    std::istringstream lines(result.output);
+    std::string line;
+    for (const char* home : {"Homebase_Defence_Lv1", "Homebase_TD_Lv1"}) {
+        ASSERT_TRUE(std::getline(lines, line));
+        const Json objects = Json::parse(line)["objects"];
+        EXPECT_EQ(objects["Default_GoodGuy"], Json({{home, 1}}));
+        EXPECT_GT(objects["Default_BadGuy"]["Goblin_Portal"], 0);
+    }
+}
+
 TEST(MapTour, TilesThatAFingerCannotReachAreErrors) {
     ProgramResult result = PlayProgram("enter showcase terrain\nlook 45 45 7\ntap-tile 5 5\n");
     EXPECT_EQ(result.exitCode, 1);

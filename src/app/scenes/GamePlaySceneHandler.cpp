@@ -13,6 +13,7 @@
 #include "services/SaveCoordinator.h"
 #include "world/map/PathfindingSetup.h"
 #include "world/map/TerrainService.h"
+#include "world/objects/OSOServices.h"
 
 namespace fg {
 namespace {
@@ -37,11 +38,14 @@ Routine<> GamePlaySceneHandler::InitScene(SceneEnterArgs args) {
     net.SetReady();
     while (!net.IsReady()) co_await NextFrame();
     co_await PathfindingSetup::Run(GameFacade::Find<TerrainService>()->Grid());
+    auto& objects = *GameFacade::Find<OSOServices>();
+    co_await objects.LoadSaved();
 
     LookAtOwnSide(args);
     Instantiate("play/TopBar");
     const bool isDefence = CurrentMapMode() == MapMode::Defence;
     GameSoundManager::Get().SetMusicState(isDefence ? SoundSceneState::DEFENCE : SoundSceneState::TD);
+    objects.hosts.BroadcastGameStarted();
 }
 
 }  // namespace fg

@@ -6,14 +6,18 @@
 #include "core/scene/SceneStartError.h"
 #include "core/scene/SceneTicks.h"
 #include "data/meta/MapMode.h"
+#include "data/meta/objects/ShareBBInitFile.h"
 #include "engine/net/Net.h"
 #include "engine/objects/ComponentType.h"
 #include "input/GameCameraManager.h"
 #include "input/GameInputService.h"
+#include "net/ShareBBNetSync.h"
 #include "render/SceneLayerRoots.h"
 #include "services/MapProjectRecord.h"
 #include "services/RuntimeSaveLoader.h"
+#include "world/influence/InfluenceManager.h"
 #include "world/map/TerrainService.h"
+#include "world/objects/OSOServices.h"
 
 namespace fg {
 namespace {
@@ -51,6 +55,17 @@ Routine<> GameSceneLoader::Load(std::string errorCode) {
     auto& terrain = GameFacade::Create<TerrainService>(std::move(settings), *roots.env, Net::Get());
     co_await terrain.Build();
     ticks.Add(TickStep::Terrain, &terrain, &TerrainService::Tick);
+
+    co_await InfluenceManager::Load();
+    auto& sync = GameFacade::Create<ShareBBNetSync>(Net::Get());
+    auto& properties = GameFacade::Create<OSOPropertyReader>(sync.Sender());
+    sync.Start(properties);
+    if (Net::Get().IsServer()) {
+        GameFacade::Create<ShareBBInitFile>(properties).Init();
+    } else {
+        co_await sync.LoadFromHost();
+    }
+    GameFacade::Create<OSOServices>(*roots.oso, terrain, properties, Net::Get());
 
     auto& input = GameFacade::Create<GameInputService>();
     auto& camera = GameFacade::Create<GameCameraManager>(

@@ -11,28 +11,12 @@
 #include "engine/nav/Navigation.h"
 #include "engine/objects/ComponentType.h"
 #include "engine/render/Camera.h"
+#include "world/objects/buildings/WallShape.h"
 
 namespace fg {
 namespace {
 
 constexpr const char* kGraph = "CrowdField";
-
-/// The wall piece that joins these neighbours: a bit each for +z, +x, -z and -x.
-struct WallShape {
-    int piece;
-    float yaw;
-};
-
-WallShape FindWallShape(uint32_t joins) {
-    constexpr uint32_t kJoinsOfPiece[] = {0b1010, 0b1000, 0b1011, 0b1111, 0b1001};
-    for (int turns = 0; turns < 4; ++turns) {
-        for (int piece = 0; piece < 5; ++piece) {
-            uint32_t turned = kJoinsOfPiece[piece] << turns;
-            if (((turned | turned >> 4) & 0b1111) == joins) return {piece + 1, turns * 90.0f};
-        }
-    }
-    return {1, 0};  // alone
-}
 
 }  // namespace
 
@@ -137,9 +121,8 @@ class CrowdField final : public Component {
         Node* wall = WallAt(tile);
         if (!wall) return;
         uint32_t joins = 0;
-        constexpr IVec2 kSides[] = {{0, 1}, {1, 0}, {0, -1}, {-1, 0}};
-        for (int i = 0; i < 4; ++i) joins |= WallAt(tile + kSides[i]) ? 1u << i : 0;
-        WallShape shape = FindWallShape(joins);
+        for (int i = 0; i < 4; ++i) joins |= WallAt(tile + WallShape::kSides[i]) ? 1u << i : 0;
+        WallShape shape = WallShape::Join(joins);
         wall->Get<ModelView>()->SetModel("Wall_Lv2_" + std::to_string(shape.piece));
         wall->SetYaw(shape.yaw);
     }

@@ -27,11 +27,9 @@ bool FGBlackboardRegistry::Rename(std::string_view oldName, const std::string& n
     return true;
 }
 
-bool FGBlackboardRegistry::Remove(std::string_view tableName) {
+std::unique_ptr<ShareBB_Table> FGBlackboardRegistry::Take(std::string_view tableName) {
     auto found = tables_.find(tableName);
-    if (found == tables_.end()) return false;
-    auto removed = tables_.extract(found);  // so that listeners may use the registry
-    return true;
+    return found == tables_.end() ? nullptr : std::move(tables_.extract(found).mapped());
 }
 
 void FGBlackboardRegistry::ForEach(const std::function<void(ShareBB_Value&)>& action) const {

@@ -24,7 +24,9 @@ class FGBlackboardRegistry {
     /// The table keeps its own key. False, and nothing changes, when there is no such table or the new name is taken.
     bool Rename(std::string_view oldName, const std::string& newName);
     /// False when there is none. Tells the removal of every value.
-    bool Remove(std::string_view tableName);
+    bool Remove(std::string_view tableName) { return Take(tableName) != nullptr; }
+    /// For a table that somebody may still be changing: from now on nobody finds it here. Null when there is none.
+    std::unique_ptr<ShareBB_Table> Take(std::string_view tableName);
 
     /// Every value of every table. The action may change values, not add or remove any.
     void ForEach(const std::function<void(ShareBB_Value&)>& action) const;

@@ -60,7 +60,8 @@ MapMaker::MapMaker(const MapSource& source) : source_(source), influences_(Influ
 }
 
 void MapMaker::PlaceThing(const MapSource::Faction& faction, const MapSource::Thing& thing) {
-    if (thing.isAtHome) return PlaceThingAt(faction, thing.metaID, places_.home, 0);
+    constexpr float kTowardsHeroes = 180;
+    if (thing.isAtHome) return PlaceThingAt(faction, thing.metaID, places_.home, kTowardsHeroes);
     for (const std::vector<Vec2>& road : places_.roads)
         PlaceThingAt(faction, thing.metaID, road[0], YawAlong(road[1] - road[0]));
 }

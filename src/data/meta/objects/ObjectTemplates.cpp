@@ -4,6 +4,7 @@
 
 #include "data/meta/tables/ActorConfigTable.h"
 #include "engine/model/Models.h"
+#include "engine/objects/ComponentType.h"
 #include "engine/objects/Templates.h"
 
 namespace fg {
@@ -51,6 +52,15 @@ Vec2 GroundOf(const MetaRecord& record, const Bounds& looks) {
     return isBuilt && size ? Vec2(size->BuildSize()) : Vec2(looks.max.x - looks.min.x, looks.max.z - looks.min.z);
 }
 
+std::string ContainerOf(const std::string& metaID, const Struct_OSO_Type& type) {
+    const std::string* tag = ActorConfigTable::Get().BuildTagOf(metaID);
+    for (const std::string& name : {metaID, tag ? *tag : metaID, std::string(KindOf(type))}) {
+        if (ComponentType::Find("Mono_OSO_" + name)) return "Mono_OSO_" + name;
+    }
+    const bool isBuilt = type.category == Struct_OSO_Type::Category::Build;
+    return isBuilt ? "Mono_OSO_Container_Build" : "Mono_OSO_Container_Basic";
+}
+
 }  // namespace
 
 std::string ModelOfMeta(const std::string& metaID) {
@@ -71,11 +81,13 @@ std::optional<std::string> MakeObjectTemplate(const std::string& metaID) {
     const float height = std::max(bounds.max.y, 0.1f);
     return fmt::format(
         "{0} use=objects/{1}\n"
+        "    + {8}\n"
         "    + BoxCollider center=(0, {2}, 0) size=({3}, {4}, {5})\n"
         "    Model\n"
         "        + ModelView model={6}\n"
         "    TopPH position=(0, {7}, 0)\n",
-        metaID, KindOf(type->OSOType()), height / 2, ground.x, height, ground.y, model, height + kGapToTop);
+        metaID, KindOf(type->OSOType()), height / 2, ground.x, height, ground.y, model, height + kGapToTop,
+        ContainerOf(metaID, type->OSOType()));
 }
 
 void AddObjectTemplates() {

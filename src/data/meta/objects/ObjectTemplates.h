@@ -7,7 +7,8 @@
 namespace fg {
 
 /// Gives everything in the design tables a template of its name: that of its kind (assets/templates/objects/), with its
-/// own model, as large as its footprint and as high as it looks. Call it once, when the tables stand.
+/// own model, as large as its footprint and as high as it looks, and the class on its root that says what it can do:
+/// Mono_OSO_ and its id, or its build tag, or its kind, whichever there is. Call it once, when the tables stand.
 void AddObjectTemplates();
 
 /// The text of such a template; nothing for what is in no table.

@@ -1,0 +1,25 @@
+#pragma once
+#include <string_view>
+#include <vector>
+
+#include "core/Common.h"
+
+namespace fg {
+
+class OSOHost;
+
+/// The portals that stand, from which attackers come.
+class GoblinPortalRegistry {
+  public:
+    /// Those whose factions are hostile to this one, in the order in which they came.
+    std::vector<OSOHost*> GetHostilePortals(std::string_view influenceID) const;
+
+    // For OSO_CP_GoblinPortal
+    void Add(OSOHost& host) { portals_.push_back(&host); }
+    void Remove(OSOHost& host) { std::erase(portals_, &host); }
+
+  private:
+    std::vector<OSOHost*> portals_;
+};
+
+}  // namespace fg

@@ -1,0 +1,23 @@
+#include "world/objects/Mono_OSO_Container_Build.h"
+
+#include "engine/objects/ComponentType.h"
+#include "world/objects/OSOHost.h"
+#include "world/objects/components/OSO_CP_BuildState.h"
+#include "world/objects/components/OSO_CP_Obstacle.h"
+
+namespace fg {
+
+void Mono_OSO_Container_Build::Install(OSOHost& host) {
+    Mono_OSO_Container_Basic::Install(host);
+    if (IsEdited()) return;
+    host.AddComponent<OSO_CP_BuildState>();
+    if (IsInTheWay()) host.AddComponent<OSO_CP_Obstacle>();
+}
+
+bool Mono_OSO_Container_Build::IsInTheWay() const {
+    const BuildType type = Quick_OSO_Type().Quick_BuildType();
+    return type != BuildType::Env && type != BuildType::Trap;
+}
+REGISTER_COMPONENT(Mono_OSO_Container_Build);
+
+}  // namespace fg

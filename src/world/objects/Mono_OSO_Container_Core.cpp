@@ -1,0 +1,72 @@
+#include "world/objects/Mono_OSO_Container_Core.h"
+
+#include "core/FGLog.h"
+#include "data/meta/tables/ActorConfigTable.h"
+#include "engine/base/StringHash.h"
+#include "world/map/TerrainService.h"
+#include "world/objects/OSOHost.h"
+#include "world/objects/OSOServices.h"
+
+namespace fg {
+
+Mono_OSO_Container_Core::~Mono_OSO_Container_Core() = default;
+
+void Mono_OSO_Container_Core::BeginOnServer(OSOServices& services, OSOIdentity identity,
+                                            const OSOInitContext& context) {
+    services_ = &services;
+    uniqueID_ = identity.uniqueID;
+    influenceID_ = std::move(identity.influenceID);
+    luaCustomTag_ = std::move(identity.luaCustomTag);
+    instanceID_ = std::move(identity.instanceID);
+    codeCustomTag_ = std::move(identity.codeCustomTag);
+    BeginLife(context);
+}
+
+void Mono_OSO_Container_Core::BeginAsCopy(OSOServices& services) {
+    services_ = &services;
+}
+
+void Mono_OSO_Container_Core::OnStartClient() {
+    if (!host_ && services_) BeginLife({.mode = OSOInitMode::Client_SyncFromServer});
+}
+
+void Mono_OSO_Container_Core::BeginLife(const OSOInitContext& context) {
+    isMaster_ = context.isMasterClient;
+    influenceHash_ = StringHash(influenceID_.Get());
+    const auto* type = ActorConfigTable::Get().TryGet<IOSOTypeMeta>(MetaID());
+    const auto* size = ActorConfigTable::Get().TryGet<IBuildSizeMeta>(MetaID());
+    if (!type) FGLog::LogError("Error_47461 " + MetaID() + " 内找不到 OSOType属性");
+    type_ = type ? type->OSOType() : Struct_OSO_Type();
+    buildSize_ = size ? size->BuildSize() : IVec2(0);
+
+    host_ = std::make_unique<OSOHost>(*this, *services_);
+    Install(*host_);
+    host_->Begin(context);
+}
+
+void Mono_OSO_Container_Core::EndLife() {
+    if (host_ && services_) {
+        host_->Dispose();
+        services_->hosts.Bury(std::move(host_));
+    }
+    host_.reset();
+    services_ = nullptr;
+    codeCustomTag_.clear();
+}
+
+void Mono_OSO_Container_Core::ServerOnly_SwitchInfluence(const std::string& influenceID) {
+    if (!isMaster_) return FGLog::LogError("Error_94998: InfluenceID 只能在Server端进行更改,Client端无权修改");
+    influenceID_ = influenceID;
+}
+
+void Mono_OSO_Container_Core::OnInfluenceChanged(const std::string&, const std::string& now) {
+    influenceHash_ = StringHash(now);
+    if (!host_) return;
+    host_->ForEachComponent<OSOComponent>([](OSOComponent& component) { component.OnInfluenceChanged(); });
+}
+
+bool Mono_OSO_Container_Core::IsEdited() const {
+    return !services_->terrain.Settings().isPlayed;
+}
+
+}  // namespace fg

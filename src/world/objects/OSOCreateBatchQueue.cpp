@@ -1,0 +1,86 @@
+#include "world/objects/OSOCreateBatchQueue.h"
+
+#include "core/FGCommonUtil.h"
+#include "core/FGLog.h"
+#include "core/FGToolUtil.h"
+#include "core/events/FarrowgateFacade.h"
+#include "core/scene/SceneFlowState.h"
+#include "data/meta/tables/ActorConfigTable.h"
+#include "proto_game_core.pb.h"
+#include "proto_lua_core.pb.h"
+#include "services/SaveCoordinator.h"
+#include "services/SettingsStore.h"
+#include "world/objects/OSOServices.h"
+
+namespace fg {
+namespace {
+constexpr int kMarchStrategy = 9;  // of the units' heads: go there and fight what is in the way
+}
+
+void OSOCreateBatchQueue::EnqueueTeam(const Proto_Lua_Team_EachGroup& group, const March& march) {
+    constexpr float kScatter = 0.5f;
+    std::vector<OSOCreateBatchRecord> team;
+    for (const Proto_Lua_Team_EachUnit& unit : group.unitlist()) {
+        const auto* meta = ActorConfigTable::Get().TryGet<IOSOTypeMeta>(unit.metaid());
+        if (!meta) {
+            FGLog::LogError("Error_19501: " + unit.metaid());
+            continue;
+        }
+        const bool isTrain = meta->OSOType().unitInfo.unitType == Enum_UnitType::Train;
+        for (int i = 0; i < std::min(unit.num(), kMostOfAKind); ++i) {
+            OSOCreateBatchRecord record{.position = march.from, .metaID = unit.metaid(), .shili = march.influenceID};
+            if (isTrain) {
+                record.position = FGCommonUtil::SnapToCellCentre(march.from);
+            } else {
+                record.position.x += Random::Get().Range(-kScatter, kScatter);
+                record.position.z += Random::Get().Range(-kScatter, kScatter);
+            }
+            record.ext = {.isHaveData = true,
+                          .luaCustomTag = unit.customtag(),
+                          .unitAIStrategy = kMarchStrategy,
+                          .unitAIAttackOrder = {.isHaveData = true,
+                                                .attackShiLi = march.attackedInfluenceID,
+                                                .isHaveFirstPRIPos = true,
+                                                .firstPRIPos = march.to},
+                          .rawAnAInfo = march.strength,
+                          .isRecordBatchCount = true};
+            team.push_back(std::move(record));
+        }
+    }
+    FGToolUtil::Shuffle(team);
+    std::move(team.begin(), team.end(), std::back_inserter(queue_));
+}
+
+bool OSOCreateBatchQueue::CanCreateMore() const {
+    if (SceneFlowState::Get().enterArgs.mode != EnterMode::LAN_GAME) return true;
+    const int most = SettingsStore::Get().MaxSceneObjects();
+    return most < 1 || liveCount_ < most;
+}
+
+bool OSOCreateBatchQueue::Tick() {
+    for (int i = 0; i < kMostInAFrame && !queue_.empty() && CanCreateMore(); ++i) {
+        const OSOCreateBatchRecord next = std::move(queue_.front());
+        queue_.pop_front();
+        services_.facade.SpawnOnServer(next);
+    }
+    return false;
+}
+
+void OSOCreateBatchQueue::Start() {
+    Proto_OSO_CreateBatch_SaveRoot saved;
+    SaveCoordinator::Get().ReadState(kFile, saved);
+    liveCount_ = std::max(saved.nowlivecount(), 0);
+    for (const Proto_OSO_CreateBatch_SaveData& record : saved.list())
+        queue_.push_back(OSOCreateBatchRecord::FromProto(record));
+    SaveCoordinator::Get().Keep(kFile, this, &OSOCreateBatchQueue::ToMessage);
+    FarrowgateFacade::TICK().AddTickable(*this);
+}
+
+Proto_OSO_CreateBatch_SaveRoot OSOCreateBatchQueue::ToMessage() const {
+    Proto_OSO_CreateBatch_SaveRoot saved;
+    saved.set_nowlivecount(liveCount_);
+    for (const OSOCreateBatchRecord& record : queue_) *saved.add_list() = record.ToProto();
+    return saved;
+}
+
+}  // namespace fg

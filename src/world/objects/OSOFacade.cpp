@@ -1,0 +1,146 @@
+#include "world/objects/OSOFacade.h"
+
+#include "core/FGCommonUtil.h"
+#include "core/FGLog.h"
+#include "core/pool/FGObjectPool.h"
+#include "core/util/FGRandomHexId.h"
+#include "data/meta/tables/ActorConfigTable.h"
+#include "engine/net/NetSession.h"
+#include "proto_game_core.pb.h"
+#include "world/map/BuildFootprint.h"
+#include "world/map/TerrainService.h"
+#include "world/objects/Mono_OSO_Container_Core.h"
+#include "world/objects/OSOHost.h"
+#include "world/objects/OSOServices.h"
+#include "world/objects/components/Common_BB_TerrainTileInfo_Reference_Occupy.h"
+
+namespace fg {
+namespace {
+
+bool IsBuilt(const Struct_OSO_Type& type) {
+    return type.category == Struct_OSO_Type::Category::Build;
+}
+
+bool IsFinite(Vec3 position, float yaw) {
+    return std::isfinite(position.x + position.y + position.z + yaw);
+}
+
+}  // namespace
+
+OSOHost* OSOFacade::SpawnOnServer(const OSOCreateBatchRecord& what) {
+    if (!services_.net.IsServer() || !IsAdmitted(what)) return nullptr;
+    const bool isLevelUp = what.createType == kLevelUp;
+    const bool isEdited = !services_.terrain.Settings().isPlayed;
+    const Vec3 position = AdjustSpawnPosition(what.metaID, what.position, what.rotationY);
+    Mono_OSO_Container_Core* container = TakeContainer(what.metaID, position, what.rotationY);
+    if (!container) return nullptr;
+
+    OSOIdentity identity{.uniqueID = ++uniqueIDCounter,
+                         .influenceID = what.shili,
+                         .instanceID = what.instanceID.empty() ? FGRandomHexId::NewId() : what.instanceID,
+                         .luaCustomTag = what.ext.luaCustomTag,
+                         .codeCustomTag = what.ext.csharpCustomTag};
+    OSOInitContext context{.mode = isLevelUp  ? OSOInitMode::GamePlay_OSO_LevelUp
+                                   : isEdited ? OSOInitMode::EGM_First_Create
+                                              : OSOInitMode::GamePlay_First_Create,
+                           .isMasterClient = true,
+                           .dto = what.ext};
+    container->BeginOnServer(services_, std::move(identity), context);
+    return Show(*container);
+}
+
+bool OSOFacade::IsAdmitted(const OSOCreateBatchRecord& what) const {
+    const auto* meta = ActorConfigTable::Get().TryGet<IOSOTypeMeta>(what.metaID);
+    if (!meta || !IsFinite(what.position, what.rotationY)) {
+        FGLog::LogError("Error_31179: " + what.metaID);
+        return false;
+    }
+    if (what.createType != kFree && what.createType != kLevelUp) {
+        FGLog::LogError(fmt::format("Error_71136: {}", what.createType));
+        return false;
+    }
+    if (!IsBuilt(meta->OSOType())) return true;
+    const auto* size = ActorConfigTable::Get().TryGet<IBuildSizeMeta>(what.metaID);
+    const bool needsRoom = Common_BB_TerrainTileInfo_Reference_Occupy::IsNeededBy(
+        meta->OSOType(), what.metaID, !services_.terrain.Settings().isPlayed);
+    bool isFree = size != nullptr;
+    BuildFootprint::ForEachCell(
+        services_.terrain.Grid(), size ? size->BuildSize() : IVec2(0), what.position, what.rotationY,
+        [&](IVec2, IVec2 index, const TileInfo* tile) {
+            const OSOHost* occupant = tile ? tile->buildingOccupant.Get() : nullptr;
+            if (!isFree || (tile && !(occupant && needsRoom))) return;
+            isFree = false;
+            FGLog::LogError(tile ? fmt::format("Error_54639 {} -> ({}, {}) occupy by {}", what.metaID, index.x, index.y,
+                                               occupant->Container().MetaID())
+                                 : "Error_60269");
+        });
+    return isFree;
+}
+
+OSOHost* OSOFacade::CreateFromSave(const Proto_OSO_SaveData_EachObject& record, OSOInitMode mode) {
+    const std::string& metaID = record.metaid();
+    const Vec3 position(record.posx(), record.posy(), record.posz());
+    if (!ActorConfigTable::Get().TryGet<IOSOTypeMeta>(metaID) || !IsFinite(position, record.rotationy())) {
+        FGLog::LogError("Error_31179: " + metaID);
+        return nullptr;
+    }
+    Mono_OSO_Container_Core* container = TakeContainer(metaID, position, record.rotationy());
+    if (!container) return nullptr;
+
+    const bool isIDFree = record.uniqueid() != 0 && !services_.hosts.GetHost(record.uniqueid());
+    OSOIdentity identity{.uniqueID = isIDFree ? record.uniqueid() : ++uniqueIDCounter,
+                         .influenceID = record.teamid(),
+                         .instanceID = record.instanceid(),
+                         .luaCustomTag = record.luacustomtag(),
+                         .codeCustomTag = record.csharpcustomtag()};
+    uniqueIDCounter = std::max(uniqueIDCounter, identity.uniqueID);
+    container->BeginOnServer(services_, std::move(identity),
+                             {.mode = mode, .isMasterClient = true, .saveData = &record});
+    return Show(*container);
+}
+
+void OSOFacade::Remove(OSOHost& host) {
+    Mono_OSO_Container_Core& container = host.Container();
+    if (!container.IsMasterClient()) return FGLog::LogError(container.MetaID() + ": only the server removes objects");
+    const uint32_t netID = container.NetId();
+    FGObjectPool::Recycle(&container);
+    services_.net.Unspawn(netID);
+}
+
+Vec3 OSOFacade::AdjustSpawnPosition(const std::string& metaID, Vec3 position, float yaw) {
+    const float height = FGCommonUtil::GroundHeightAt(position);
+    const auto* type = ActorConfigTable::Get().TryGet<IOSOTypeMeta>(metaID);
+    const auto* size = ActorConfigTable::Get().TryGet<IBuildSizeMeta>(metaID);
+    if (type && IsBuilt(type->OSOType()) && size)
+        position =
+            FGCommonUtil::FootprintCentreFromCell(size->BuildSize(), FGCommonUtil::SnapToCellCentre(position), yaw);
+    return {position.x, height, position.z};
+}
+
+Node* OSOFacade::Take(const std::string& templateName, Node* parent, Vec3 position, Vec3 euler) {
+    Node* node = FGObjectPool::Request(templateName);
+    if (!node) return nullptr;
+    node->SetParent(parent);
+    node->SetPosition(position);
+    node->SetLocalEuler(euler);
+    return node;
+}
+
+Mono_OSO_Container_Core* OSOFacade::TakeContainer(const std::string& metaID, Vec3 position, float yaw) {
+    Node* node = Take(metaID, services_.root.Get(), position, {0, yaw, 0});
+    auto* container = node ? node->Get<Mono_OSO_Container_Core>() : nullptr;
+    if (node && !container) {
+        FGLog::LogError("Error_43023 当前Prefab " + metaID + " 上面没有绑定 Mono_OSO_Container_Basic");
+        FGObjectPool::Recycle(node);
+    }
+    return container;
+}
+
+/// Null when it has gone again already.
+OSOHost* OSOFacade::Show(Mono_OSO_Container_Core& container) {
+    if (!container.Host()) return nullptr;
+    services_.net.Spawn(container.GetNode());
+    return container.Host();
+}
+
+}  // namespace fg

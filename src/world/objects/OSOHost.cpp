@@ -1,0 +1,141 @@
+#include "world/objects/OSOHost.h"
+
+#include "core/FGLog.h"
+#include "core/TypeName.h"
+#include "core/events/FarrowgateFacade.h"
+#include "core/scene/SceneFlowState.h"
+#include "proto_game_core.pb.h"
+#include "world/objects/Mono_OSO_Container_Core.h"
+#include "world/objects/OSOServices.h"
+
+namespace fg {
+namespace {
+
+/// Everything is going, so nobody has to tidy up.
+bool IsWholeSceneEnding() {
+    return FarrowgateFacade::IsDuringQuit() || (SceneFlowState::Exists() && SceneFlowState::Get().isSwitching);
+}
+
+}  // namespace
+
+const std::string* OSOInitContext::SavedData(std::string_view key) const {
+    if (!saveData) return nullptr;
+    for (const auto& saved : saveData->componentsavelist()) {
+        if (saved.uniquekey() == key) return &saved.data();
+    }
+    return nullptr;
+}
+
+Mono_OSO_Container_Core& OSOComponent::Container() const {
+    return host_->Container();
+}
+
+Node& OSOComponent::Root() const {
+    return host_->Root();
+}
+
+OSOServices& OSOComponent::Services() const {
+    return host_->Services();
+}
+
+OSOHost::OSOHost(Mono_OSO_Container_Core& container, OSOServices& services)
+    : container_(container), services_(services), instanceID_(container.OSO_InstanceID()), metaID_(container.MetaID()) {
+    services_.hosts.Register(*this);
+}
+
+OSOHost::~OSOHost() = default;
+
+Node& OSOHost::Root() const {
+    return container_.GetNode();
+}
+
+OSOComponent& OSOHost::Add(std::unique_ptr<OSOComponent> component) {
+    OSOComponent& added = *component;
+    added.host_ = this;
+    components_.push_back(std::move(component));
+    if (isComplete_ && !isDisposed_) {
+        const bool isMaster = container_.IsMasterClient();
+        const OSOInitMode mode = isMaster ? OSOInitMode::GamePlay_First_Create : OSOInitMode::Client_SyncFromServer;
+        BeginComponent(added, {.mode = mode, .isMasterClient = isMaster});
+        if (services_.hosts.IsGameStarted()) Guarded("OnSceneStarted", [&] { added.OnSceneStarted(); });
+    }
+    return added;
+}
+
+void OSOHost::BeginComponent(OSOComponent& component, const OSOInitContext& context) {
+    Guarded("OnBegin", [&] { component.OnBegin(context); });
+    if (!isDisposed_ && component.TickInterval() >= 0) services_.hosts.AddTicking(component);
+}
+
+void OSOHost::Begin(const OSOInitContext& context) {
+    isBeginning_ = true;
+    for (size_t i = 0; i < components_.size() && !isDisposed_; ++i) BeginComponent(*components_[i], context);
+    isBeginning_ = false;
+    isComplete_ = true;
+    if (services_.hosts.IsGameStarted()) StartScene();
+}
+
+void OSOHost::StartScene() {
+    ForEachComponent<OSOComponent>([](OSOComponent& component) { component.OnSceneStarted(); });
+}
+
+void OSOHost::Dispose() {
+    if (isDisposed_) return;
+    isDisposed_ = true;
+    services_.hosts.Unregister(*this);
+    if (!IsWholeSceneEnding()) {
+        for (size_t i = 0; i < components_.size(); ++i) Guarded("OnEnd", [&] { components_[i]->OnEnd(); });
+        // Who stands in its place under the same id goes on with them.
+        if (!services_.hosts.FindHostByInstanceID(instanceID_.text))
+            lastProperties_ = services_.properties.instanceTables.Take(instanceID_.text);
+    }
+    for (const auto& component : components_) component->EndUse();
+    EndUse();
+}
+
+Proto_OSO_SaveData_EachObject OSOHost::CreateSaveRecord() const {
+    Proto_OSO_SaveData_EachObject record;
+    const Vec3 position = Root().Position();
+    record.set_posx(position.x);
+    record.set_posy(position.y);
+    record.set_posz(position.z);
+    record.set_rotationy(Root().Yaw());
+    record.set_metaid(container_.MetaID());
+    record.set_instanceid(container_.OSO_InstanceID());
+    record.set_teamid(container_.ShiLi_String());
+    record.set_uniqueid(container_.UniqueID());
+    record.set_luacustomtag(container_.Lua_CustomTag());
+    record.set_csharpcustomtag(container_.Code_CustomTag());
+    for (const auto& component : components_) {
+        const std::string key = component->SaveKey();
+        if (key.empty()) continue;
+        std::string data = component->SaveData();
+        if (data.empty()) continue;
+        auto& saved = *record.add_componentsavelist();
+        saved.set_uniquekey(key);
+        saved.set_data(std::move(data));
+    }
+    return record;
+}
+
+template <class T>
+std::optional<T> OSOHost::Property(const HashedName& key) const {
+    return services_.properties.TryGet<T>(key, instanceID_, metaID_);
+}
+
+template std::optional<bool> OSOHost::Property<bool>(const HashedName&) const;
+template std::optional<int> OSOHost::Property<int>(const HashedName&) const;
+template std::optional<float> OSOHost::Property<float>(const HashedName&) const;
+template std::optional<std::string> OSOHost::Property<std::string>(const HashedName&) const;
+template std::optional<Vec2> OSOHost::Property<Vec2>(const HashedName&) const;
+template std::optional<ResourceAmounts> OSOHost::Property<ResourceAmounts>(const HashedName&) const;
+
+ShareBB_Table& OSOHost::OwnProperties() {
+    return services_.properties.instanceTables.GetOrCreate(instanceID_.text);
+}
+
+void OSOHost::LogMissing(const std::type_info& kind) const {
+    FGLog::LogError(fmt::format("当前Host {} 没有指定的组件 {}", container_.MetaID(), TypeName(kind)));
+}
+
+}  // namespace fg

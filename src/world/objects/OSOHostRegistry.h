@@ -1,0 +1,58 @@
+#pragma once
+#include <memory>
+#include <string_view>
+#include <unordered_map>
+#include <vector>
+
+#include "core/events/FGTickCenter.h"
+
+namespace fg {
+
+class OSOComponent;
+class OSOHost;
+
+/// All scene objects that live, on this peer. It also gives their components their time.
+class OSOHostRegistry final : public IFGTickable {
+  public:
+    OSOHostRegistry();
+    ~OSOHostRegistry() override;
+
+    /// Null when it has gone, or never was.
+    OSOHost* GetHost(uint32_t uniqueID) const;
+    /// The one that came first; null when there is none. It searches.
+    OSOHost* FindHostByInstanceID(std::string_view instanceID) const;
+    /// In the order in which they came. Who creates or removes objects meanwhile takes a copy.
+    const std::vector<OSOHost*>& All() const { return hosts_; }
+
+    /// For the scene's start: everything is there, the game begins.
+    void BroadcastGameStarted();
+    bool IsGameStarted() const { return isGameStarted_; }
+
+    /// For FGTickCenter.
+    bool Tick() override;
+
+    // For hosts and their containers
+    void Register(OSOHost& host);
+    void Unregister(OSOHost& host);
+    /// Its first tick comes within one interval, not for all at once.
+    void AddTicking(OSOComponent& component);
+    /// Keeps it until nobody is inside it any more.
+    void Bury(std::unique_ptr<OSOHost> host);
+
+  private:
+    struct Ticking {
+        double next;  ///< game time
+        const OSOHost* host;
+        OSOComponent* component;  ///< null for who has gone
+    };
+
+    void TickOne(size_t index, double now);
+
+    std::unordered_map<uint32_t, OSOHost*> byID_;
+    std::vector<OSOHost*> hosts_;
+    std::vector<Ticking> ticking_;
+    std::vector<std::unique_ptr<OSOHost>> buried_;
+    bool isGameStarted_ = false;
+};
+
+}  // namespace fg

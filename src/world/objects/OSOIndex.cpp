@@ -1,0 +1,62 @@
+#include "world/objects/OSOIndex.h"
+
+#include "core/events/FarrowgateFacade.h"
+#include "core/scene/GameFacade.h"
+#include "data/meta/tables/ActorConfigTable.h"
+#include "engine/base/Random.h"
+#include "world/influence/InfluenceManager.h"
+#include "world/objects/Mono_OSO_Container_Core.h"
+#include "world/objects/OSOHost.h"
+#include "world/objects/components/OSO_CP_BuildState.h"
+
+namespace fg {
+
+int OSOIndex::GetMaxHomebaseLevel(std::string_view influenceID) const {
+    int highest = -1;
+    for (const OSOHost* host : GetHomebases(influenceID)) {
+        const auto* meta = ActorConfigTable::Get().Get<IBuildLevelMeta>(host->Container().MetaID());
+        const auto* building = host->GetComponent<OSO_CP_BuildState>();
+        const int unfinished = building && building->IsUnderConstruction() ? 1 : 0;
+        if (meta) highest = std::max(highest, meta->Level() - unfinished);
+    }
+    return highest;
+}
+
+std::vector<OSOHost*> OSOIndex::GetHomebases(std::string_view influenceID) const {
+    std::vector<OSOHost*> found;
+    for (OSOHost* host : homebases_) {
+        if (host->Container().ShiLi_String() == influenceID) found.push_back(host);
+    }
+    return found;
+}
+
+OSOHost* OSOIndex::GetRandomHomebase(std::string_view influenceID) const {
+    const std::vector<OSOHost*> all = GetHomebases(influenceID);
+    return all.empty() ? nullptr : all[Random::Get().Index(static_cast<int>(all.size()))];
+}
+
+std::vector<OSOHost*> OSOIndex::GetFriendlyHomebases(std::string_view influenceID) const {
+    const auto* influences = GameFacade::Find<InfluenceManager>();
+    std::vector<OSOHost*> found;
+    for (OSOHost* host : homebases_) {
+        const std::string& owner = host->Container().ShiLi_String();
+        if (owner == influenceID || (influences && influences->IsAlly(owner, influenceID))) found.push_back(host);
+    }
+    return found;
+}
+
+void OSOIndex::Add(OSOHost& host) {
+    homebases_.push_back(&host);
+    MarkDirty();
+}
+
+void OSOIndex::Remove(OSOHost& host) {
+    std::erase(homebases_, &host);
+    MarkDirty();
+}
+
+void OSOIndex::MarkDirty() {
+    FarrowgateFacade::NOTIFY().BroadcastAtFrameEnd("OSO_3");
+}
+
+}  // namespace fg

@@ -1,0 +1,21 @@
+#include "world/objects/OSOPropertyWatch.h"
+
+#include "core/events/FarrowgateFacade.h"
+#include "world/objects/Mono_OSO_Container_Core.h"
+
+namespace fg {
+
+OSOPropertyWatch::OSOPropertyWatch(OSOHost& host, std::string key, Callback<> onChanged)
+    : host_(host), key_(std::move(key)), onChanged_(std::move(onChanged)) {
+    for (const char* event : {"ShareBB_1_", "ShareBB_2_"})
+        FarrowgateFacade::NOTIFY().AddListener(event + key_.text, this, &OSOPropertyWatch::OnAnnounced);
+}
+
+void OSOPropertyWatch::OnAnnounced(ShareBB_Value* value) {
+    const ShareBB_Table* table = value->Table();
+    const bool isAnothersOwn = table && table->DBType() == OSOPropertyReader::kInstance &&
+                               table->TableKey() != host_.Container().OSO_InstanceID();
+    if (!isAnothersOwn && !host_.IsDisposed()) onChanged_();
+}
+
+}  // namespace fg

@@ -1,0 +1,28 @@
+#include "world/objects/OSOServices.h"
+
+#include "core/pool/FGObjectPool.h"
+#include "engine/net/NetSession.h"
+#include "engine/objects/Node.h"
+#include "world/objects/Mono_OSO_Container_Core.h"
+
+namespace fg {
+
+OSOServices::OSOServices(Node& objectRoot, TerrainService& map, OSOPropertyReader& objectProperties,
+                         NetSession& session)
+    : root(&objectRoot), terrain(map), properties(objectProperties), net(session) {
+    const auto take = [self = Ref<OSOServices>(this)](const std::string& name, Vec3 position, Vec3 euler) -> Node* {
+        Node* copy = OSOFacade::Take(name, self ? self->root.Get() : nullptr, position, euler);
+        auto* container = copy ? copy->Get<Mono_OSO_Container_Core>() : nullptr;
+        if (container && self) container->BeginAsCopy(*self);
+        return copy;
+    };
+    net.SetPool(take, [](Node& object) { FGObjectPool::Recycle(&object); });
+}
+
+Routine<> OSOServices::LoadSaved() {
+    if (!net.IsServer()) co_return;
+    co_await file.Load();
+    batches.Start();
+}
+
+}  // namespace fg

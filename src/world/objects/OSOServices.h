@@ -1,0 +1,48 @@
+#pragma once
+#include "engine/frame/Routine.h"
+#include "world/objects/GoblinPortalRegistry.h"
+#include "world/objects/OSOCreateBatchQueue.h"
+#include "world/objects/OSOFacade.h"
+#include "world/objects/OSOHostRegistry.h"
+#include "world/objects/OSOIndex.h"
+#include "world/objects/SceneObjectSaveFile.h"
+
+namespace engine {
+class NetSession;
+}
+
+namespace fg {
+
+class OSOPropertyReader;
+class TerrainService;
+
+/// All about the scene objects of a map: what is built, walks or flies on it.
+///
+///     auto& objects = GameFacade::Create<OSOServices>(*roots.oso, terrain, properties, Net::Get());
+///     ...                                         the peers' players are ready, and there are paths to walk on
+///     co_await objects.LoadSaved();
+///     ...                                         everything else stands too
+///     objects.hosts.BroadcastGameStarted();
+class OSOServices : public Trackable {
+  public:
+    /// Objects stand below `root`. From now on guests get their copies in this session.
+    OSOServices(Node& root, TerrainService& terrain, OSOPropertyReader& properties, NetSession& net);
+
+    /// What the map or the save has, on the server. Over when all stands.
+    Routine<> LoadSaved();
+
+    // Where they are
+    const Ref<Node> root;
+    TerrainService& terrain;
+    OSOPropertyReader& properties;
+    NetSession& net;
+
+    OSOHostRegistry hosts;
+    OSOFacade facade{*this};
+    OSOIndex index;
+    GoblinPortalRegistry portals;
+    SceneObjectSaveFile file{*this};
+    OSOCreateBatchQueue batches{*this};
+};
+
+}  // namespace fg

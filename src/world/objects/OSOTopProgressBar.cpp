@@ -1,0 +1,28 @@
+#include "world/objects/OSOTopProgressBar.h"
+
+#include "core/FGLog.h"
+#include "engine/objects/ComponentType.h"
+#include "engine/physics/Collider.h"
+#include "engine/ui/Picture.h"
+#include "engine/ui/WorldCanvas.h"
+#include "engine/ui/layout/UiRect.h"
+
+namespace fg {
+
+OSOTopProgressBar* OSOTopProgressBar::Create(const std::string& templateName, Node& object) {
+    Node* place = object.Find("TopPH");
+    if (!place) FGLog::LogError("Error_34072: " + object.Name());
+    auto* bar = place ? FGObjectPool::Request<OSOTopProgressBar>(templateName) : nullptr;
+    if (!bar) return nullptr;
+    bar->GetNode().SetParent(place, Keep::Local);
+    if (const auto* collider = object.Get<BoxCollider>())
+        bar->GetNode().Get<UiRect>()->SetWidth(std::max(collider->Size().x, 1.0f) * WorldCanvas::kUnitsPerTile);
+    return bar;
+}
+
+void OSOTopProgressBar::SetProgress(float part) {
+    GetNode().Find("Bar/Fill")->Get<Picture>()->SetFillAmount(part);
+}
+REGISTER_COMPONENT(OSOTopProgressBar);
+
+}  // namespace fg

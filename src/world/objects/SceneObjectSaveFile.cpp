@@ -1,0 +1,41 @@
+#include "world/objects/SceneObjectSaveFile.h"
+
+#include "engine/net/NetSession.h"
+#include "proto_game_core.pb.h"
+#include "services/RuntimeSaveLoader.h"
+#include "services/SaveCoordinator.h"
+#include "world/map/TerrainService.h"
+#include "world/objects/Mono_OSO_Container_Core.h"
+#include "world/objects/OSOHost.h"
+#include "world/objects/OSOServices.h"
+
+namespace fg {
+
+Routine<> SceneObjectSaveFile::Load() {
+    const bool isEdited = !services_.terrain.Settings().isPlayed;
+    const OSOInitMode mode = isEdited                         ? OSOInitMode::EGM_LoadFromSave
+                             : RuntimeSaveLoader::IsNewGame() ? OSOInitMode::GamePlay_First_LoadEGM
+                                                              : OSOInitMode::GamePlay_LoadFromSave;
+    Proto_OSO_SaveData saved;
+    SaveCoordinator::Get().ReadState(kFile, saved);
+    services_.facade.uniqueIDCounter = saved.genuniqueid();
+    int created = 0;
+    for (const Proto_OSO_SaveData_EachObject& record : saved.osolist()) {
+        services_.facade.CreateFromSave(record, mode);
+        if (++created % kMostInAFrame == 0) co_await NextFrame();
+    }
+    for (OSOHost* host : std::vector(services_.hosts.All()))
+        host->ForEachComponent<OSOComponent>([](OSOComponent& component) { component.OnAllObjectsLoaded(); });
+    SaveCoordinator::Get().Keep(kFile, this, &SceneObjectSaveFile::ToMessage);
+}
+
+Proto_OSO_SaveData SceneObjectSaveFile::ToMessage() const {
+    Proto_OSO_SaveData saved;
+    saved.set_genuniqueid(services_.facade.uniqueIDCounter);
+    for (const OSOHost* host : services_.hosts.All()) {
+        if (!host->Container().Quick_OSO_Type().unitInfo.IsHero()) *saved.add_osolist() = host->CreateSaveRecord();
+    }
+    return saved;
+}
+
+}  // namespace fg

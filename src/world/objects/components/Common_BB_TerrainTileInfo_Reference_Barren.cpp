@@ -1,0 +1,31 @@
+#include "world/objects/components/Common_BB_TerrainTileInfo_Reference_Barren.h"
+
+#include "core/events/FarrowgateFacade.h"
+#include "engine/objects/Node.h"
+#include "world/map/BuildFootprint.h"
+#include "world/map/TerrainService.h"
+#include "world/objects/OSOServices.h"
+
+namespace fg {
+
+void Common_BB_TerrainTileInfo_Reference_Barren::OnBegin(const OSOInitContext&) {
+    FarrowgateFacade::NOTIFY().AddListener("OSO_2", this, &Common_BB_TerrainTileInfo_Reference_Barren::MarkTiles);
+    FarrowgateFacade::NOTIFY().BroadcastAtFrameEnd("FloorLayer_2");
+}
+
+void Common_BB_TerrainTileInfo_Reference_Barren::OnEnd() {
+    FarrowgateFacade::NOTIFY().RemoveListener("OSO_2", this, &Common_BB_TerrainTileInfo_Reference_Barren::MarkTiles);
+    FarrowgateFacade::NOTIFY().BroadcastAtFrameEnd("FloorLayer_2");
+}
+
+void Common_BB_TerrainTileInfo_Reference_Barren::MarkTiles() {
+    const Vec3 position = Root().Position();
+    const Vec2 middle(position.x, position.z);
+    const float radius = static_cast<float>(diameter_) / 2;
+    const IVec2 from = glm::floor(middle - radius), to = glm::floor(middle + radius);
+    Services().terrain.Grid().ForEachTileInRect(GridRect::Between(from, to), [&](TileInfo& tile) {
+        if (glm::distance(Vec2(tile.index) + 0.5f, middle) <= radius) tile.inNoBuildZone = true;
+    });
+}
+
+}  // namespace fg

@@ -1,0 +1,76 @@
+#include "world/objects/components/OSO_CP_BuildState.h"
+
+#include "core/FGLog.h"
+#include "core/events/FarrowgateFacade.h"
+#include "engine/frame/Clock.h"
+#include "world/objects/Mono_OSO_Container_Core.h"
+#include "world/objects/OSOHost.h"
+
+namespace fg {
+namespace {
+constexpr const char* kStateKey = "GM_Property_BuildState";
+}
+
+int OSO_CP_BuildState::State() const {
+    return state_ ? state_->Value() : kBuilt;
+}
+
+float OSO_CP_BuildState::GetProgress01() const {
+    return IsUnderConstruction() ? std::clamp(static_cast<float>(State()) / kWhole, 0.0f, 1.0f) : 1;
+}
+
+void OSO_CP_BuildState::OnBegin(const OSOInitContext& context) {
+    ShareBB_Table& properties = Host().OwnProperties();
+    const bool isKnown = properties.Contains(kStateKey);
+    state_ = &properties.GetOrCreate<ShareBB_Int>(kStateKey);
+    state_->onChanged.Add(this, &OSO_CP_BuildState::OnChanged);
+    if (!context.isMasterClient) return;
+
+    const bool isNew =
+        context.mode == OSOInitMode::GamePlay_First_Create || context.mode == OSOInitMode::GamePlay_OSO_LevelUp;
+    const bool isStored = context.mode == OSOInitMode::GamePlay_LoadFromSave && isKnown;
+    if (isNew) state_->SetValue(0);
+    if (!isNew && !isStored) state_->SetValue(kBuilt);  // with its map
+    if (!IsUnderConstruction()) return;
+
+    static const HashedName kBuildTime("Property_BuildTime");
+    const std::optional<int> seconds = Host().Property<int>(kBuildTime);
+    if (!seconds) FGLog::LogError("Error_61981: " + Container().MetaID());
+    seconds_ = std::max(seconds.value_or(1), 1);
+    begunAt_ = Clock::Get().Now();
+    begunWith_ = std::clamp(State(), 0, kWhole);
+}
+
+void OSO_CP_BuildState::OnEnd() {
+    if (bar_) bar_->Release();
+}
+
+float OSO_CP_BuildState::TickInterval() const {
+    constexpr float kStep = 0.1f;
+    return Container().IsMasterClient() && IsUnderConstruction() ? kStep : kNever;
+}
+
+void OSO_CP_BuildState::OnTick() {
+    const double part = (Clock::Get().Now() - begunAt_) / seconds_;
+    const int state = begunWith_ + static_cast<int>(part * kWhole);
+    if (state_) state_->SetValue(state < kWhole ? state : kBuilt);
+}
+
+void OSO_CP_BuildState::OnChanged() {
+    if (Host().IsBeginning()) return;
+    ShowProgress();
+    Host().ForEachComponent<IBuildStateListener>(
+        [&](IBuildStateListener& listener) { listener.OnBuildStateChanged(State()); });
+    if (!IsUnderConstruction()) FarrowgateFacade::NOTIFY().Broadcast("OSO_6", &Host());
+}
+
+void OSO_CP_BuildState::ShowProgress() {
+    if (!IsUnderConstruction()) {
+        if (bar_) bar_->Release();
+        return;
+    }
+    if (!bar_) bar_ = OSOTopProgressBar::Create("objects/BuildBar", Root());
+    if (bar_) bar_->SetProgress(GetProgress01());
+}
+
+}  // namespace fg

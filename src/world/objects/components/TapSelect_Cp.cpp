@@ -1,0 +1,19 @@
+#include "world/objects/components/TapSelect_Cp.h"
+
+#include "core/events/FarrowgateFacade.h"
+#include "core/scene/SceneFlowState.h"
+#include "engine/objects/ComponentType.h"
+#include "input/Mono_GameInput_ScreenTap_Agent.h"
+#include "world/objects/OSOHost.h"
+
+namespace fg {
+
+void TapSelect_Cp::OnBegin(const OSOInitContext&) {
+    Root().GetOrAdd<Mono_GameInput_ScreenTap_Agent>().onReceiveTapEvent.Add(this, &TapSelect_Cp::OnTap);
+}
+
+void TapSelect_Cp::OnTap() {
+    if (SceneFlowState::Get().notifyFlags.IsAllClear()) FarrowgateFacade::NOTIFY().Broadcast("GUI_1", &Host());
+}
+
+}  // namespace fg
