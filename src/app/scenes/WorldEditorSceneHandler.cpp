@@ -4,19 +4,27 @@
 #include "core/FGEnumKeyHolder.h"
 #include "core/GameSoundManager.h"
 #include "core/scene/GameFacade.h"
+#include "core/scene/SceneTicks.h"
+#include "editor/brushes/EditorInputController.h"
 #include "editor/files/EditedMap.h"
 #include "engine/objects/Templates.h"
+#include "render/SceneLayerRoots.h"
+#include "world/map/TerrainService.h"
 #include "world/objects/OSOServices.h"
 
 namespace fg {
 
 Routine<> WorldEditorSceneHandler::InitScene(SceneEnterArgs) {
-    GameFacade::Create<FGEnumKeyHolder>();
+    auto& tool = GameFacade::Create<FGEnumKeyHolder>();
     co_await GameSceneLoader::Load("Error_34578");
     auto& objects = *GameFacade::Find<OSOServices>();
     co_await objects.LoadSaved();
+    auto& input = GameFacade::Create<EditorInputController>(
+        tool, objects.terrain, *GameFacade::Find<GameInputService>(), *GameFacade::Find<SceneLayerRoots>()->sui);
+    GameFacade::Find<SceneTicks>()->Add(TickStep::TilePicking, &input, &EditorInputController::Tick);
     GameSoundManager::Get().SetMusicState(SoundSceneState::NONE);
     Instantiate("editor/TopBar");
+    Instantiate("editor/BrushBar");
     objects.hosts.BroadcastGameStarted();
     co_await NextFrame();
     // So that the map can be played as it is now, whatever happens next.

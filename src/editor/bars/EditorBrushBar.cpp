@@ -1,0 +1,71 @@
+#include "core/FGEnumKeyHolder.h"
+#include "core/events/FarrowgateFacade.h"
+#include "core/scene/GameFacade.h"
+#include "core/scene/SceneFlowState.h"
+#include "editor/brushes/EditorInputController.h"
+#include "engine/objects/ComponentType.h"
+#include "ui/framework/screen/TweenEffect_MoveShowHide.h"
+#include "ui/framework/widget/FGToggleButton.h"
+#include "ui/framework/widget/Widgets.h"
+
+namespace fg {
+
+/// What the player's finger does to the map: with the brush it paints what is chosen here, else it moves the view.
+class EditorBrushBar final : public Component {
+  public:
+    void OnStart() override {
+        Offer("Btn_Ground", &BrushKey::layer, BrushLayer::Floor);
+        Offer("Btn_Hill", &BrushKey::layer, BrushLayer::Hill);
+        Offer("Btn_Tree", &BrushKey::layer, BrushLayer::Tree);
+        Offer("Btn_Rock", &BrushKey::layer, BrushLayer::Rock);
+        Offer("Btn_Draw", &BrushKey::op, BrushOp::Add);
+        Offer("Btn_Delete", &BrushKey::op, BrushOp::Delete);
+        Offer("Btn_Size_S", &BrushKey::size, BrushSize::Small);
+        Offer("Btn_Size_M", &BrushKey::size, BrushSize::Middle);
+        Offer("Btn_Size_L", &BrushKey::size, BrushSize::Big);
+        ButtonAt(GetNode(), "Safe/Brush/Btn_Undo").AddListener(this, [] {
+            GameFacade::Find<EditorInputController>()->brush.UndoStroke();
+        });
+        Offer("Safe/Mode/Btn_Brush", EditorToolMode::Brush);
+        Offer("Safe/Mode/Btn_Move", EditorToolMode::Move);
+
+        brush_ = &Widget<TweenEffect_MoveShowHide>(GetNode(), "Safe/Brush");
+        brush_->Initialize();
+        FarrowgateFacade::NOTIFY().AddListener("EGM_1", this, &EditorBrushBar::Refresh);
+        FarrowgateFacade::NOTIFY().AddListener("BB_1", this, &EditorBrushBar::Refresh);
+        Refresh();
+    }
+
+  private:
+    static FGEnumKeyHolder& Tool() { return *GameFacade::Find<FGEnumKeyHolder>(); }
+
+    /// A tap on the button makes this a part of the brush.
+    template <class Value>
+    void Offer(const std::string& button, Value BrushKey::*part, Value value) {
+        auto& toggle = Widget<FGToggleButton>(GetNode(), "Safe/Brush/" + button);
+        toggle.AddOnClickListener(Callback<>(this, [part, value] {
+            BrushKey key = Tool().Key();
+            key.*part = value;
+            Tool().Set(key);
+        }));
+        refresh_.push_back([&toggle, part, value] { toggle.SetIsSelected(Tool().Key().*part == value); });
+    }
+    void Offer(const std::string& path, EditorToolMode mode) {
+        auto& toggle = Widget<FGToggleButton>(GetNode(), path);
+        toggle.AddOnClickListener(Callback<>(this, [mode] { Tool().SetMode(mode); }));
+        refresh_.push_back([&toggle, mode] { toggle.SetIsSelected(Tool().Mode() == mode); });
+    }
+
+    void Refresh() {
+        for (const auto& refresh : refresh_) refresh();
+        const bool isFree = SceneFlowState::Get().notifyFlags.IsAllClear();
+        NodeAt(GetNode(), "Safe/Mode").SetActive(isFree);
+        isFree&& Tool().Mode() == EditorToolMode::Brush ? brush_->Show() : brush_->Hide();
+    }
+
+    TweenEffect_MoveShowHide* brush_ = nullptr;
+    std::vector<std::function<void()>> refresh_;
+};
+REGISTER_COMPONENT(EditorBrushBar);
+
+}  // namespace fg
