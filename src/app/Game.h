@@ -15,6 +15,7 @@
 #include "services/backend/RemoteFlagGate.h"
 #include "services/backend/RemoteImageCache.h"
 #include "services/backend/RemoteTableCache.h"
+#include "services/backend/UserModCache.h"
 #include "ui/framework/dialog/FGDialogManager.h"
 
 namespace fg {
@@ -40,6 +41,7 @@ class Game {
     RemoteTableCache remoteMaps_;
     RemoteImageCache remotePictures_;
     RankScoreCache ranks_;
+    UserModCache ownMaps_;
     SaveCoordinator saves_;
     SceneStateQuery sceneStates_;
     LanJoinCheck joinCheck_;

@@ -1,8 +1,7 @@
 #include "app/scenes/WelcomeSceneHandler.h"
 
 #include "core/GameSoundManager.h"
-#include "core/scene/GameFacade.h"
-#include "editor/mods/LocalModStore.h"
+#include "editor/files/FileStores.h"
 #include "engine/objects/Templates.h"
 #include "services/ChannelManager.h"
 #include "services/backend/BackendSettings.h"
@@ -39,7 +38,7 @@ Routine<> WelcomeSceneHandler::InitScene(SceneEnterArgs) {
     // Nobody waits for these.
     if (!BackendSettings::Get().ranks.empty()) StartRoutine(&RankScoreCache::Get(), LoadRanks());
     if (BackendSettings::Get().HasMarket()) {
-        GameFacade::Create<LocalModStore>();
+        FileStores::Open();
         StartRoutine(&RemoteTableCache::Get(), MapBrowserDialog::Prefetch());
     }
     co_return;

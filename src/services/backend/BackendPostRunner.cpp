@@ -91,4 +91,13 @@ Routine<std::string> RankDataFetch() {
     return Fetch(BackendSettings::Get().ranks, "");
 }
 
+Routine<> PostFile(std::string address, std::string fileName, std::string token, std::string bytes) {
+    WebRequest request;
+    request.address = std::move(address);
+    request.method = WebRequest::Method::PostMultipart;
+    request.fields = {{"key", fileName}, {"token", std::move(token)}, {"file", std::move(bytes), fileName}};
+    request.totalSeconds = kFileSeconds;
+    co_await Ask(std::move(request));
+}
+
 }  // namespace fg

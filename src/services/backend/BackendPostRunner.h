@@ -47,4 +47,7 @@ Routine<std::string> ModFileFetch(std::string name);
 Routine<std::string> ImageFetch(std::string key);
 Routine<std::string> RankDataFetch();
 
+/// Posts a file to a storage service, with the token that lets it in. Throws as above.
+Routine<> PostFile(std::string address, std::string fileName, std::string token, std::string bytes);
+
 }  // namespace fg

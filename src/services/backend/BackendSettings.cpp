@@ -23,6 +23,7 @@ constexpr AddressField kFields[] = {
     {"pictures", &BackendSettings::pictures},
     {"picturesEnd", &BackendSettings::picturesEnd},
     {"ranks", &BackendSettings::ranks},
+    {"upload", &BackendSettings::upload},
     {"textCheck", &BackendSettings::textCheck},
     {"textCheckSecret", &BackendSettings::textCheckSecret},
     {"help", &BackendSettings::help},

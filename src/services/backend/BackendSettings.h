@@ -19,12 +19,14 @@ struct BackendSettings : Service<BackendSettings> {
     std::string modTables, modFiles;
     std::string pictures, picturesEnd;
     std::string ranks;
+    std::string upload;
     std::string textCheck, textCheckSecret;
     std::string help;
     std::vector<std::string> reviewers;
 
     /// Maps of other players can be had.
     bool HasMarket() const { return !address.empty() && !modTables.empty() && !modFiles.empty(); }
+    bool CanPublish() const { return HasMarket() && !upload.empty(); }
 
   private:
     void Read(const std::string& text, const std::string& file);

@@ -13,6 +13,7 @@
 #include "services/backend/RemoteFlagGate.h"
 #include "services/backend/RemoteImageCache.h"
 #include "services/backend/RemoteTableCache.h"
+#include "services/backend/UserModCache.h"
 #include "ui/framework/DialogWorld.h"
 
 namespace fg {
@@ -59,6 +60,7 @@ class BackendTest : public testing::Test {
     RemoteTableCache maps;
     RemoteImageCache pictures;
     RankScoreCache ranks;
+    UserModCache ownMaps;
     Trackable owner;
 
     std::map<std::string, WebResponse> answers;

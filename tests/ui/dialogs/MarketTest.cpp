@@ -3,8 +3,11 @@
 #include "db_mod.pb.h"
 #include "editor/mods/BuiltInMaps.h"
 #include "editor/mods/LocalModStore.h"
+#include "editor/mods/ModPackage.h"
+#include "editor/mods/ModUploadAgent.h"
 #include "engine/files/Disk.h"
 #include "services/DescFileIndex.h"
+#include "services/StoragePaths.h"
 #include "services/backend/BackendWorld.h"
 #include "ui/dialogs/market/MapBrowserDialog.h"
 
@@ -89,6 +92,43 @@ TEST_F(MarketTest, AMapIsFoundInstalledAndUpdated) {
     EXPECT_EQ(results, (std::vector<std::string>{"5000", "Error_53084", ""}));
     EXPECT_EQ(mods.Find(kId)->desc.version(), 2);
     EXPECT_TRUE(storage.FileExists(std::string("/Market/Map/") + kId + "/Mod/Save/Runtime/Mine.save"));
+}
+
+TEST_F(MarketTest, WhatOnePlayerPublishesAnotherCanInstall) {
+    PackageOf("mine");
+    ASSERT_TRUE(storage.UnpackFile("/Made.zip", "/WorkSpace/mine"));
+    storage.Write("/WorkSpace/mine/Save/Runtime/Private.save", "a game");
+    const auto project = DescFileIndex(SceneId::WELCOME).FindProject("mine");
+    ASSERT_TRUE(project);
+    backend->upload = "http://storage";
+    const std::string game = "backend/Keldra_Halvex/";
+    Answer(game + "Mod_GetUserAllMod", R"({"code":0,"count":"0"})");
+    Answer(game + "Mod_CreateNew", R"({"code":0,"ModID":"Given_Id"})");
+    Answer(game + "Mod_UpdateNewVersion_V2", R"({"code":0})");
+    Answer("backend/Common/Qiniu_GetUploadToken", R"({"code":0,"data":"let me in"})");
+
+    EXPECT_TRUE(Wait(ownMaps.RefreshIfStale()));
+    {
+        LogCapture log;
+        EXPECT_FALSE(Wait(ModUploadAgent::Upload(project))) << "the storage doesn't answer";
+        EXPECT_EQ(ModUploadAgent::PublishedAs(*project)->version(), 0);
+    }
+    Answer("storage", "");
+    asked.clear();
+    EXPECT_TRUE(Wait(ModUploadAgent::Upload(project)));
+    EXPECT_EQ(ModUploadAgent::PublishedAs(*project)->version(), 1);
+    EXPECT_EQ(ModUploadAgent::PublishedAs(*project)->state(), 1) << "under review";
+
+    ASSERT_EQ(asked.size(), 5u) << "a token and a file, twice, and the new version; no second id";
+    const std::vector<WebField>& sent = asked[1].fields;
+    EXPECT_EQ(sent[0].value, "Mod_Given_Id_1.mod");
+    EXPECT_EQ(sent[1].value, "let me in");
+    Proto_EGM_ModDesc desc;
+    desc.set_mod_id("Given_Id");
+    EXPECT_TRUE((ModPackage{desc, sent[2].value}.Install("/Market/Map/Given_Id")));
+    EXPECT_FALSE(storage.FolderExists("/Market/Map/Given_Id/Mod/Save/Runtime")) << "games stay private";
+    EXPECT_TRUE(storage.FileExists(std::string("/Market/Map/Given_Id/Mod") + StoragePaths::kEditorQuickSave));
+    EXPECT_FALSE(storage.FolderExists("/Temp/Publish"));
 }
 
 TEST_F(MarketTest, WithoutAnAnswerThePlayerHearsWhyAndTheMenuStays) {

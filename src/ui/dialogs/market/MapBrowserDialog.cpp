@@ -3,9 +3,11 @@
 #include "core/FGLog.h"
 #include "editor/mods/LocalModRecord.h"
 #include "engine/ui/layout/ItemGrid.h"
+#include "services/backend/BackendSettings.h"
 #include "services/backend/RemoteFlagGate.h"
 #include "services/backend/RemoteImageCache.h"
 #include "services/backend/RemoteTableCache.h"
+#include "ui/dialogs/market/ModUploadDialog.h"
 #include "ui/dialogs/market/Mono_CellRender_MapMod_Market.h"
 #include "ui/framework/dialog/FGDialogManager.h"
 #include "ui/framework/dialog/TextInputDialog.h"
@@ -50,6 +52,8 @@ MapBrowserDialog::MapBrowserDialog() : FGDialog("market/MapBrowser") {
     Child<FGToggleButton>("Core/Tabs/Btn_MapType_Defence").AddOnClickListener({this, [this] { Choose(kDefence, ""); }});
     Child<FGToggleButton>("Core/Tabs/Btn_MapType_TD").AddOnClickListener({this, [this] { Choose(kTowerDefence, ""); }});
     Child<FGToggleButton>("Core/Tabs/Btn_Search").AddOnClickListener({this, &MapBrowserDialog::AskSearch});
+    OnClick("Core/Btn_Share", [this] { StartRoutine(this, ModUploadDialog::Open()); });
+    ChildNode("Core/Btn_Share").SetActive(BackendSettings::Get().CanPublish());
     Choose(kDefence, "");
 }
 

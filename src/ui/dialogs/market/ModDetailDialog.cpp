@@ -61,7 +61,7 @@ void ModDetailDialog::Copy() const {
 }
 
 void ModDetailDialog::Play() const {
-    if (auto map = DescFileIndex(SceneId::WELCOME).FindProject(desc_.mod_id())) SceneLauncher::StartSinglePlay(map);
+    if (auto map = GameFacade::Find<DescFileIndex>()->FindProject(desc_.mod_id())) SceneLauncher::StartSinglePlay(map);
 }
 
 }  // namespace fg

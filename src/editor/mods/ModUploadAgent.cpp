@@ -1,0 +1,116 @@
+#include "editor/mods/ModUploadAgent.h"
+
+#include <nlohmann/json.hpp>
+
+#include "core/FGLog.h"
+#include "engine/files/Entries.h"
+#include "engine/files/Storage.h"
+#include "services/AccountStore.h"
+#include "services/MapProjectRecord.h"
+#include "services/StoragePaths.h"
+#include "services/backend/ApiRequest.h"
+#include "services/backend/BackendPostRunner.h"
+#include "services/backend/FileUploadTask.h"
+#include "services/backend/UserModCache.h"
+#include "ui/dialogs/popups/MessageDialog.h"
+
+namespace fg {
+namespace {
+
+constexpr const char *kStage = "/Temp/Publish", *kArchive = "/Temp/Publish.zip";
+constexpr const char *kPackages = "halvex-mod", *kPictures = "halvex-img";  // where the storage service keeps them
+constexpr int kUnderReview = 1;
+constexpr const char* kMapVersion = "12";  // what older games can't read gets a higher one
+
+/// The ids under which maps were published, by the ids that they have here.
+Entries PublishedIds() {
+    return Entries("/OutGame/Published.json");
+}
+
+/// All of the map but the games that were played on it, as an archive; empty when that fails.
+std::string PackForOthers(const MapProjectRecord& project, const std::string& modId) {
+    Storage& storage = Storage::Get();
+    MapProjectRecord copy = project;
+    copy.folder = kStage;
+    copy.name = modId;
+    copy.desc.set_guid(modId);
+    const std::string stage = kStage, save = StoragePaths::kEditorQuickSave;
+    const bool isPacked = storage.Copy(project.folder, stage) && storage.Delete(stage + "/Save") &&
+                          storage.Copy(project.folder + save, stage + save) &&
+                          storage.Delete(stage + "/" + project.name + ".desc") && copy.SaveDesc() &&
+                          storage.Pack(stage, kArchive);
+    std::string archive = isPacked ? storage.Read(kArchive).value_or("") : "";
+    storage.Delete(stage);
+    storage.Delete(kArchive);
+    return archive;
+}
+
+ApiRequest NewVersion(const MapProjectRecord& project, const std::string& modId, int version) {
+    ApiRequest request;
+    request.path = "/Keldra_Halvex/Mod_UpdateNewVersion_V2";
+    request.showsErrors = request.throwsErrors = true;
+    request.fields = UserModCache::PlayerFields();
+    const std::pair<const char*, std::string> fields[] = {
+        {"author", AccountStore::Get().NickName()},
+        {"modID", modId},
+        {"version", std::to_string(version)},
+        {"mapType", std::to_string(project.desc.project_type())},
+        {"mapSizeX", std::to_string(project.MapSize().x)},
+        {"mapSizeY", std::to_string(project.MapSize().y)},
+        {"encryptType", "0"},
+        {"title", project.DisplayName()},
+        {"desc", project.desc.desc()},
+        {"mapVersion", kMapVersion},
+    };
+    for (const auto& [name, value] : fields) request.fields.push_back({name, value});
+    return request;
+}
+
+}  // namespace
+
+const Proto_EGM_ModDesc* ModUploadAgent::PublishedAs(const MapProjectRecord& project) {
+    return UserModCache::Get().TryGetByModId(PublishedIds().GetText(project.desc.guid()));
+}
+
+Routine<bool> ModUploadAgent::Upload(Project project) {
+    const std::string preview = project->PreviewBytes().value_or("");
+    if (preview.empty()) {
+        MessageDialog::ShowLocalized("Manual/Mod/UploadMapNoPreview");
+        co_return false;
+    }
+    std::string modId;
+    if (const Proto_EGM_ModDesc* published = PublishedAs(*project)) modId = published->mod_id();
+    if (modId.empty()) modId = co_await UserModCache::Get().CreateNew(FileEntry::kMapProject);
+    if (modId.empty()) co_return false;
+    PublishedIds().SetText(project->desc.guid(), modId);
+    try {
+        co_await Send(project, modId, preview);
+        co_return true;
+    } catch (const std::exception& error) {
+        FGLog::LogError(std::string("Error_85826: ") + error.what());
+    }
+    co_return false;
+}
+
+Routine<> ModUploadAgent::Send(Project project, std::string modId, std::string preview) {
+    const std::string archive = PackForOthers(*project, modId);
+    if (archive.empty()) {
+        MessageDialog::ShowLocalized("Manual/Toast_SaveError");
+        throw std::runtime_error("the map could not be packed");
+    }
+    const int version = UserModCache::Get().TryGetByModId(modId)->version() + 1;
+    const std::string name = fmt::format("{}_{}", modId, version);
+    const std::string packageName = "Mod_" + name + ".mod", pictureName = "Preview_" + name + ".jpeg";
+    co_await FileUploadTask::Upload(packageName, kPackages, archive);
+    co_await FileUploadTask::Upload(pictureName, kPictures, preview);
+    ApiRequest request = NewVersion(*project, modId, version);
+    co_await ApiRequest::Run(std::move(request));
+
+    if (Proto_EGM_ModDesc* mod = UserModCache::Get().TryGetByModId(modId)) {
+        mod->set_version(version);
+        mod->set_state(kUnderReview);
+        mod->set_gm_msg("");
+    }
+}
+
+}  // namespace fg

@@ -1,0 +1,106 @@
+#include "services/backend/UserModCache.h"
+
+#include <charconv>
+#include <nlohmann/json.hpp>
+
+#include "engine/frame/Clock.h"
+#include "engine/ui/text/Texts.h"
+#include "services/AccountStore.h"
+#include "services/ChannelManager.h"
+#include "services/backend/ApiRequest.h"
+#include "services/backend/RemoteTableCache.h"
+#include "ui/dialogs/help/WikiDialog.h"
+
+namespace fg {
+namespace {
+
+using nlohmann::json;
+
+constexpr int kTakenOff = 3;
+
+Proto_EGM_ModDesc DescOf(const json& mod) {
+    Proto_EGM_ModDesc desc;
+    desc.set_mod_id(mod.at("ModID").get<std::string>());
+    desc.set_version(mod.at("Version").get<int>());
+    desc.set_type(mod.at("FileType").get<int>());
+    desc.set_state(mod.at("State").get<int>());
+    desc.set_mod_tile(mod.value("Title", ""));
+    desc.set_gm_msg(mod.value("GM_Msg", ""));
+    desc.set_lastupdatetime(mod.value("UpdateTime", ""));
+    return desc;
+}
+
+std::vector<Proto_EGM_ModDesc> ReadMods(const json& answer) {
+    const auto countText = answer.at("count").get<std::string>();
+    int count = 0;
+    std::from_chars(countText.data(), countText.data() + countText.size(), count);
+    std::vector<Proto_EGM_ModDesc> mods;
+    if (count < 1) return mods;
+    for (const json& mod : answer.at("data")) mods.push_back(DescOf(mod));
+    return mods;
+}
+
+void ExplainDenial(int code) {
+    constexpr int kMayNotPublish = 1303;
+    if (code == kMayNotPublish) {
+        WikiDialog::Show(Texts::Get().Find("Manual/Mod/NoUpload_Permission"), WebPage::Error);
+    } else {
+        ShowNetworkError(std::to_string(code));
+    }
+}
+
+ApiRequest RequestOf(const char* path) {
+    ApiRequest request;
+    request.path = path;
+    request.fields = UserModCache::PlayerFields();
+    request.showsErrors = true;
+    return request;
+}
+
+}  // namespace
+
+std::vector<WebField> UserModCache::PlayerFields() {
+    return {{"id", AccountStore::Get().AccountId()}, {"platform", ChannelManager::Get().ChannelTag()}};
+}
+
+Routine<bool> UserModCache::RefreshIfStale() {
+    if (Clock::Get().RealNow() < staleAt_) co_return true;
+    ApiRequest request = RequestOf("/Keldra_Halvex/Mod_GetUserAllMod");
+    request.onAnswer = [this](const json& answer) {
+        mods_ = ReadMods(answer);
+        staleAt_ = Clock::Get().RealNow() + kFreshSeconds;
+    };
+    request.onLogicError = ExplainDenial;
+    const ApiRequest::Outcome outcome = co_await ApiRequest::Run(std::move(request));
+    co_return outcome == ApiRequest::Outcome::Done;
+}
+
+Proto_EGM_ModDesc* UserModCache::TryGetByModId(const std::string& modId) {
+    const auto found = std::find_if(mods_.begin(), mods_.end(), [&](const auto& mod) { return mod.mod_id() == modId; });
+    return found == mods_.end() ? nullptr : &*found;
+}
+
+Routine<std::string> UserModCache::CreateNew(int fileType) {
+    Proto_EGM_ModDesc created;
+    created.set_type(fileType);
+    ApiRequest request = RequestOf("/Keldra_Halvex/Mod_CreateNew");
+    request.fields.push_back({"fileType", std::to_string(fileType)});
+    request.onAnswer = [&created](const json& answer) {
+        const auto id = answer.at("ModID").get<std::string>();
+        if (!IsSafeId(id)) throw std::runtime_error("no map can have the id " + id);
+        created.set_mod_id(id);
+    };
+    co_await ApiRequest::Run(std::move(request));
+    if (!created.mod_id().empty()) mods_.push_back(created);
+    co_return created.mod_id();
+}
+
+Routine<> UserModCache::TakeOff(std::string modId) {
+    ApiRequest request = RequestOf("/Keldra_Halvex/Mod_TakeOff");
+    request.fields.push_back({"modID", modId});
+    const ApiRequest::Outcome outcome = co_await ApiRequest::Run(std::move(request));
+    Proto_EGM_ModDesc* mod = TryGetByModId(modId);
+    if (outcome == ApiRequest::Outcome::Done && mod) mod->set_state(kTakenOff);
+}
+
+}  // namespace fg
