@@ -194,11 +194,15 @@ void SceneSwitcher::Fail(SceneId scene, const std::string& text) {
     switch_.Stop();
     watch_.Stop();
     SceneFlowState::Get().isSwitching = false;
+    const bool isGuest = Net::Get().IsClient() && !Net::Get().IsServer();
     if (++failures_ > kMostFailures) {
         Log::Error("no scene can be entered; the game ends");
         Engine::Get().RequestQuit(1);
     } else if (scene == SceneId::LOADING_ERROR) {
         GoToWelcome();
+    } else if (isGuest) {
+        SceneSwitchCover::Open();
+        GoToLanLobby(text);
     } else {
         GoToLoadingError(text);
     }

@@ -10,7 +10,7 @@ namespace fg {
 
 /// Takes the player from scene to scene. While the old scene is on its way out, further requests are ignored; while the
 /// new one is still starting, a request takes its place. Whatever goes wrong ends in a scene that says so and leads
-/// back to the welcome menu.
+/// back to the welcome menu, for guests of other games in the lobby.
 class SceneSwitcher : public Service<SceneSwitcher>, public Trackable {
   public:
     using MakeHandler = std::function<std::unique_ptr<ISceneHandler>(SceneId)>;

@@ -10,6 +10,7 @@
 #include "net/lan/LanRoomEnter.h"
 #include "net/lan/LanRoomPlayerList.h"
 #include "services/RuntimeSaveLoader.h"
+#include "world/influence/InfluenceManager.h"
 
 namespace fg {
 
@@ -29,6 +30,7 @@ Routine<> LanRoomSceneHandler::InitScene(SceneEnterArgs args) {
     } else {
         co_await LanRoomEnter::AsGuest();
     }
+    co_await InfluenceManager::Load();
 
     GameSoundManager::Get().SetMusicState(SoundSceneState::OUT_GAME);
 }

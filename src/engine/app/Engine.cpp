@@ -25,6 +25,7 @@
 #include "engine/objects/ObjectLoop.h"
 #include "engine/objects/Scenes.h"
 #include "engine/objects/Templates.h"
+#include "engine/os/System.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Renderer.h"
 #include "engine/sound/Sounds.h"
@@ -65,7 +66,7 @@ struct Engine::Parts {
           storage(settings.dataFolder.empty() ? Storage::DefaultRoot() : std::filesystem::path(settings.dataFolder)),
           sounds({.folder = Assets::Folder() / "sounds", .silent = settings.isHeadless || settings.isFast}),
           navigation(settings.isFast ? Navigation::Answers::NextUpdate : Navigation::Answers::Later),
-          net({.protocol = settings.title}) {}
+          net({.protocol = settings.title + " " + GameVersion()}) {}
 
     Window window;
     Renderer renderer;
@@ -88,7 +89,7 @@ struct Engine::Parts {
     Drive drive;
     Models models{TextsIn("models")};
     ModelPictures modelPictures;
-    Net net;  // only games of the same name meet
+    Net net;  // only games of the same name and version meet
     Theme theme;
     Texts texts{Engine::Get().Settings().language};
     Ui ui;

@@ -1,8 +1,13 @@
 #include "engine/files/Storage.h"
 
+#include <fcntl.h>
+#include <sys/file.h>
+#include <unistd.h>
+
 #include <cerrno>
 #include <cstdio>
 #include <cstdlib>
+#include <thread>
 
 #include "engine/files/Zip.h"
 
@@ -26,7 +31,32 @@ fs::path Storage::DefaultRoot() {
 
 Storage::Storage(fs::path root) : root_(fs::absolute(root).lexically_normal()) {
     if (!root_.has_filename()) root_ = root_.parent_path();
+    const fs::path wanted = root_;
+    for (int number = 2; !ClaimRoot(); ++number) root_ = wanted.string() + "-" + std::to_string(number);
+    if (root_ != wanted) Log::Info("another program uses {}; this one has {}", wanted.string(), root_.string());
     Staged::SweepBelow(root_);
+}
+
+Storage::~Storage() {
+    if (lock_ >= 0) close(lock_);
+}
+
+/// False when another program has it. One that is just about to end is waited for.
+bool Storage::ClaimRoot() {
+    constexpr int kTries = 20;
+    constexpr auto kInterval = std::chrono::milliseconds(50);
+    std::error_code ignored;
+    fs::create_directories(root_, ignored);
+    lock_ = open(root_.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+    for (int i = 0; lock_ >= 0 && flock(lock_, LOCK_EX | LOCK_NB) != 0; ++i) {
+        if (errno != EWOULDBLOCK) return true;  // not every disk knows locks
+        if (i == kTries) {
+            close(lock_);
+            return false;
+        }
+        std::this_thread::sleep_for(kInterval);
+    }
+    return true;
 }
 
 std::optional<fs::path> Storage::Locate(std::string_view path) const {

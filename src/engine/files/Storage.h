@@ -21,7 +21,10 @@ class Storage : public Service<Storage> {
     /// $XDG_DATA_HOME/farrowgate, else ~/.local/share/farrowgate.
     static std::filesystem::path DefaultRoot();
 
+    /// While another program has the folder, this one takes "farrowgate-2" beside it, and so on: they would spoil each
+    /// other's files.
     explicit Storage(std::filesystem::path root = DefaultRoot());
+    ~Storage();
     const std::filesystem::path& Root() const { return root_; }
     /// The real path, for other programs and libraries; nothing when it would leave the root.
     std::optional<std::filesystem::path> Locate(std::string_view path) const;
@@ -60,6 +63,7 @@ class Storage : public Service<Storage> {
     bool Unpack(std::string_view archiveContent, std::string_view folder, const std::string& password = {});
 
   private:
+    bool ClaimRoot();
     /// Logs what is refused: paths outside, and the root itself.
     std::optional<std::filesystem::path> LocateForChange(std::string_view path) const;
     std::string GamePath(const std::filesystem::path& path) const;
@@ -67,6 +71,7 @@ class Storage : public Service<Storage> {
     bool Commit(Staged& staged, const std::filesystem::path& place) const;
 
     std::filesystem::path root_;
+    int lock_ = -1;  // a file handle
     std::vector<std::filesystem::path> scratchFolders_;
 };
 

@@ -1,11 +1,14 @@
 #include "net/lan/Mono_LanGameRoom_Player.h"
 
 #include "core/scene/GameFacade.h"
+#include "data/meta/records/HeroMeta.h"
+#include "data/meta/tables/ActorConfigTable.h"
 #include "engine/objects/ComponentType.h"
 #include "net/lan/LanRoomPlayerList.h"
 #include "net/lan/Mono_LanGameRoom_GlobalData.h"
 #include "services/AccountStore.h"
 #include "ui/framework/dialog/FloatingToast.h"
+#include "world/influence/InfluenceManager.h"
 
 namespace fg {
 namespace {
@@ -56,12 +59,22 @@ void Mono_LanGameRoom_Player::CallToStart() {
     list->Room()->StartGame();
 }
 
+bool Mono_LanGameRoom_Player::IsReadyForStartGame() const {
+    const auto* factions = GameFacade::Find<InfluenceManager>();
+    const InfluenceData* side = factions ? factions->Find(ChoiceInfluence()) : nullptr;
+    return isReadyForStartGame_ && side && side->isPlayerCanJoin;
+}
+
+/// Without what this game doesn't know: it comes from other devices.
 PlayerVo Mono_LanGameRoom_Player::ToPlayer() const {
+    const ActorConfigTable& tables = ActorConfigTable::Get();
+    std::vector<std::string> towers = syncChoiceTowerList_.Items();
+    std::erase_if(towers, [&](const std::string& tower) { return !tables.BuildTagOf(tower); });
     return {.uid = gid_,
             .influenceID = choiceInfluence_,
             .nickName = nickName_,
-            .carryTowerArray = syncChoiceTowerList_.Items(),
-            .heroMetaID = heroMetaID_};
+            .carryTowerArray = std::move(towers),
+            .heroMetaID = tables.TryGet<HeroMeta>(HeroMetaID()) ? HeroMetaID() : ""};
 }
 
 REGISTER_COMPONENT(Mono_LanGameRoom_Player);

@@ -18,7 +18,8 @@ class Mono_LanGameRoom_Player final : public NetComponent {
     const std::string& ChoiceInfluence() const { return choiceInfluence_; }  ///< a faction's id; empty for none yet
     const std::string& HeroMetaID() const { return heroMetaID_; }
     const std::vector<std::string>& SyncChoiceTowerList() const { return syncChoiceTowerList_.Items(); }
-    bool IsReadyForStartGame() const { return isReadyForStartGame_; }
+    /// With a faction that players can join.
+    bool IsReadyForStartGame() const;
 
     // For the local player. What can't be done is said to them.
     /// Needs a faction.

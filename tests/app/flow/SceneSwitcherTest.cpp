@@ -13,6 +13,7 @@
 #include "engine/app/Engine.h"
 #include "engine/net/Net.h"
 #include "engine/objects/Scenes.h"
+#include "engine/os/System.h"
 #include "net/RoomDisconnectWatcher.h"
 #include "net/SceneStateQuery.h"
 #include "ui/framework/dialog/FGDialogManager.h"
@@ -173,7 +174,7 @@ TEST(SceneSwitcher, FindsAWayOutWhenTheErrorSceneIsBrokenToo) {
 /// A guest's scene begins when the host's is ready, and not at all when the host has gone.
 TEST(SceneSwitcher, FollowsTheHost) {
     Flow flow;
-    NetSession host({.protocol = "flow"});
+    NetSession host({.protocol = "flow " + GameVersion()});
     Trackable owner;
     bool isHostReady = false;
     host.HandleOnServer<Msg_SceneState_ClientRequest_GetNowState>(
@@ -208,7 +209,7 @@ TEST(SceneSwitcher, FollowsTheHost) {
     run(1);
     host.Stop();
     run(2);
-    EXPECT_EQ(flow.state.scene, SceneId::LOADING_ERROR);
+    EXPECT_EQ(flow.state.scene, SceneId::LAN_GAME_LOBBY) << "where guests look for another game";
     EXPECT_EQ(flow.errorText, "The other game has ended.");
 }
 

@@ -1,7 +1,9 @@
 #include "engine/files/Storage.h"
 
+#include <fcntl.h>
 #include <gtest/gtest.h>
 #include <signal.h>
+#include <sys/file.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -151,6 +153,16 @@ TEST_F(StorageTest, SweepsWhatAKilledProgramLeftLongAgo) {
     EXPECT_FALSE(std::filesystem::exists(folder.path / "other/Save/.~staged-1-0"));
     EXPECT_TRUE(std::filesystem::exists(folder.path / "other/Save/.~staged-1-1"));
     EXPECT_EQ(ListFilesBelow(folder.path / "other", "*"), Paths{"Save/a"});
+}
+
+TEST(StorageRoot, IsNeverSharedByTwoPrograms) {
+    TempFolder folder;
+    const int other = open(folder.path.c_str(), O_RDONLY | O_DIRECTORY);
+    ASSERT_EQ(flock(other, LOCK_EX), 0);
+    EXPECT_EQ(Storage(folder.path).Root(), folder.path.string() + "-2");
+    close(other);
+    EXPECT_EQ(Storage(folder.path).Root(), folder.path);
+    std::filesystem::remove_all(folder.path.string() + "-2");
 }
 
 }  // namespace

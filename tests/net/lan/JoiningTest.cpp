@@ -7,6 +7,7 @@
 #include "engine/app/Engine.h"
 #include "engine/net/Net.h"
 #include "engine/objects/Scenes.h"
+#include "engine/os/System.h"
 #include "engine/ui/text/Text.h"
 #include "net/lan/JoinGameServerHandler.h"
 #include "net/lan/JoinHostFlow.h"
@@ -17,6 +18,7 @@ namespace fg {
 namespace {
 
 constexpr uint16_t kPort = 47300;
+const std::string kProtocol = "join " + GameVersion();
 
 /// The whole game, and other peers in the same process.
 struct Joining : testing::Test {
@@ -66,7 +68,7 @@ struct Guest {
     }
 
     Joining& test;
-    NetSession session{{.protocol = "join"}};
+    NetSession session{{.protocol = kProtocol}};
     Trackable owner;
     std::optional<LanJoinCheck::Answer> answer;
 };
@@ -124,7 +126,7 @@ TEST_F(Joining, ARoomHasOnePlayerForEachWhoWasLetIn) {
 }
 
 TEST_F(Joining, WhatLeadsNowhereIsSaidAndEnded) {
-    NetSession host({.protocol = "join"});
+    NetSession host({.protocol = kProtocol});
     host.StartHost();
     const std::optional<uint16_t> port = host.OpenToOthers(kPort);
     ASSERT_TRUE(port);
@@ -161,13 +163,12 @@ TEST_F(Joining, WhatLeadsNowhereIsSaidAndEnded) {
     }
 }
 
-/// Each program on the network looks for games of its own title, so others don't disturb.
 TEST_F(Joining, OnlyGamesThatOneCanJoinAreFound) {
     AccountStore::Get().SetAccountId("host");
     AccountStore::Get().SetNickName("Zoë");
     Net::Get().StartHost();
     ASSERT_TRUE(Net::Get().OpenToOthers(kPort));
-    NetSession searcher({.protocol = "join"});
+    NetSession searcher({.protocol = kProtocol});
     peers = {&searcher};
     std::vector<LanHostInfo> found;
     Trackable owner;
