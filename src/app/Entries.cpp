@@ -11,6 +11,7 @@
 #include "data/schema/InfluenceData.h"
 #include "engine/base/Outline.h"
 #include "engine/drive/Drive.h"
+#include "engine/files/Storage.h"
 #include "engine/objects/Scenes.h"
 #include "engine/objects/Templates.h"
 #include "net/lan/JoinHostFlow.h"
@@ -113,8 +114,9 @@ void ReadPlayOption(const std::string& word, SceneEnterArgs& args) {
         }
     } else if (name == "save") {
         args.isFreshStart = false;
-        if (value != "last")
-            args.savePath = LocalFileManager::RuntimeSaveFolder(*args.mapProject) + "/" + value + ".save";
+        if (value == "last") return;
+        args.savePath = LocalFileManager::RuntimeSaveFolder(*args.mapProject) + "/" + value + ".save";
+        if (!Storage::Get().FileExists(args.savePath)) throw DriveError("the map has no game " + value);
     } else {
         throw DriveError("a game has no option " + name);
     }

@@ -62,6 +62,15 @@ TEST(Start, AMapIsPlayedAndLeftAgain) {
     EXPECT_EQ(nlohmann::json::parse(result.output)["scene"], "GamePlay");
 }
 
+TEST(Start, WhoPlaysIsChosenByWords) {
+    const std::string play = "enter play SingleMap_Defence_Lv1_v1 ";
+    ProgramResult result = PlayProgram(play + "hero=Dwarf towers=all name=\"Kim K\" save=last\nstate\nquit\n");
+    EXPECT_EQ(result.exitCode, 0) << result.complaints;
+    for (const char* mistake : {"hero=Nobody", "colour=red", "towers", "save=NoSuch"}) {
+        EXPECT_NE(PlayProgram(play + mistake + "\nuntil 1 tree TopBar\nquit\n").exitCode, 0) << mistake;
+    }
+}
+
 TEST(Start, AMapThatCannotBeReadLeadsBackToTheMenu) {
     engine::TempFolder data;
     const std::vector<std::string> options{"--data", data.path.string()};

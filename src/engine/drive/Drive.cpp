@@ -70,6 +70,13 @@ bool EndsWithPath(const std::string& path, const std::string& tail) {
     return path.size() == tail.size() || path[path.size() - tail.size() - 1] == '/';
 }
 
+/// Options, "name=value", come after everything else.
+Drive::Words WordsOf(const OutlineItem& line) {
+    Drive::Words words = line.values;
+    for (const OutlineItem::Field& field : line.fields) words.push_back(field.name + "=" + field.value);
+    return words;
+}
+
 void CollectByTail(Node& node, const std::string& tail, std::vector<Node*>& found) {
     if (!node.IsActive()) return;
     if (EndsWithPath(node.Path(), tail)) found.push_back(&node);
@@ -121,7 +128,7 @@ Routine<> Drive::RunAll() {
             if (items.empty()) continue;
             auto command = commands_.find(items[0].word);
             if (command == commands_.end()) throw DriveError("no such command; there are:" + ListCommands());
-            co_await command->second.second(items[0].values);
+            co_await command->second.second(WordsOf(items[0]));
         } catch (const std::exception& error) {
             std::fprintf(stderr, "drive: line %d: %s: %s\n", input_->lineNumber, line.c_str(), error.what());
             Engine::Get().RequestQuit(1);

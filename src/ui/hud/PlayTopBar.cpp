@@ -1,15 +1,17 @@
 #include "app/flow/SceneSwitcher.h"
 #include "engine/objects/ComponentType.h"
+#include "ui/dialogs/settings/SettingsDialog.h"
 #include "ui/framework/dialog/ConfirmDialog.h"
 #include "ui/framework/widget/FGButton.h"
 #include "ui/framework/widget/Widgets.h"
 
 namespace fg {
 
-/// The way out of a game.
+/// What a player can always reach in a game: the settings, and the way out.
 class PlayTopBar final : public Component {
   public:
     void OnStart() override {
+        ButtonAt(GetNode(), "Safe/Btn_Setting").AddListener(this, [] { SettingsDialog::Show(); });
         ButtonAt(GetNode(), "Safe/Btn_Leave").AddListener(this, [this] {
             ConfirmDialog::ShowLocalized("Manual/ConfirmLeaveGame",
                                          {this, [] { SceneSwitcher::Get().ReturnToEntryScene(); }});
