@@ -54,6 +54,12 @@ TEST_F(LanGame, FriendsMeetInTheRoomAndPlayTogether) {
         state = program->Until([](const Json& now) { return IsIn(now, "GamePlay"); });
         EXPECT_TRUE(IsIn(state, "GamePlay")) << state << program->Complaints();
     }
+
+    host.Do("create House_Lv1 24 26\ncreate Wall_Lv1 28 22\ncreate Wall_Lv1 29 22\nremove 28 22");
+    const Json built = {{"Homebase_Defence_Lv1", 1}, {"House_Lv1", 1}, {"Wall_Lv1", 1}};
+    state = guest.Until([&](const Json& now) { return now["objects"]["Default_GoodGuy"] == built; });
+    EXPECT_EQ(state["objects"]["Default_GoodGuy"], built) << guest.Complaints();
+    EXPECT_EQ(state["objects"], host.State()["objects"]);
 }
 
 TEST_F(LanGame, GuestsComeBackToTheLobbyWhenTheHostLeaves) {
