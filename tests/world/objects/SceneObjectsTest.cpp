@@ -2,11 +2,13 @@
 
 #include "core/FGCommonUtil.h"
 #include "core/events/FarrowgateFacade.h"
+#include "data/meta/objects/ShareBBInitFile.h"
 #include "engine/model/ModelView.h"
 #include "engine/objects/ComponentType.h"
 #include "input/Mono_GameInput_ScreenTap_Agent.h"
 #include "proto_game_core.pb.h"
 #include "proto_lua_core.pb.h"
+#include "world/map/PathfindingSetup.h"
 #include "world/objects/Mono_OSO_Container_Build.h"
 #include "world/objects/OSOPropertyWatch.h"
 #include "world/objects/ObjectsWorld.h"
@@ -58,6 +60,8 @@ TEST(SceneObjects, AreSavedWithAllThatTheyAre) {
     {
         ObjectsPeer player;
         player.net.StartHost();
+        ShareBBInitFile properties(player.properties);
+        properties.Init();
         StartRoutine(&player.terrain, player.objects.LoadSaved());
         OSOHost* house = player.objects.facade.SpawnOnServer(
             {.position = {5.5f, 0, 5.5f},
@@ -68,6 +72,7 @@ TEST(SceneObjects, AreSavedWithAllThatTheyAre) {
              .ext = {.isHaveData = true, .luaCustomTag = "old", .csharpCustomTag = "first"}});
         ASSERT_TRUE(house);
         house->TryGetComponent<Diary>()->days = 12;
+        house->OwnProperties().GetOrCreate<ShareBB_Int>("GM_Property_BuildState").SetValue(5'000);
         ASSERT_TRUE(player.Spawn("Goblin_Skinny", {9, 9}, "Default_BadGuy"));
         before = Records(player.objects);
         FarrowgateFacade::NOTIFY().Broadcast("Save_1");
@@ -75,9 +80,14 @@ TEST(SceneObjects, AreSavedWithAllThatTheyAre) {
     }
     ObjectsPeer player;
     player.net.StartHost();
+    ShareBBInitFile properties(player.properties);
+    properties.Init();
     StartRoutine(&player.terrain, player.objects.LoadSaved());
     EXPECT_EQ(Records(player.objects), before);
-    EXPECT_EQ(player.objects.hosts.FindHostByInstanceID("Town hall")->TryGetComponent<Diary>()->days, 12);
+    const OSOHost* house = player.objects.hosts.FindHostByInstanceID("Town hall");
+    ASSERT_TRUE(house);
+    EXPECT_EQ(house->TryGetComponent<Diary>()->days, 12);
+    EXPECT_EQ(house->TryGetComponent<OSO_CP_BuildState>()->GetProgress01(), 0.5f);
     EXPECT_EQ(player.Spawn("House_Lv1", {20, 20})->Container().UniqueID(), 3u) << "ids are never used again";
 }
 
@@ -102,6 +112,26 @@ TEST(SceneObjects, StandOnlyWhereThereIsRoom) {
         {"nobody pays yet", {.createType = OSOFacade::kPaid, .position = {5.5f, 0, 5.5f}, .metaID = "House_Lv1"}}};
     for (const auto& [why, what] : refused) EXPECT_FALSE(player.objects.facade.SpawnOnServer(what)) << why;
     EXPECT_EQ(player.objects.hosts.All().size(), 1u);
+}
+
+TEST(SceneObjects, WalkersGoAroundBuildings) {
+    ObjectsWorld map;
+    ObjectsPeer player;
+    player.net.StartHost();
+    StartRoutine(&player.terrain, PathfindingSetup::Run(player.terrain.Grid()));
+    map.Pass(0.5f);
+    const auto isWalkable = [&](IVec2 tile) {
+        map.navigation.Update(0.2f, 0.2f);  // sends the cuts to the workers
+        while (map.navigation.IsRebuilding()) map.navigation.Update(0.2f, 0.2f);
+        return map.navigation.IsWalkable(FGCommonUtil::CellCentre(tile), PathfindingSetup::kGround);
+    };
+    OSOHost* wall = player.Spawn("Wall_Lv1", {10, 10});
+    ASSERT_TRUE(wall && player.Spawn("Trap_Mine_Lv1", {15, 15}) && player.Spawn("Goblin_Portal", {20, 20}));
+    EXPECT_FALSE(isWalkable({10, 10}));
+    EXPECT_TRUE(isWalkable({15, 15}));
+    EXPECT_TRUE(isWalkable({20, 20})) << "they come out of it";
+    player.objects.facade.Remove(*wall);
+    EXPECT_TRUE(isWalkable({10, 10}));
 }
 
 TEST(SceneObjects, LeaveNothingBehindForTheirNextLife) {
