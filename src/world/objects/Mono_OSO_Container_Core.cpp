@@ -3,7 +3,6 @@
 #include "core/FGLog.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "engine/base/StringHash.h"
-#include "world/map/TerrainService.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
 
@@ -66,7 +65,7 @@ void Mono_OSO_Container_Core::OnInfluenceChanged(const std::string&, const std::
 }
 
 bool Mono_OSO_Container_Core::IsEdited() const {
-    return !services_->terrain.Settings().isPlayed;
+    return services_->IsEdited();
 }
 
 }  // namespace fg

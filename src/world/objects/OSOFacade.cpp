@@ -29,8 +29,6 @@ bool IsFinite(Vec3 position, float yaw) {
 
 OSOHost* OSOFacade::SpawnOnServer(const OSOCreateBatchRecord& what) {
     if (!services_.net.IsServer() || !IsAdmitted(what)) return nullptr;
-    const bool isLevelUp = what.createType == kLevelUp;
-    const bool isEdited = !services_.terrain.Settings().isPlayed;
     const Vec3 position = AdjustSpawnPosition(what.metaID, what.position, what.rotationY);
     Mono_OSO_Container_Core* container = TakeContainer(what.metaID, position, what.rotationY);
     if (!container) return nullptr;
@@ -40,12 +38,10 @@ OSOHost* OSOFacade::SpawnOnServer(const OSOCreateBatchRecord& what) {
                          .instanceID = what.instanceID.empty() ? FGRandomHexId::NewId() : what.instanceID,
                          .luaCustomTag = what.ext.luaCustomTag,
                          .codeCustomTag = what.ext.csharpCustomTag};
-    OSOInitContext context{.mode = isLevelUp  ? OSOInitMode::GamePlay_OSO_LevelUp
-                                   : isEdited ? OSOInitMode::EGM_First_Create
-                                              : OSOInitMode::GamePlay_First_Create,
-                           .isMasterClient = true,
-                           .dto = what.ext};
-    container->BeginOnServer(services_, std::move(identity), context);
+    const OSOInitMode mode = what.createType == kLevelUp ? OSOInitMode::GamePlay_OSO_LevelUp
+                             : services_.IsEdited()      ? OSOInitMode::EGM_First_Create
+                                                         : OSOInitMode::GamePlay_First_Create;
+    container->BeginOnServer(services_, std::move(identity), {.mode = mode, .isMasterClient = true, .dto = what.ext});
     return Show(*container);
 }
 
@@ -59,22 +55,27 @@ bool OSOFacade::IsAdmitted(const OSOCreateBatchRecord& what) const {
         FGLog::LogError(fmt::format("Error_71136: {}", what.createType));
         return false;
     }
-    if (!IsBuilt(meta->OSOType())) return true;
-    const auto* size = ActorConfigTable::Get().TryGet<IBuildSizeMeta>(what.metaID);
-    const bool needsRoom = Common_BB_TerrainTileInfo_Reference_Occupy::IsNeededBy(
-        meta->OSOType(), what.metaID, !services_.terrain.Settings().isPlayed);
-    bool isFree = size != nullptr;
-    BuildFootprint::ForEachCell(
-        services_.terrain.Grid(), size ? size->BuildSize() : IVec2(0), what.position, what.rotationY,
-        [&](IVec2, IVec2 index, const TileInfo* tile) {
-            const OSOHost* occupant = tile ? tile->buildingOccupant.Get() : nullptr;
-            if (!isFree || (tile && !(occupant && needsRoom))) return;
-            isFree = false;
-            FGLog::LogError(tile ? fmt::format("Error_54639 {} -> ({}, {}) occupy by {}", what.metaID, index.x, index.y,
-                                               occupant->Container().MetaID())
-                                 : "Error_60269");
-        });
-    return isFree;
+    return !IsBuilt(meta->OSOType()) || HasRoom(what, meta->OSOType());
+}
+
+bool OSOFacade::HasRoom(const OSOCreateBatchRecord& what, const Struct_OSO_Type& type) const {
+    const auto* size = ActorConfigTable::Get().Get<IBuildSizeMeta>(what.metaID);
+    if (!size) return false;
+    const bool wantsTiles =
+        Common_BB_TerrainTileInfo_Reference_Occupy::IsNeededBy(type, what.metaID, services_.IsEdited());
+    std::string problem;
+    BuildFootprint::ForEachCell(services_.terrain.Grid(), size->BuildSize(), what.position, what.rotationY,
+                                [&](IVec2, IVec2 index, const TileInfo* tile) {
+                                    if (!tile) {
+                                        problem = "Error_60269";
+                                    } else if (wantsTiles && tile->buildingOccupant) {
+                                        problem =
+                                            fmt::format("Error_54639 {} -> ({}, {}) occupy by {}", what.metaID, index.x,
+                                                        index.y, tile->buildingOccupant->Container().MetaID());
+                                    }
+                                });
+    if (!problem.empty()) FGLog::LogError(problem);
+    return problem.empty();
 }
 
 OSOHost* OSOFacade::CreateFromSave(const Proto_OSO_SaveData_EachObject& record, OSOInitMode mode) {
@@ -90,7 +91,7 @@ OSOHost* OSOFacade::CreateFromSave(const Proto_OSO_SaveData_EachObject& record, 
     const bool isIDFree = record.uniqueid() != 0 && !services_.hosts.GetHost(record.uniqueid());
     OSOIdentity identity{.uniqueID = isIDFree ? record.uniqueid() : ++uniqueIDCounter,
                          .influenceID = record.teamid(),
-                         .instanceID = record.instanceid(),
+                         .instanceID = record.instanceid().empty() ? FGRandomHexId::NewId() : record.instanceid(),
                          .luaCustomTag = record.luacustomtag(),
                          .codeCustomTag = record.csharpcustomtag()};
     uniqueIDCounter = std::max(uniqueIDCounter, identity.uniqueID);

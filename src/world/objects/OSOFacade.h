@@ -15,6 +15,7 @@ namespace fg {
 class Mono_OSO_Container_Core;
 class OSOHost;
 class OSOServices;
+struct Struct_OSO_Type;
 
 /// Creates and removes scene objects, on the server; the other peers get their copies from there.
 ///
@@ -26,7 +27,8 @@ class OSOFacade {
 
     explicit OSOFacade(OSOServices& services) : services_(services) {}
 
-    /// Null, and logged, when it can't stand there or doesn't exist. It stands where AdjustSpawnPosition says.
+    /// Null, and logged, when it can't stand there or doesn't exist. Buildings are placed by the origin cell of their
+    /// footprint, see FGCommonUtil::FootprintOffset for one that stands already.
     OSOHost* SpawnOnServer(const OSOCreateBatchRecord& what);
     /// As it was stored, at the same place and with the same ids. Null, and logged, when the record is of no use.
     OSOHost* CreateFromSave(const Proto_OSO_SaveData_EachObject& record, OSOInitMode mode);
@@ -44,7 +46,8 @@ class OSOFacade {
 
   private:
     bool IsAdmitted(const OSOCreateBatchRecord& what) const;
-    OSOHost* Occupant(const std::string& metaID, Vec3 position, float yaw) const;
+    /// All its tiles are there, and free if it wants them for itself.
+    bool HasRoom(const OSOCreateBatchRecord& what, const Struct_OSO_Type& type) const;
     Mono_OSO_Container_Core* TakeContainer(const std::string& metaID, Vec3 position, float yaw);
     OSOHost* Show(Mono_OSO_Container_Core& container);
 

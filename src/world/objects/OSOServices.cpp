@@ -3,6 +3,7 @@
 #include "core/pool/FGObjectPool.h"
 #include "engine/net/NetSession.h"
 #include "engine/objects/Node.h"
+#include "world/map/TerrainService.h"
 #include "world/objects/Mono_OSO_Container_Core.h"
 
 namespace fg {
@@ -17,6 +18,10 @@ OSOServices::OSOServices(Node& objectRoot, TerrainService& map, OSOPropertyReade
         return copy;
     };
     net.SetPool(take, [](Node& object) { FGObjectPool::Recycle(&object); });
+}
+
+bool OSOServices::IsEdited() const {
+    return !terrain.Settings().isPlayed;
 }
 
 Routine<> OSOServices::LoadSaved() {

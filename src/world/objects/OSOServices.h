@@ -31,6 +31,9 @@ class OSOServices : public Trackable {
     /// What the map or the save has, on the server. Over when all stands.
     Routine<> LoadSaved();
 
+    /// In the world editor, where things only stand.
+    bool IsEdited() const;
+
     // Where they are
     const Ref<Node> root;
     TerrainService& terrain;

@@ -4,7 +4,6 @@
 #include "proto_game_core.pb.h"
 #include "services/RuntimeSaveLoader.h"
 #include "services/SaveCoordinator.h"
-#include "world/map/TerrainService.h"
 #include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
@@ -12,8 +11,7 @@
 namespace fg {
 
 Routine<> SceneObjectSaveFile::Load() {
-    const bool isEdited = !services_.terrain.Settings().isPlayed;
-    const OSOInitMode mode = isEdited                         ? OSOInitMode::EGM_LoadFromSave
+    const OSOInitMode mode = services_.IsEdited()             ? OSOInitMode::EGM_LoadFromSave
                              : RuntimeSaveLoader::IsNewGame() ? OSOInitMode::GamePlay_First_LoadEGM
                                                               : OSOInitMode::GamePlay_LoadFromSave;
     Proto_OSO_SaveData saved;
