@@ -91,6 +91,25 @@ TEST(SceneObjects, AreSavedWithAllThatTheyAre) {
     EXPECT_EQ(player.Spawn("House_Lv1", {20, 20})->Container().UniqueID(), 3u) << "ids are never used again";
 }
 
+TEST(SceneObjects, ExistForEverythingInTheTables) {
+    ObjectsWorld map;
+    ObjectsPeer player;
+    player.net.StartHost();
+    player.objects.hosts.BroadcastGameStarted();
+    LogCapture log;
+    int created = 0;
+    for (const MetaRecord* record : map.tables.Records()) {
+        if (!dynamic_cast<const IOSOTypeMeta*>(record)) continue;
+        OSOHost* host = player.Spawn(record->MetaID(), {15, 15});
+        ASSERT_TRUE(host) << record->MetaID();
+        player.objects.facade.Remove(*host);
+        ++created;
+    }
+    EXPECT_GT(created, 150);
+    EXPECT_TRUE(player.objects.hosts.All().empty());
+    EXPECT_EQ(log.Lines(), std::vector<std::string>());
+}
+
 TEST(SceneObjects, StandOnlyWhereThereIsRoom) {
     ObjectsWorld map;
     ObjectsPeer player;
