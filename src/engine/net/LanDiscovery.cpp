@@ -25,18 +25,25 @@ double Now() {
     return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
 }
 
+/// Calls visit(own address, broadcast address) for each network that the machine is in.
+template <class Visit>
+void ForEachNetwork(Visit visit) {
+    ifaddrs* list = nullptr;
+    if (getifaddrs(&list) != 0) return;
+    const auto read = [](const sockaddr* address) {
+        return asio::ip::address_v4(ntohl(reinterpret_cast<const sockaddr_in*>(address)->sin_addr.s_addr));
+    };
+    for (const ifaddrs* each = list; each; each = each->ifa_next) {
+        if (!each->ifa_addr || each->ifa_addr->sa_family != AF_INET || !(each->ifa_flags & IFF_BROADCAST)) continue;
+        if (each->ifa_broadaddr) visit(read(each->ifa_addr), read(each->ifa_broadaddr));
+    }
+    freeifaddrs(list);
+}
+
 /// Where a question reaches everybody: the broadcast address of each network, and the machine itself.
 std::vector<asio::ip::address_v4> Everybody() {
     std::vector<asio::ip::address_v4> all{asio::ip::address_v4({127, 255, 255, 255})};
-    ifaddrs* list = nullptr;
-    if (getifaddrs(&list) != 0) return all;
-    for (const ifaddrs* each = list; each; each = each->ifa_next) {
-        if (!each->ifa_addr || each->ifa_addr->sa_family != AF_INET || !(each->ifa_flags & IFF_BROADCAST)) continue;
-        if (!each->ifa_broadaddr) continue;
-        const auto* end = reinterpret_cast<const sockaddr_in*>(each->ifa_broadaddr);
-        all.emplace_back(ntohl(end->sin_addr.s_addr));
-    }
-    freeifaddrs(list);
+    ForEachNetwork([&](auto, auto broadcast) { all.push_back(broadcast); });
     return all;
 }
 
@@ -75,6 +82,14 @@ LanDiscovery::LanDiscovery(const std::string& protocol)
     : protocol_(detail::HashName(protocol)), self_(uint64_t{std::random_device{}()} << 32 | std::random_device{}()) {}
 
 LanDiscovery::~LanDiscovery() = default;
+
+std::string LanDiscovery::OwnAddress() {
+    std::string first;
+    ForEachNetwork([&](auto own, auto) {
+        if (first.empty()) first = own.to_string();
+    });
+    return first;
+}
 
 bool LanDiscovery::Advertise(uint16_t port, std::string info) {
     port_ = port;

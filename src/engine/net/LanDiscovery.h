@@ -24,6 +24,9 @@ class LanDiscovery {
     explicit LanDiscovery(const std::string& protocol);
     ~LanDiscovery();
 
+    /// Under which others in the local network reach this machine; empty without one.
+    static std::string OwnAddress();
+
     /// Answers searchers from now on. False, and logged, when the network gives no port for it.
     bool Advertise(uint16_t port, std::string info);
     void StopAdvertising();

@@ -8,6 +8,7 @@
 #include "engine/ui/Picture.h"
 #include "engine/ui/text/Text.h"
 #include "services/AccountStore.h"
+#include "ui/dialogs/choice/HeroStage.h"
 #include "ui/framework/dialog/FGDialogManager.h"
 #include "ui/framework/widget/FGScrollList.h"
 #include "ui/framework/widget/FGToggleGroup.h"
@@ -69,7 +70,11 @@ HeroChoiceDialog::HeroChoiceDialog(Callback<> onClosed)
     for (const HeroMeta* hero : HeroesToChoose()) list_.AddCellRender(std::make_unique<HeroIconCell>(*hero, *this));
     auto& skills = Child<FGToggleGroup>("Core/SkillBar");
     skills.SetSelectBtn(SkillNode(0));
-    skills.AddOnChangeListener({this, &HeroChoiceDialog::ShowSkill});
+    skills.AddOnChangeListener({this, [this] {
+                                    ShowSkill();
+                                    Child<HeroStage>("Stage").Strike();
+                                }});
+    OnClick("Core/Info/Icon", [this] { Child<HeroStage>("Stage").Strike(); });
     OnClick("Core/CloseBtn", &HeroChoiceDialog::Close);
     OnClick("Core/Btn_Choice", &HeroChoiceDialog::Confirm);
     Refresh();
@@ -88,7 +93,9 @@ void HeroChoiceDialog::SelectHero(const HeroMeta& hero) {
 void HeroChoiceDialog::Refresh() {
     if (hero_->metaID.empty()) return;
     list_.Refresh();
-    Child<Picture>("Core/Info/Icon").SetSprite(IconSpriteResolver::GetPortraitIcon(hero_->metaID));
+    auto& portrait = Child<Picture>("Core/Info/Icon");
+    portrait.SetSprite(IconSpriteResolver::GetPortraitIcon(hero_->metaID));
+    Child<HeroStage>("Stage").ShowIn(portrait, hero_->metaID);
     Child<Text>("Core/Info/TF_Name").SetText(MetaI18N::GetMetaDisplayName(hero_->metaID, false));
     Child<Text>("Core/Info/TF_Desc").SetText(MetaI18N::GetDesc(hero_->metaID));
     ShowNumbers();
