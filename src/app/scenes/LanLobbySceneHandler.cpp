@@ -8,7 +8,7 @@ namespace fg {
 
 Routine<> LanLobbySceneHandler::InitScene(SceneEnterArgs args) {
     GameSoundManager::Get().SetMusicState(SoundSceneState::OUT_GAME);
-    Instantiate("start/LanLobby");
+    Instantiate("lan/Lobby");
     if (!args.errorText.empty()) MessageDialog::Show(args.errorText);
     co_return;
 }

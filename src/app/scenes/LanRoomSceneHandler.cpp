@@ -5,6 +5,7 @@
 #include "core/scene/GameFacade.h"
 #include "core/scene/SceneStartError.h"
 #include "engine/net/Net.h"
+#include "engine/objects/Templates.h"
 #include "net/RoomDisconnectWatcher.h"
 #include "net/lan/JoinGameServerHandler.h"
 #include "net/lan/LanRoomEnter.h"
@@ -33,6 +34,7 @@ Routine<> LanRoomSceneHandler::InitScene(SceneEnterArgs args) {
     co_await InfluenceManager::Load();
 
     GameSoundManager::Get().SetMusicState(SoundSceneState::OUT_GAME);
+    Instantiate("lan/Room");
 }
 
 }  // namespace fg

@@ -42,8 +42,9 @@ TEST_F(LanGame, FriendsMeetInTheRoomAndPlayTogether) {
     ASSERT_TRUE(AreInRoom(state, 2)) << state << guest.Complaints();
     EXPECT_NE(state["room"][0]["mine"], state["room"][1]["mine"]);
 
-    host.Do("room start\nroom side Default_GoodGuy\nroom ready\nroom start");
-    guest.Do("room ready\nroom side Default_GoodGuy\nroom ready");
+    // The map has but one side for players, so they are on it already.
+    host.Do("room start\nroom ready\nroom start");
+    guest.Do("wait 0.5\nroom ready");
     state = host.Until([](const Json& now) { return AreReady(now, 2); });
     ASSERT_TRUE(AreReady(state, 2)) << "began before everybody was ready: " << state;
     EXPECT_EQ(state["room"][1]["faction"], "Default_GoodGuy");
@@ -60,6 +61,32 @@ TEST_F(LanGame, FriendsMeetInTheRoomAndPlayTogether) {
     state = guest.Until([&](const Json& now) { return now["objects"]["Default_GoodGuy"] == built; });
     EXPECT_EQ(state["objects"]["Default_GoodGuy"], built) << guest.Complaints();
     EXPECT_EQ(state["objects"], host.State()["objects"]);
+}
+
+TEST_F(LanGame, TapsAloneLeadIntoAGameWithFriends) {
+    Open();  // installs the map
+    host.Do(
+        "enter lobby\nwait 1.5\ntap Group_Create/Btn\nuntil 9 tree MapFileSystem\nwait 1\ntap \"First island\"\nwait "
+        "0.5\n"
+        "tap GroupBtn/Btn_Start");
+    Json state = host.Until([](const Json& now) { return AreInRoom(now, 1); });
+    ASSERT_TRUE(AreInRoom(state, 1)) << state << host.Complaints();
+
+    guest.Do(
+        "enter lobby\nwait 1.5\ntap Group_Join/Btn\nuntil 9 tree JoinMethod\nwait 0.5\ntap Type_Manual\n"
+        "until 9 tree JoinByIp\nwait 0.5\ntap Core/InputTF_IP\ntype \"127.0.0.1:" +
+        state["network"]["port"].dump() + "\"\nkey Return\ntap JoinByIp/Core/OkBtn");
+    state = guest.Until([](const Json& now) { return AreInRoom(now, 2); });
+    ASSERT_TRUE(AreInRoom(state, 2)) << state << guest.Complaints();
+
+    for (LiveProgram* program : {&host, &guest}) program->Do("wait 1.5\ntap Btn_Ready");
+    state = host.Until([](const Json& now) { return AreReady(now, 2); });
+    ASSERT_TRUE(AreReady(state, 2)) << state << guest.Complaints();
+    host.Do("tap GroupBtn/Btn_Start");
+    for (LiveProgram* program : {&host, &guest}) {
+        state = program->Until([](const Json& now) { return IsIn(now, "GamePlay"); });
+        EXPECT_TRUE(IsIn(state, "GamePlay")) << state << program->Complaints();
+    }
 }
 
 TEST_F(LanGame, GuestsComeBackToTheLobbyWhenTheHostLeaves) {

@@ -1,0 +1,18 @@
+#include "ui/dialogs/lan/LanLobbyHostPanel.h"
+
+#include "app/flow/SceneLauncher.h"
+#include "ui/dialogs/files/MapFileSystemDialog.h"
+#include "ui/framework/screen/ScreenTweens.h"
+
+namespace fg {
+
+void LanLobbyHostPanel::OnCreateClicked() {
+    panels_.PlayHide({this, [this] { MapFileSystemDialog::Show({this, &LanLobbyHostPanel::OnMapChosen}); }});
+}
+
+void LanLobbyHostPanel::OnMapChosen(std::shared_ptr<const MapProjectRecord> map, const std::string& savePath) {
+    if (!map) return panels_.PlayShow();
+    SceneLauncher::StartLanHost(std::move(map), savePath, {this, [this] { panels_.PlayShow(); }});
+}
+
+}  // namespace fg

@@ -1,0 +1,119 @@
+#include "ui/dialogs/lan/LanRoomFactionList.h"
+
+#include "core/FGCommonUtil.h"
+#include "core/events/FarrowgateFacade.h"
+#include "core/pool/FGObjectPool.h"
+#include "core/scene/GameFacade.h"
+#include "engine/ui/Picture.h"
+#include "engine/ui/text/Text.h"
+#include "engine/ui/text/Texts.h"
+#include "net/lan/LanRoomPlayerList.h"
+#include "net/lan/Mono_LanGameRoom_Player.h"
+#include "ui/framework/widget/FGButton.h"
+#include "ui/framework/widget/FGScrollList.h"
+#include "ui/framework/widget/IconSpriteResolver.h"
+#include "ui/framework/widget/Widgets.h"
+#include "world/influence/InfluenceManager.h"
+
+namespace fg {
+namespace {
+
+using Player = Mono_LanGameRoom_Player;
+
+constexpr Color kUndecided{0.35f, 0.42f, 0.5f, 1};
+constexpr size_t kSeats = 4;  // that a side shows at least; there may be more players
+
+/// Null until the player of this device is in the room.
+Player* LocalPlayer() {
+    return GameFacade::Find<LanRoomPlayerList>()->LocalPlayer();
+}
+
+/// A seat on a side: a player, nobody yet, or the computer.
+void ShowSeat(Node& seat, const Player* player, bool isComputer) {
+    NodeAt(seat, "Icon_Empty").SetActive(!player && !isComputer);
+    NodeAt(seat, "Icon_AI").SetActive(isComputer);
+    NodeAt(seat, "Icon_Avatar").SetActive(player);
+    NodeAt(seat, "Icon_Ready").SetActive(player && player->IsReadyForStartGame());
+    NodeAt(seat, "Board").SetActive(player && player == LocalPlayer());
+    NodeAt(seat, "NameTF").SetActive(player || isComputer);
+    if (isComputer) Widget<Text>(seat, "NameTF").SetText(Texts::Get().Find("Lan/Computer"));
+    if (!player) return;
+    Widget<Text>(seat, "NameTF").SetText(FGCommonUtil::NameOrAnonymous(player->NickName()));
+    Widget<Picture>(seat, "Icon_Avatar").SetSprite(IconSpriteResolver::GetSmallIcon(player->HeroMetaID()));
+}
+
+/// A side with its players, and the way to join or leave it. The row without an id has those who are on none.
+class FactionRow final : public ICellRender {
+  public:
+    /// `hasChoice` is false when the players have but one side to join.
+    FactionRow(InfluenceData faction, bool hasChoice)
+        : faction_(std::move(faction)), hasChoice_(hasChoice), root_(*FGObjectPool::Request("lan/FactionRow")) {
+        root_.SetName(faction_.id.empty() ? "Undecided" : faction_.id);
+        Widget<Picture>(root_, "Banner").SetColor(faction_.color);
+        Widget<Text>(root_, "Banner/TF")
+            .SetText(faction_.id.empty() ? Texts::Get().Find("Lan/Undecided") : faction_.DisplayName());
+        ButtonAt(root_, "Right/Btn_Join").AddListener(this, [this] { Choose(faction_.id); });
+        ButtonAt(root_, "Right/Btn_Leave").AddListener(this, [this] { Choose(""); });
+    }
+
+    void Refresh() override {
+        std::vector<Player*> players = GameFacade::Find<LanRoomPlayerList>()->Players();
+        std::erase_if(players, [this](Player* player) { return player->ChoiceInfluence() != faction_.id; });
+        ShowSeats(players);
+
+        const Player* self = LocalPlayer();
+        const bool isChosen = self && self->ChoiceInfluence() == faction_.id;
+        const bool canChoose = self && !self->IsReadyForStartGame();
+        NodeAt(root_, "Right").SetActive(hasChoice_ && faction_.isPlayerCanJoin);
+        NodeAt(root_, "Right/Btn_Join").SetActive(canChoose && !isChosen);
+        NodeAt(root_, "Right/Btn_Leave").SetActive(canChoose && isChosen);
+        if (faction_.id.empty()) root_.SetActive(!players.empty());
+    }
+    int SortOrder() const override { return faction_.sortOrder; }
+    Node& Root() override { return root_; }
+
+  private:
+    static void Choose(const std::string& faction) {
+        if (Player* self = LocalPlayer()) self->Switch_Influence(faction);
+    }
+
+    void ShowSeats(const std::vector<Player*>& players) {
+        const bool isComputer = !faction_.id.empty() && !faction_.isPlayerCanJoin;
+        const size_t fewest = isComputer ? 1 : faction_.id.empty() ? 0 : kSeats;
+        Node& group = NodeAt(root_, "Group");
+        while (seats_.size() < std::max(players.size(), fewest)) {
+            seats_.push_back(FGObjectPool::Request("lan/PlayerSlot"));
+            seats_.back()->SetParent(&group, Keep::Local);
+        }
+        while (seats_.size() > std::max(players.size(), fewest)) {
+            FGObjectPool::Recycle(seats_.back());
+            seats_.pop_back();
+        }
+        for (size_t i = 0; i < seats_.size(); ++i)
+            ShowSeat(*seats_[i], i < players.size() ? players[i] : nullptr, isComputer);
+    }
+
+    const InfluenceData faction_;
+    const bool hasChoice_;
+    Node& root_;
+    std::vector<Node*> seats_;
+};
+
+}  // namespace
+
+void LanRoomFactionList::OnStart() {
+    const std::vector<InfluenceData>& factions = GameFacade::Find<InfluenceManager>()->All();
+    const bool hasChoice = std::ranges::count_if(factions, &InfluenceData::isPlayerCanJoin) > 1;
+    auto& list = Widget<FGScrollList>(GetNode(), "");
+    for (const InfluenceData& faction : factions) {
+        if (faction.isPlayerCanJoin && !hasChoice && LocalPlayer()) LocalPlayer()->Switch_Influence(faction.id);
+        list.AddCellRender(std::make_unique<FactionRow>(faction, hasChoice));
+    }
+    InfluenceData undecided{.color = kUndecided, .sortOrder = std::numeric_limits<int>::max()};
+    list.AddCellRender(std::make_unique<FactionRow>(std::move(undecided), hasChoice));
+    list.SortAllCell();
+    FarrowgateFacade::NOTIFY().AddListener("LanRoom_1", &list, &FGScrollList::Refresh);
+}
+REGISTER_COMPONENT(LanRoomFactionList);
+
+}  // namespace fg

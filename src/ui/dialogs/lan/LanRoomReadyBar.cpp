@@ -1,0 +1,53 @@
+#include "core/events/FarrowgateFacade.h"
+#include "core/scene/GameFacade.h"
+#include "engine/net/Net.h"
+#include "engine/objects/ComponentType.h"
+#include "engine/ui/text/Text.h"
+#include "net/lan/LanRoomPlayerList.h"
+#include "net/lan/Mono_LanGameRoom_Player.h"
+#include "ui/framework/widget/FGButton.h"
+#include "ui/framework/widget/Widgets.h"
+
+namespace fg {
+
+/// From the room into the game: says what it still waits for, lets the player be ready, and lets the host start.
+class LanRoomReadyBar final : public Component {
+  public:
+    void OnStart() override {
+        for (const char* button : {"Btn_Ready", "Btn_NotReady"}) {
+            ButtonAt(GetNode(), button).AddListener(this, [] {
+                if (auto* self = Room().LocalPlayer()) self->Switch_IsReady();
+            });
+        }
+        ButtonAt(GetNode(), "Btn_Start").AddListener(this, [] {
+            if (auto* self = Room().LocalPlayer()) self->CallToStart();
+        });
+        NodeAt(GetNode(), "Btn_Start").SetActive(Net::Get().IsServer());
+        FarrowgateFacade::NOTIFY().AddListener("LanRoom_1", this, &LanRoomReadyBar::Refresh);
+        Refresh();
+    }
+
+  private:
+    static const LanRoomPlayerList& Room() { return *GameFacade::Find<LanRoomPlayerList>(); }
+
+    void Refresh() {
+        const auto* self = Room().LocalPlayer();
+        const bool isReady = self && self->IsReadyForStartGame();
+        NodeAt(GetNode(), "Btn_Ready").SetActive(!isReady);
+        NodeAt(GetNode(), "Btn_NotReady").SetActive(isReady);
+        ButtonAt(GetNode(), "Btn_Ready").SetInteractable(self && !self->ChoiceInfluence().empty());
+        ButtonAt(GetNode(), "Btn_Start").SetInteractable(isReady && Room().AllReady());
+        Widget<Text>(GetNode(), "StatusTF").SetKey(Status());
+    }
+
+    static const char* Status() {
+        const auto* self = Room().LocalPlayer();
+        if (!self || self->ChoiceInfluence().empty()) return "Lan/StatusSide";
+        if (!self->IsReadyForStartGame()) return "Lan/StatusReady";
+        if (!Room().AllReady()) return "Lan/StatusOthers";
+        return Net::Get().IsServer() ? "Lan/StatusStart" : "Lan/StatusHost";
+    }
+};
+REGISTER_COMPONENT(LanRoomReadyBar);
+
+}  // namespace fg

@@ -1,0 +1,77 @@
+#include <fmt/format.h>
+
+#include "app/flow/SceneSwitcher.h"
+#include "core/scene/GameFacade.h"
+#include "engine/graphics/Image.h"
+#include "engine/graphics/Texture.h"
+#include "engine/net/Net.h"
+#include "engine/objects/ComponentType.h"
+#include "engine/ui/Picture.h"
+#include "engine/ui/text/Text.h"
+#include "engine/ui/text/Texts.h"
+#include "net/lan/LanRoomPlayerList.h"
+#include "net/lan/Mono_LanGameRoom_Player.h"
+#include "services/MapProjectRecord.h"
+#include "ui/dialogs/campaign/MapInfoPanel.h"
+#include "ui/dialogs/choice/HeroChoicePanel.h"
+#include "ui/dialogs/choice/TowerChoicePanel.h"
+#include "ui/framework/dialog/ConfirmDialog.h"
+#include "ui/framework/screen/ScreenTweens.h"
+#include "ui/framework/widget/FGButton.h"
+#include "ui/framework/widget/Widgets.h"
+
+namespace fg {
+
+/// The room in which friends gather before a game: its map and sides, and what the player takes along.
+class PreGameSetupScreen final : public Component {
+  public:
+    void OnStart() override {
+        panels_.emplace(NodeAt(GetNode(), "Safe"));
+        ShowMap();
+        ShowAddress();
+        ButtonAt(GetNode(), "Safe/Left/Wrap/Top/Btn_Back").AddListener(this, &PreGameSetupScreen::AskToLeave);
+        Widget<TowerChoicePanel>(GetNode(), "Safe/Left/Wrap/Bottom/Group_ChoiceTower")
+            .onChosen.Add(this, &PreGameSetupScreen::TellChoice);
+        Widget<HeroChoicePanel>(GetNode(), "Safe/Left/Wrap/Bottom/Group_Hero")
+            .onChosen.Add(this, &PreGameSetupScreen::TellChoice);
+    }
+
+  private:
+    void ShowMap() {
+        const SceneEnterArgs& args = SceneFlowState::Get().enterArgs;
+        Node& panel = NodeAt(GetNode(), "Safe/Right/Wrap/MapInfo");
+        MapInfoPanel::Show(panel, *args.mapProject);
+        // A guest has the host's picture, not the map.
+        std::optional<Image> picture;
+        if (!args.previewImage.empty()) picture = Image::Decode(args.previewImage, args.mapProject->name);
+        if (picture)
+            Widget<Picture>(panel, "Data/Preview/Map").SetTexture(std::make_shared<Texture>(std::move(*picture)));
+    }
+
+    /// For friends who don't find the game by themselves.
+    void ShowAddress() {
+        const std::string address = LanDiscovery::OwnAddress();
+        const uint16_t port = Net::Get().Port();
+        Node& line = NodeAt(GetNode(), "Safe/Left/Wrap/Top/AddressTF");
+        line.SetActive(port != 0 && !address.empty());
+        Widget<Text>(line, "").SetText(fmt::format("{} {}:{}", Texts::Get().Find("Lan/Address"), address, port));
+    }
+
+    static void TellChoice() {
+        if (auto* self = GameFacade::Find<LanRoomPlayerList>()->LocalPlayer()) self->TakeAccountChoice();
+    }
+
+    /// When the host goes, so does the room.
+    void AskToLeave() {
+        if (!Net::Get().HasRemoteClients()) return Leave();
+        ConfirmDialog::ShowLocalized("Lan/ConfirmClose", {this, &PreGameSetupScreen::Leave});
+    }
+    void Leave() {
+        panels_->PlayHide({this, [] { SceneSwitcher::Get().ReturnToEntryScene(); }});
+    }
+
+    std::optional<PairedSlideTween> panels_;
+};
+REGISTER_COMPONENT(PreGameSetupScreen);
+
+}  // namespace fg
