@@ -10,9 +10,16 @@ namespace {
 /// What somebody does who enters places in the middle of everything and taps, drags, scrolls and types blindly; but
 /// never in the lowest row, where the menu's button that quits is.
 std::string BlindCommands(unsigned seed, int count) {
-    static const char* const kPlaces[] = {"menu",     "levels",           "lobby",
-                                          "showcase", "showcase widgets", "play SingleMap_Defence_Lv1_v1",
-                                          "start",    "showcase terrain", "editor SingleMap_TD_Lv1_v1"};
+    static const char* const kPlaces[] = {"menu",
+                                          "levels",
+                                          "lobby",
+                                          "showcase",
+                                          "showcase widgets",
+                                          "play SingleMap_Defence_Lv1_v1",
+                                          "start",
+                                          "showcase terrain",
+                                          "workspace",
+                                          "editor SingleMap_TD_Lv1_v1"};
     static const char* const kKeys[] = {"Escape", "Return", "Tab", "Space", "W", "Q", "M", "Backspace"};
     std::mt19937 chance(seed);
     auto below = [&](size_t limit) { return chance() % limit; };

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <nlohmann/json.hpp>
+#include <sstream>
 
 #include "engine/TempFolder.h"
 #include "support/Program.h"
@@ -10,17 +11,21 @@ namespace {
 
 class Workspace : public testing::Test {
   protected:
-    std::string Play(const std::string& commands) {
+    /// What stood on the map at each `state` of the commands.
+    std::vector<nlohmann::json> Play(const std::string& commands) {
         const ProgramResult result = PlayProgram(commands + "quit\n", {"--data", data.path.string()});
         EXPECT_EQ(result.exitCode, 0) << result.complaints;
         EXPECT_EQ(result.complaints, "");
-        return result.output;
+        std::vector<nlohmann::json> objects;
+        std::istringstream lines(result.output);
+        for (std::string line; std::getline(lines, line);) objects.push_back(nlohmann::json::parse(line)["objects"]);
+        return objects;
     }
     engine::TempFolder data;
 };
 
 TEST_F(Workspace, AMapIsMadeTriedAndFoundAgain) {
-    Play(R"(
+    const auto objects = Play(R"(
         enter workspace
         until 3 tree Message/Core/OkBtn
         wait 0.5
@@ -38,6 +43,7 @@ TEST_F(Workspace, AMapIsMadeTriedAndFoundAgain) {
         tap NewMap/Core/Btn_Ok
         until 20 tree Btn_Test
         wait 3
+        state
         tap Btn_Test
         until 20 tree TopBar/Safe/Btn_Leave
         wait 3
@@ -46,12 +52,17 @@ TEST_F(Workspace, AMapIsMadeTriedAndFoundAgain) {
         tap Confirm/Core/OkBtn
         until 20 tree Btn_Test
         wait 3
+        state
         tap Btn_Save
         tap EditorTopBar/Safe/Btn_Leave
         until 20 tree "Go on building"
     )");
+    ASSERT_EQ(objects.size(), 2u);
+    EXPECT_EQ(objects[0]["Default_GoodGuy"]["Homebase_TD_Lv1"], 1);
+    EXPECT_EQ(objects[1], objects[0]) << "a test game changes nothing on the map";
+
     // Another day
-    Play(R"(
+    const auto later = Play(R"(
         enter workspace
         wait 3
         tap Group_EGM/Btn
@@ -66,6 +77,7 @@ TEST_F(Workspace, AMapIsMadeTriedAndFoundAgain) {
         tap Btn_Enter
         until 20 tree Btn_Test
         wait 3
+        state
         key Escape
         until 20 tree "Red hill"
         wait 3
@@ -81,6 +93,8 @@ TEST_F(Workspace, AMapIsMadeTriedAndFoundAgain) {
         key Escape
         until 3 tree Group_EGM
     )");
+    ASSERT_EQ(later.size(), 1u);
+    EXPECT_EQ(later[0], objects[0]);
 }
 
 }  // namespace

@@ -210,6 +210,11 @@ void SceneSwitcher::Fail(SceneId scene, const std::string& text) {
 
 /// The old scene's objects have signed off from its managers.
 void SceneSwitcher::OnSceneLoaded() {
+    // Another way led to this scene while the last one was still starting.
+    if (!SceneFlowState::Get().isSwitching && IsBusy()) {
+        switch_.Stop();
+        Finish();
+    }
     GameFacade::DisposeManagers();
     FGObjectPool::BeginNewScene();
     FGDialogManager::Get().Reset();

@@ -4,8 +4,10 @@
 #include "engine/ui/Picture.h"
 #include "engine/ui/text/Text.h"
 #include "services/FirstTimeFlags.h"
+#include "services/backend/BackendSettings.h"
 #include "ui/dialogs/files/MapPicture.h"
 #include "ui/dialogs/files/SaveProjectDialog.h"
+#include "ui/dialogs/market/ModUploadDialog.h"
 #include "ui/dialogs/popups/MessageDialog.h"
 #include "ui/framework/screen/ScreenTweens.h"
 #include "ui/framework/widget/FGButton.h"
@@ -13,7 +15,7 @@
 
 namespace fg {
 
-/// Where players come to build maps: to all of theirs, or straight to the one they built on last.
+/// Where players come to build maps: to all of theirs, straight to the one they built on last, or to publish one.
 class WorkspaceScreen final : public Component {
   public:
     void OnStart() override {
@@ -21,6 +23,10 @@ class WorkspaceScreen final : public Component {
         Bind("Safe/Group_Top/Btn_Back", [] { SceneSwitcher::Get().GoToWelcome(); });
         Bind("Group_Btn/Group_EGM/Btn", [this] { SaveProjectDialog::Show({this, &WorkspaceScreen::Build}); });
         Bind("Group_Btn/Group_Last/Btn", [this] { Build(latest_); });
+        NodeAt(GetNode(), "Group_Btn/Group_Mod").SetActive(BackendSettings::Get().CanPublish());
+        ButtonAt(GetNode(), "Group_Btn/Group_Mod/Btn").AddListener(this, [this] {
+            if (!isLeaving_) StartRoutine(this, ModUploadDialog::Open());
+        });
         ShowLatest();
         if (FirstTimeFlags::IsFirstTime(Introduction::Workspace))
             FGCallLater::CallLater(kGuideDelay, this, &WorkspaceScreen::Explain);
