@@ -5,43 +5,74 @@
 #include "core/GameSoundManager.h"
 #include "core/scene/GameFacade.h"
 #include "data/meta/MapMode.h"
-#include "data/schema/InfluenceData.h"
 #include "engine/net/Net.h"
 #include "engine/objects/Templates.h"
 #include "input/GameCameraManager.h"
-#include "proto_game_core.pb.h"
-#include "services/SaveCoordinator.h"
+#include "play/GamePlaySystems.h"
+#include "play/rules/ShareBB_ResourceStore.h"
+#include "play/session/ClientDisconnectWatcher.h"
+#include "play/session/GamePlayEnter.h"
+#include "play/session/GameTimeTicker.h"
+#include "play/session/Mono_GamePlay_GlobalData.h"
+#include "play/session/ServerPlayerRegistry.h"
+#include "world/influence/InfluenceManager.h"
 #include "world/map/PathfindingSetup.h"
 #include "world/map/TerrainService.h"
+#include "world/objects/Mono_OSO_Container_Core.h"
+#include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
 
 namespace fg {
 namespace {
 
-/// The player begins where the heroes of their side do.
-void LookAtOwnSide(const SceneEnterArgs& args) {
-    Proto_Influence_SaveData saved;
-    SaveCoordinator::Get().ReadState("Influence.init", saved);
-    const std::string side = args.players.empty() ? InfluenceData::kGoodGuy : args.players[0].influenceID;
-    for (const InfluenceData& influence : InfluenceData::FromProto(saved)) {
-        if (influence.id != side || !influence.HasBornTile()) continue;
-        GameFacade::Find<GameCameraManager>()->SetFocusPosition(FGCommonUtil::CellCentre(influence.bornTile));
+Routine<> EnterGame(Net& net) {
+    if (net.IsServer()) {
+        GameFacade::Create<ServerPlayerRegistry>(net);
+        co_await GamePlayEnter::AsHost(net);
+    } else {
+        GameFacade::Create<ClientDisconnectWatcher>(net);
+        co_await GamePlayEnter::AsGuest(net);
+    }
+    GameFacade::Create<GameTimeTicker>();
+}
+
+void StartEconomy() {
+    const auto& game = *Mono_GamePlay_GlobalData::Current();
+    std::vector<std::string> factions;
+    for (const InfluenceData& influence : GameFacade::Find<InfluenceManager>()->All()) factions.push_back(influence.id);
+    auto& store = GameFacade::Create<ShareBB_ResourceStore>(*GameFacade::Find<OSOPropertyReader>(), factions,
+                                                            game.Quick_SelfPlayerVo().influenceID);
+    if (game.IsNewGame()) store.SetStartAmounts();
+}
+
+/// The player begins where the heroes of their side do, or else at its home base.
+void LookAtOwnSide(const OSOServices& objects) {
+    const InfluenceData* side = GameFacade::Find<InfluenceManager>()->GetSelfPlayerInfluence();
+    if (!side) return;
+    auto& camera = *GameFacade::Find<GameCameraManager>();
+    const std::vector<OSOHost*> homebases = objects.index.GetHomebases(side->id);
+    if (side->HasBornTile()) {
+        camera.SetFocusPosition(FGCommonUtil::CellCentre(side->bornTile));
+    } else if (!homebases.empty()) {
+        camera.SetFocusPosition(homebases.front()->Container().GetNode().Position());
     }
 }
 
 }  // namespace
 
-Routine<> GamePlaySceneHandler::InitScene(SceneEnterArgs args) {
+Routine<> GamePlaySceneHandler::InitScene(SceneEnterArgs) {
     Net& net = Net::Get();
     if (net.IsServer()) net.SetAllNotReady();
     co_await GameSceneLoader::Load("Error_57019");
-    net.SetReady();
-    while (!net.IsReady()) co_await NextFrame();
+    co_await EnterGame(net);
+    StartEconomy();
     co_await PathfindingSetup::Run(GameFacade::Find<TerrainService>()->Grid());
     auto& objects = *GameFacade::Find<OSOServices>();
     co_await objects.LoadSaved();
+    co_await GamePlaySystems::StartSystems();
+    GameSceneLoader::BeginUpdates();
 
-    LookAtOwnSide(args);
+    LookAtOwnSide(objects);
     Instantiate("play/TopBar");
     const bool isDefence = CurrentMapMode() == MapMode::Defence;
     GameSoundManager::Get().SetMusicState(isDefence ? SoundSceneState::DEFENCE : SoundSceneState::TD);

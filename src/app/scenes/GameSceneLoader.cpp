@@ -35,6 +35,18 @@ MapMode ModeOf(const MapProjectRecord& map) {
     return map.desc.project_type() == MapProjectRecord::kDefence ? MapMode::Defence : MapMode::TD;
 }
 
+/// All peers have the same ones; the host's come from the map or the save.
+Routine<> LoadProperties(Net& net) {
+    auto& sync = GameFacade::Create<ShareBBNetSync>(net);
+    auto& properties = GameFacade::Create<OSOPropertyReader>(sync.Sender());
+    sync.Start(properties);
+    if (net.IsServer()) {
+        GameFacade::Create<ShareBBInitFile>(properties).Init();
+    } else {
+        co_await sync.LoadFromHost();
+    }
+}
+
 }  // namespace
 
 Routine<> GameSceneLoader::Load(std::string errorCode) {
@@ -57,23 +69,19 @@ Routine<> GameSceneLoader::Load(std::string errorCode) {
     ticks.Add(TickStep::Terrain, &terrain, &TerrainService::Tick);
 
     co_await InfluenceManager::Load();
-    auto& sync = GameFacade::Create<ShareBBNetSync>(Net::Get());
-    auto& properties = GameFacade::Create<OSOPropertyReader>(sync.Sender());
-    sync.Start(properties);
-    if (Net::Get().IsServer()) {
-        GameFacade::Create<ShareBBInitFile>(properties).Init();
-    } else {
-        co_await sync.LoadFromHost();
-    }
-    GameFacade::Create<OSOServices>(*roots.oso, terrain, properties, Net::Get());
+    co_await LoadProperties(Net::Get());
+    GameFacade::Create<OSOServices>(*roots.oso, terrain, *GameFacade::Find<OSOPropertyReader>(), Net::Get());
 
     auto& input = GameFacade::Create<GameInputService>();
     auto& camera = GameFacade::Create<GameCameraManager>(
         mapSize, isPlayed ? GameCameraManager::kMaxOrthographicSize : GameCameraManager::kMaxOrthographicSizeWide,
         input);
     ticks.Add(TickStep::Camera, &camera, &GameCameraManager::UpdateTransform);
-    Node::Make("UpdateHandler").Add<MapSceneUpdate>();
     co_await NextFrame();
+}
+
+void GameSceneLoader::BeginUpdates() {
+    Node::Make("UpdateHandler").Add<MapSceneUpdate>();
 }
 
 }  // namespace fg

@@ -14,6 +14,8 @@ class GameSceneLoader {
     /// The map with which the scene was entered, from its save. Throws SceneStartError with the code when it can't be
     /// had.
     static Routine<> Load(std::string errorCode);
+    /// When all that is ticked stands: from now on SceneTicks runs every frame.
+    static void BeginUpdates();
 };
 
 }  // namespace fg

@@ -23,6 +23,7 @@ Routine<> LanRoomSceneHandler::InitScene(SceneEnterArgs args) {
         throw SceneStartError(LocalizedErrors::System("Error_57019"));
     }
 
+    co_await InfluenceManager::Load();
     if (isHost) GameFacade::Create<JoinGameServerHandler>();
     GameFacade::Create<LanRoomPlayerList>();
     GameFacade::Create<RoomDisconnectWatcher>();

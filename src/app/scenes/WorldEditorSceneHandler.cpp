@@ -22,6 +22,7 @@ Routine<> WorldEditorSceneHandler::InitScene(SceneEnterArgs) {
     auto& input = GameFacade::Create<EditorInputController>(
         tool, objects.terrain, *GameFacade::Find<GameInputService>(), *GameFacade::Find<SceneLayerRoots>()->sui);
     GameFacade::Find<SceneTicks>()->Add(TickStep::TilePicking, &input, &EditorInputController::Tick);
+    GameSceneLoader::BeginUpdates();
     GameSoundManager::Get().SetMusicState(SoundSceneState::NONE);
     Instantiate("editor/TopBar");
     Instantiate("editor/BrushBar");

@@ -22,6 +22,10 @@ struct Struct_AnA_Info {
     Struct_AnA_Info(int subTypeIndex, float attackLevel, float defenceLevel, int extraBlood);
 
     bool operator==(const Struct_AnA_Info&) const = default;
+    template <class Wire>
+    void Serialize(Wire& wire) {
+        wire(isValid, subTypeIndex, attackLevel, defenceLevel, extraBlood);
+    }
     /// The levels of both; the sum belongs to no group and isn't valid.
     Struct_AnA_Info operator+(const Struct_AnA_Info& other) const;
     bool HasAnyValue() const { return attackLevel != 0 || defenceLevel != 0 || extraBlood != 0; }
@@ -42,6 +46,10 @@ struct AnAInfo {
     std::vector<Struct_AnA_Info> subTypeList;  ///< of groups, the one that was changed last at the end
 
     bool operator==(const AnAInfo&) const = default;
+    template <class Wire>
+    void Serialize(Wire& wire) {
+        wire(shiLi, subTypeList);
+    }
     /// Zero levels for a group that has none yet.
     Struct_AnA_Info GetLevelEntry(int subTypeIndex) const;
     void SetLevelEntry(const Struct_AnA_Info& entry);

@@ -12,6 +12,10 @@ struct PlayerItemEntry {
     std::string metaID;
     int num = 0;
     bool operator==(const PlayerItemEntry&) const = default;
+    template <class Wire>
+    void Serialize(Wire& wire) {
+        wire(metaID, num);
+    }
 };
 
 /// A player of a game.
@@ -24,6 +28,10 @@ struct PlayerVo {
     std::string heroMetaID;  ///< the hero that the player chose, empty for the default one; not stored
 
     bool operator==(const PlayerVo&) const = default;
+    template <class Wire>
+    void Serialize(Wire& wire) {
+        wire(uid, influenceID, nickName, carryTowerArray, storageArray, heroMetaID);
+    }
     int32_t ShiLiHash() const;
 
     Proto_GamePlay_PlayerInfo_SaveData ToProto() const;

@@ -34,6 +34,7 @@ class InfluenceManager : public Trackable {
 
     const std::vector<InfluenceData>& All() const { return influences_; }
     // Null when there is none
+    const InfluenceData* GetSelfPlayerInfluence() const;  ///< in a game, that of who plays on this device
     const InfluenceData* Find(std::string_view id) const;
     const InfluenceData* FindByHash(int32_t hash) const;
     const InfluenceData* FindByAlignment(int alignment) const;         ///< the first one

@@ -1,0 +1,20 @@
+#pragma once
+#include "core/Common.h"
+#include "engine/objects/Ref.h"
+
+namespace engine {
+class NetSession;
+}
+
+namespace fg {
+
+/// A manager of a guest's game: tells the player when the host has gone, and then leads to the lobby.
+class ClientDisconnectWatcher : public Trackable {
+  public:
+    explicit ClientDisconnectWatcher(NetSession& session);
+
+  private:
+    void OnDisconnected();
+};
+
+}  // namespace fg

@@ -1,0 +1,23 @@
+#pragma once
+#include "core/Common.h"
+
+namespace fg {
+
+/// Why a game stands still.
+enum class PauseReason { Building = 1, Button = 2, Talk = 3 };
+
+/// Pauses the game of a player who plays alone, for as long as there is a reason. Games of several go on.
+class GameTimeTicker {
+  public:
+    void SetPaused(PauseReason reason);
+    void ResumePaused(PauseReason reason);
+    /// Whatever the reasons were.
+    void ClearPause();
+
+  private:
+    void Apply() const;
+
+    unsigned reasons_ = 0;  // a bit each
+};
+
+}  // namespace fg

@@ -1,0 +1,43 @@
+#include "play/session/ServerPlayerRegistry.h"
+
+#include "core/FGLog.h"
+#include "engine/net/NetSession.h"
+#include "engine/objects/Templates.h"
+#include "play/session/Mono_GamePlay_GlobalData.h"
+
+namespace fg {
+
+ServerPlayerRegistry::ServerPlayerRegistry(NetSession& session) : session_(session) {
+    session.HandleOnServer<NetMsg_GamePlay_ClientRequest_JoinGame>(this, &ServerPlayerRegistry::OnRequest);
+}
+
+ServerPlayerRegistry::~ServerPlayerRegistry() {
+    session_.StopHandlingOnServer<NetMsg_GamePlay_ClientRequest_JoinGame>();
+}
+
+const std::string& ServerPlayerRegistry::GetPlayerUid(int connectionId) const {
+    static const std::string kNobody;
+    auto found = uids_.find(connectionId);
+    if (found != uids_.end()) return found->second;
+    FGLog::LogError("Error_79919: " + std::to_string(connectionId));
+    return kNobody;
+}
+
+bool ServerPlayerRegistry::IsPresent(const std::string& uid) const {
+    return std::any_of(uids_.begin(), uids_.end(),
+                       [&](const auto& each) { return each.second == uid && session_.FindConnection(each.first); });
+}
+
+void ServerPlayerRegistry::OnRequest(NetConnection& connection, const NetMsg_GamePlay_ClientRequest_JoinGame& request) {
+    const auto* game = Mono_GamePlay_GlobalData::Current();
+    if (!game || connection.Player()) return;
+    if (!game->syncDic_PlayerInfo.Has(request.uid) || IsPresent(request.uid)) {
+        FGLog::LogError("玩家使用UID" + request.uid + " 尝试连接主机,但是该ID不再当前游戏玩家中. 忽略加入请求");
+        if (!connection.IsLocal()) session_.Disconnect(connection);
+        return;
+    }
+    uids_[connection.Id()] = request.uid;
+    if (Node* player = Instantiate("NetSync_GamePlay_DummyPlayer")) session_.SetPlayer(connection, *player);
+}
+
+}  // namespace fg

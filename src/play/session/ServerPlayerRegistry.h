@@ -1,0 +1,43 @@
+#pragma once
+#include <string>
+#include <unordered_map>
+
+#include "core/Common.h"
+#include "engine/objects/Ref.h"
+
+namespace engine {
+class NetConnection;
+class NetSession;
+}  // namespace engine
+
+namespace fg {
+
+/// By which a peer asks to play along, before it is ready to hear of anything else.
+struct NetMsg_GamePlay_ClientRequest_JoinGame {
+    std::string uid;
+    template <class Wire>
+    void Serialize(Wire& wire) {
+        wire(uid);
+    }
+};
+
+/// A manager of the host's game: knows who plays at the other end of each connection. Whoever isn't among the game's
+/// players, or is there already, is sent away.
+class ServerPlayerRegistry : public Trackable {
+  public:
+    explicit ServerPlayerRegistry(NetSession& session);
+    ~ServerPlayerRegistry() override;
+
+    /// Stays known when the player has left. Empty, and logged, when nobody has joined through that connection.
+    const std::string& GetPlayerUid(int connectionId) const;
+    /// Plays right now.
+    bool IsPresent(const std::string& uid) const;
+
+  private:
+    void OnRequest(NetConnection& connection, const NetMsg_GamePlay_ClientRequest_JoinGame& request);
+
+    NetSession& session_;
+    std::unordered_map<int, std::string> uids_;  // by connection
+};
+
+}  // namespace fg

@@ -1,0 +1,170 @@
+#include <gtest/gtest.h>
+
+#include <chrono>
+#include <thread>
+
+#include "core/scene/GameFacade.h"
+#include "data/meta/objects/OSOPropertyReader.h"
+#include "data/meta/tables/ActorConfigTable.h"
+#include "engine/base/StringHash.h"
+#include "engine/net/NetSession.h"
+#include "play/session/GamePlayEnter.h"
+#include "play/session/GameTimeTicker.h"
+#include "play/session/Mono_GamePlay_GlobalData.h"
+#include "play/session/ServerPlayerRegistry.h"
+#include "services/AccountStore.h"
+#include "services/FirstTimeFlags.h"
+#include "services/SavesWorld.h"
+#include "world/influence/InfluenceManager.h"
+
+namespace fg {
+namespace {
+
+/// A host whose game has begun; others can join it in the same process.
+struct SessionTest : testing::Test {
+    SavesWorld world;
+    ActorConfigTable tables;
+    AccountStore account;
+    NetSession host;
+    std::optional<ServerPlayerRegistry> registry;
+
+    SessionTest() {
+        world.texts["NetSync_GamePlay_GlobalData"] =
+            "Game\n    + NetObject template=NetSync_GamePlay_GlobalData\n"
+            "    + Mono_GamePlay_GlobalData\n";
+        world.texts["NetSync_GamePlay_DummyPlayer"] = "Player\n    + NetObject template=NetSync_GamePlay_DummyPlayer\n";
+        account.SetAccountId("me");
+        GameFacade::Create<OSOPropertyReader>()
+            .globalTable.GetOrCreate<ShareBB_Int>("Key_GameDay_Per_GameTime")
+            .SetValue(10);
+        host.SetTemplates({"NetSync_GamePlay_GlobalData", "NetSync_GamePlay_DummyPlayer"});
+        host.StartHost();
+    }
+    ~SessionTest() override { GameFacade::DisposeManagers(); }
+
+    Mono_GamePlay_GlobalData& Begin(std::vector<PlayerVo> players) {
+        world.flow.enterArgs.players = std::move(players);
+        registry.emplace(host);
+        bool isIn = false;
+        StartRoutine(&*registry, [](NetSession& session, bool& done) -> Routine<> {
+            co_await GamePlayEnter::AsHost(session);
+            done = true;
+        }(host, isIn));
+        Until([&] { return isIn; });
+        return *Mono_GamePlay_GlobalData::Current();
+    }
+
+    template <class Condition>
+    void Until(Condition isTrue, NetSession* guest = nullptr) {
+        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
+        while (!isTrue()) {
+            ASSERT_LT(std::chrono::steady_clock::now(), end) << "never happened";
+            host.Receive();
+            if (guest) guest->Receive();
+            world.Frame(0.01f);
+            host.Send();
+            if (guest) guest->Send();
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+    }
+
+    void Play(Mono_GamePlay_GlobalData& game, int seconds) {
+        for (int i = 0; i < seconds * 10; ++i) {
+            world.Frame(0.1f);
+            game.TickGameTime();
+        }
+    }
+
+    void Connect(NetSession& guest, const std::string& uid) {
+        if (!host.Port()) host.OpenToOthers(47'200);
+        guest.SetTemplates({"NetSync_GamePlay_GlobalData", "NetSync_GamePlay_DummyPlayer"});
+        guest.StartClient("127.0.0.1", host.Port());
+        Until([&] { return guest.IsConnected(); }, &guest);
+        guest.SendToServer(NetMsg_GamePlay_ClientRequest_JoinGame{uid});
+        guest.SetReady();
+    }
+};
+
+const PlayerVo kMe{.uid = "me", .influenceID = InfluenceData::kGoodGuy};
+const PlayerVo kFriend{.uid = "friend", .influenceID = InfluenceData::kGoodGuy};
+
+TEST_F(SessionTest, AGameGoesOnWhereItWasSaved) {
+    auto& game = Begin({kMe});
+    EXPECT_TRUE(game.IsNewGame());
+    Trackable listener;
+    int days = 0;
+    FarrowgateFacade::NOTIFY().AddListener("GamePlay_1", &listener, [&] { ++days; });
+    Play(game, 25);
+    EXPECT_EQ(game.GameDay(), 2);
+    EXPECT_EQ(days, 2);
+    FirstTimeFlags::MarkDone(Introduction::EndlessMode);
+    game.ServerOnly_ActiveAnA();
+    Play(game, 11);
+    EXPECT_NEAR(game.GameTimeForDisplay(), 11, 0.1);
+    EXPECT_EQ(game.GameDay(), 1);
+    game.syncDic_AnAScore.Set(5, 70);
+    EXPECT_TRUE(game.ChangeItem("Bomb", 3, "me") && game.ChangeItem("Coin", 1, "me"));
+    game.ChangeItem_All("Coin", -1);
+    EXPECT_FALSE(game.ChangeItem("Bomb", 1, "nobody"));
+    FarrowgateFacade::NOTIFY().Broadcast("Save_1");
+
+    host.StartHost();
+    auto& again = Begin({kMe});
+    EXPECT_FALSE(again.IsNewGame());
+    EXPECT_NEAR(again.GameTimeSinceLevelLoad(), 36, 0.1);
+    EXPECT_NEAR(again.GameTimeForDisplay(), 11, 0.1);
+    EXPECT_TRUE(again.IsActive_AnA());
+    EXPECT_EQ(*again.syncDic_AnAScore.Find(5), 70);
+    EXPECT_EQ(again.Quick_SelfPlayerVo().storageArray, (std::vector<PlayerItemEntry>{{"Bomb", 3}}));
+}
+
+TEST_F(SessionTest, OnlyWhoPlaysAlonePauses) {
+    auto& game = Begin({kMe});
+    GameTimeTicker ticker;
+    ticker.SetPaused(PauseReason::Button);
+    ticker.SetPaused(PauseReason::Building);
+    ticker.ResumePaused(PauseReason::Building);
+    EXPECT_EQ(world.clock.TimeScale(), 0);
+    game.syncDic_PlayerInfo.Set("friend", kFriend);
+    ticker.ResumePaused(PauseReason::Button);
+    EXPECT_EQ(world.clock.TimeScale(), 1) << "a pause ends whoever has come";
+    ticker.SetPaused(PauseReason::Button);
+    EXPECT_EQ(world.clock.TimeScale(), 1);
+}
+
+TEST_F(SessionTest, PlayersOfTheGameComeInAndStrangersDoNot) {
+    auto& game = Begin({kMe, kFriend});
+    Play(game, 12);
+    const uint32_t id = game.NetId();
+
+    NetSession guest;
+    Connect(guest, "friend");
+    Until([&] { return guest.FindObject(id) != nullptr; }, &guest);
+    auto& copy = *guest.FindObject(id)->Get<Mono_GamePlay_GlobalData>();
+    EXPECT_NEAR(copy.GameTimeSinceLevelLoad(), 12, 0.3);
+    EXPECT_EQ(copy.GameDay(), 1);
+    EXPECT_EQ(copy.syncDic_PlayerInfo.Size(), 2u);
+    EXPECT_TRUE(copy.IsAnyPlayerInShiLi(StringHash(InfluenceData::kGoodGuy)));
+    EXPECT_TRUE(registry->IsPresent("friend"));
+
+    InfluenceManager hosts(host), guests(guest);
+    StartRoutine(&hosts, hosts.Start());
+    hosts.CreateInfluence("Green");
+    StartRoutine(&guests, guests.Start());
+    Until([&] { return !guests.All().empty(); }, &guest);
+    EXPECT_EQ(guests.All().size(), 3u);
+    EXPECT_TRUE(guests.IsHostile(InfluenceData::kGoodGuy, InfluenceData::kBadGuy));
+
+    LogCapture log;
+    for (const char* uid : {"stranger", "friend", "me"}) {
+        NetSession other;
+        Connect(other, uid);
+        Until([&] { return !other.IsConnected(); }, &other);
+        EXPECT_FALSE(other.FindObject(id)) << uid;
+        EXPECT_TRUE(log.Has("玩家使用UID" + std::string(uid)));
+    }
+    EXPECT_TRUE(guest.IsConnected());
+}
+
+}  // namespace
+}  // namespace fg
