@@ -56,8 +56,9 @@ Routine<> EnterMenu(Words) {
 }
 
 Routine<> EnterLevels(Words) {
+    co_await BuiltInContentInstaller::Run();
     SceneSwitcher::Get().GoToSingleGameMap(EnterMode::OFFICIAL_MAP_DEFENCE, false);
-    return Arrive();
+    co_await Arrive();
 }
 
 Routine<> EnterLobby(Words) {

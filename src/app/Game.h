@@ -10,6 +10,7 @@
 #include "services/ChannelManager.h"
 #include "services/SaveCoordinator.h"
 #include "services/SettingsStore.h"
+#include "services/SingleGameProgress.h"
 #include "services/backend/BackendSettings.h"
 #include "services/backend/RankScoreCache.h"
 #include "services/backend/RemoteFlagGate.h"
@@ -35,6 +36,7 @@ class Game {
     ActionMaps keys_;
     AccountStore account_;
     SettingsStore settings_;
+    SingleGameProgress progress_;
     ChannelManager channel_;
     BackendSettings backend_;
     RemoteFlagGate remoteFlags_;

@@ -21,6 +21,7 @@ struct StoragePaths {
     static constexpr const char* kBlocklyProjectFolder = "/BlocklyProject";
 
     static constexpr const char* kRenderSettingFile = "/OutGame/GameSetting.save";
+    static constexpr const char* kSingleGameFile = "/OutGame/SingleGame.save";
 
     // Inside the folder of a map
     static constexpr const char* kEditorQuickSave = "/Save/EGM/Special_GUID_QuickSave_EGM.save";

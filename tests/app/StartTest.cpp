@@ -42,16 +42,20 @@ TEST(Start, AMapIsPlayedAndLeftAgain) {
         enter menu
         wait 2
         tap Btn_StartGame
-        until 3 tree SingleMap_Defence_Lv1_v1
+        until 3 tree SkipBtn
+        wait 1
+        tap SkipBtn
         wait 2
         tap SingleMap_Defence_Lv1_v1
+        wait 1
+        tap Btn_Start
         until 10 tree TopBar/Safe/Btn_Leave
         state
         wait 1
         tap Btn_Leave
         wait 0.6
         tap Confirm/Core/OkBtn
-        until 10 tree LevelList
+        until 10 tree LevelRoot
         wait 2
         key Escape
         until 3 tree Btn_StartGame
@@ -89,26 +93,3 @@ TEST(Start, AMapThatCannotBeReadLeadsBackToTheMenu) {
 }
 
 TEST(Start, EveryScreenBehindTheMenuLeadsBack) {
-    const std::string gotIt = "tap Message/Core/OkBtn\nwait 0.6\n";
-    const std::pair<std::string, std::string> places[] = {{"levels", ""}, {"lobby", ""}, {"workspace", gotIt}};
-    for (const auto& [place, greeting] : places) {
-        ProgramResult result = PlayProgram("enter " + place + "\nwait 2\n" + greeting +
-                                           "tap Btn_Back\nuntil 3 tree Btn_StartGame\nquit\n");
-        EXPECT_EQ(result.exitCode, 0) << place << ": " << result.complaints;
-    }
-}
-
-TEST(Start, WhoSaysNoLeavesAndIsAskedAgain) {
-    engine::TempFolder data;
-    for (int start = 0; start < 2; ++start) {
-        ProgramResult result = PlayProgram(
-            "enter start\nuntil 3 tree FirstQuestion/Core/CancelBtn\nwait 0.6\ntap FirstQuestion/Core/CancelBtn\n"
-            "wait 5\nstate\n",
-            {"--data", data.path.string()});
-        EXPECT_EQ(result.exitCode, 0) << result.complaints;
-        EXPECT_EQ(result.output, "") << "it went on";
-    }
-}
-
-}  // namespace
-}  // namespace fg

@@ -10,6 +10,7 @@
 #include "services/ChannelManager.h"
 #include "services/FirstTimeFlags.h"
 #include "services/SettingsStore.h"
+#include "services/SingleGameProgress.h"
 #include "services/StoragePaths.h"
 
 namespace fg {
@@ -26,6 +27,7 @@ struct ProgramRun {
     AccountStore account;
     SettingsStore settings;
     ChannelManager channel;
+    SingleGameProgress progress;
 };
 
 TEST(PlayerStores, KeepWhatThePlayerChose) {
@@ -44,6 +46,8 @@ TEST(PlayerStores, KeepWhatThePlayerChose) {
         first.account.SetNickName("");
         first.account.SetHeroMetaId("Hero_Dwarf");
         first.account.SetTowerChoice({"Tower_Ice_Lv1"});
+        first.progress.MarkLevelFinished("SingleMap_TD_Lv1_v1");
+        first.progress.MarkLevelFinished("");
         first.settings.SetMusic(false);
         first.settings.NextTier();
         first.settings.SaveRenderSetting();
@@ -54,6 +58,8 @@ TEST(PlayerStores, KeepWhatThePlayerChose) {
     EXPECT_EQ(second.account.NickName(), "阿土");
     EXPECT_EQ(second.account.HeroMetaId(), "Hero_Dwarf");
     EXPECT_EQ(second.account.TowerChoice(), std::vector<std::string>{"Tower_Ice_Lv1"});
+    EXPECT_TRUE(second.progress.IsLevelFinished("SingleMap_TD_Lv1_v1"));
+    EXPECT_FALSE(second.progress.IsLevelFinished(""));
     EXPECT_FALSE(second.settings.IsMusicOn());
     EXPECT_TRUE(second.settings.AreEffectsOn());
     EXPECT_EQ(second.settings.MaxSceneObjects(), 100);
@@ -64,6 +70,7 @@ TEST(PlayerStores, KeepWhatThePlayerChose) {
 TEST(PlayerStores, BeginAnewWhenTheSettingsAreDamaged) {
     TempFolder folder;
     folder.Write("OutGame/GameSetting.save", "\xff\xff\xff");
+    folder.Write("OutGame/SingleGame.save", "\xff\xff\xff");
     LogCapture log;
     ProgramRun run(folder);
     EXPECT_TRUE(run.settings.renderSetting.isshowshadow());
@@ -74,6 +81,7 @@ TEST(PlayerStores, BeginAnewWhenTheSettingsAreDamaged) {
     run.settings.renderSetting.set_onscenemaxosotier(-7);
     run.settings.NextTier();
     EXPECT_EQ(run.settings.MaxSceneObjects(), 100) << "the one after the usual one";
+    EXPECT_TRUE(run.storage.FileExists("/OutGame/SingleGame.save.bad"));
 }
 
 }  // namespace

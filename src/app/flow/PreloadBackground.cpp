@@ -25,6 +25,7 @@ void PreloadBackground::ShowForScene(SceneId scene) {
         case SceneId::NONE:
         case SceneId::EGM_EDIT:
         case SceneId::RUNTIME:
+        case SceneId::SINGLE_GAME_MAP:
             return Destroy();
         case SceneId::WELCOME:
             return Show(false);

@@ -2,15 +2,28 @@
 
 #include "core/GameSoundManager.h"
 #include "core/scene/GameFacade.h"
+#include "editor/files/FileStores.h"
 #include "engine/objects/Templates.h"
-#include "services/DescFileIndex.h"
+#include "input/GameInputService.h"
+#include "input/LevelMapCamera.h"
+#include "services/FirstTimeFlags.h"
+#include "ui/dialogs/campaign/CampaignLevelMap.h"
+#include "ui/dialogs/campaign/LevelMapTransition.h"
 
 namespace fg {
 
 Routine<> SingleMapSceneHandler::InitScene(SceneEnterArgs) {
-    GameFacade::Create<DescFileIndex>(SceneId::SINGLE_GAME_MAP);
+    FileStores::Open();
+    GameFacade::Create<LevelMapCamera>(GameFacade::Create<GameInputService>());
+    GameFacade::Create<CampaignLevelMap>();
     GameSoundManager::Get().SetMusicState(SoundSceneState::OUT_GAME);
-    Instantiate("start/LevelList");
+    if (FirstTimeFlags::IsFirstTime(Introduction::CampaignMap)) {
+        FirstTimeFlags::MarkDone(Introduction::CampaignMap);
+        Instantiate("campaign/FirstEnter");
+    } else {
+        LevelMapTransition::ShowBoard();
+        Instantiate("campaign/Overlay");
+    }
     co_return;
 }
 

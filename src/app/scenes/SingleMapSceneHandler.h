@@ -3,7 +3,7 @@
 
 namespace fg {
 
-/// Where players choose one of the game's own maps.
+/// The campaign: a board on which the player travels from level to level.
 class SingleMapSceneHandler final : public ISceneHandler {
   public:
     Routine<> InitScene(SceneEnterArgs args) override;

@@ -1,7 +1,6 @@
 #include <map>
 
 #include "app/showcase/Effects.h"
-#include "app/showcase/Island.h"
 #include "engine/base/Random.h"
 #include "engine/input/Gestures.h"
 #include "engine/model/Animator.h"
@@ -11,6 +10,7 @@
 #include "engine/nav/Navigation.h"
 #include "engine/objects/ComponentType.h"
 #include "engine/render/Camera.h"
+#include "render/scenery/Island.h"
 #include "world/objects/buildings/WallShape.h"
 
 namespace fg {

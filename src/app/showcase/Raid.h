@@ -1,8 +1,8 @@
 #pragma once
 #include <vector>
 
-#include "app/showcase/Island.h"
 #include "engine/objects/Node.h"
+#include "render/scenery/Island.h"
 
 namespace fg {
 

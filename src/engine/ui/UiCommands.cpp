@@ -24,10 +24,29 @@ void Point(Phase phase, Vec2 pixel) {
     InputQueue::Get().Push(event);
 }
 
+/// Where the main camera shows a point of the scene.
+Vec2 PixelOf(Vec3 point, const std::string& name) {
+    const Camera* camera = Camera::Main();
+    if (!camera) throw DriveError("the scene has no camera");
+    Vec3 pixel = camera->ToScreen(point);
+    Vec2 screen(Ui::Get().ScreenSize());
+    if (pixel.z < 0 || !Rect{0, 0, screen.x, screen.y}.Contains(Vec2(pixel)))
+        throw DriveError(name + " is out of view");
+    return Vec2(pixel);
+}
+
+/// The same, if a finger there would reach the scene.
+Vec2 PixelToTouch(Vec3 point, const std::string& name) {
+    Vec2 pixel = PixelOf(point, name);
+    const Graphic* above = Ui::Get().Find(pixel);
+    if (above) throw DriveError(name + " is covered by " + above->GetNode().Path());
+    return pixel;
+}
+
 /// The middle of what can be seen of the node, if a finger there would reach it.
 Vec2 PlaceToTap(Node& node) {
     UiRect* rect = node.Get<UiRect>();
-    if (!rect || !rect->GetCanvas()) throw DriveError(node.Path() + " is no part of the interface");
+    if (!rect || !rect->GetCanvas()) return PixelToTouch(node.Position(), node.Path());
     Vec2 screen(Ui::Get().ScreenSize());
     Rect seen = Intersect(rect->ScreenRect(), {0, 0, screen.x, screen.y});
     if (seen.width <= 0 || seen.height <= 0) throw DriveError(node.Path() + " lies outside the screen");
@@ -43,25 +62,17 @@ Vec2 PlaceToTap(Node& node) {
     return pixel;
 }
 
-/// Where the main camera shows the middle of a tile on the ground.
-Vec2 PixelOfTile(float x, float z) {
-    const Camera* camera = Camera::Main();
-    if (!camera) throw DriveError("the scene has no camera");
-    Vec3 pixel = camera->ToScreen({std::floor(x) + 0.5f, 0, std::floor(z) + 0.5f});
-    Vec2 screen(Ui::Get().ScreenSize());
-    if (pixel.z < 0 || !Rect{0, 0, screen.x, screen.y}.Contains(Vec2(pixel))) {
-        throw DriveError(fmt::format("tile {} {} is out of view", x, z));
-    }
-    return Vec2(pixel);
+/// In the middle of the tile, on the ground.
+Vec3 PointOfTile(float x, float z) {
+    return {std::floor(x) + 0.5f, 0, std::floor(z) + 0.5f};
 }
 
-/// The same, if a finger there would reach the scene.
+std::string NameOfTile(float x, float z) {
+    return fmt::format("tile {} {}", x, z);
+}
+
 Vec2 TileToTouch(float x, float z) {
-    Vec2 pixel = PixelOfTile(x, z);
-    if (const Graphic* above = Ui::Get().Find(pixel)) {
-        throw DriveError(fmt::format("tile {} {} is covered by {}", x, z, above->GetNode().Path()));
-    }
-    return pixel;
+    return PixelToTouch(PointOfTile(x, z), NameOfTile(x, z));
 }
 
 Routine<> TapAt(Vec2 pixel) {
@@ -143,7 +154,8 @@ void AddUiCommands(Drive& drive) {
     drive.AddCommand("tap-tile X Z",
                      [=](Words words) { return TapAt(TileToTouch(number(words, 0), number(words, 1))); });
     drive.AddCommand("drag-tile X Z X2 Z2 SECONDS", [=](Words words) {
-        return Drag(TileToTouch(number(words, 0), number(words, 1)), PixelOfTile(number(words, 2), number(words, 3)),
+        const float x = number(words, 2), z = number(words, 3);
+        return Drag(TileToTouch(number(words, 0), number(words, 1)), PixelOf(PointOfTile(x, z), NameOfTile(x, z)),
                     number(words, 4));
     });
     drive.AddCommand("wheel N", [=](Words words) { return Wheel(number(words, 0)); });

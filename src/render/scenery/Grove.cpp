@@ -1,8 +1,8 @@
 #include <random>
 
-#include "app/showcase/Island.h"
 #include "engine/model/ModelView.h"
 #include "engine/objects/ComponentType.h"
+#include "render/scenery/Island.h"
 
 namespace fg {
 
@@ -20,7 +20,8 @@ class Grove final : public Component {
         for (int tries = count_ * kTriesEach; tries > 0 && count_ > 0; --tries) {
             Vec2 point = middle_ + Vec2(Between(-reach_, reach_), Between(-reach_, reach_));
             float shore = island->DistanceToShore(point);
-            if (shore < fromShore_.x || shore > fromShore_.y || island->DistanceToRoad(point) < 0.9f + room_) continue;
+            if (shore < fromShore_.x || shore > fromShore_.y || island->DistanceToRoad(point) < fromRoad_ + room_)
+                continue;
             if (Plant(point)) --count_;
         }
         taken_.clear();
@@ -32,6 +33,7 @@ class Grove final : public Component {
         fields.Add("middle", &Grove::middle_);
         fields.Add("reach", &Grove::reach_);
         fields.Add("fromShore", &Grove::fromShore_);
+        fields.Add("fromRoad", &Grove::fromRoad_);
         fields.Add("room", &Grove::room_);
         fields.Add("size", &Grove::size_);
         fields.Add("seed", &Grove::seed_);
@@ -66,6 +68,7 @@ class Grove final : public Component {
     Vec2 middle_{0};
     float reach_ = 14;           // tiles from the middle, along x and z
     Vec2 fromShore_{0.5f, 100};  // least and most
+    float fromRoad_ = 0.9f;      // to its middle
     float room_ = 0.7f;          // tiles to what stands beside it
     Vec2 size_{0.85f, 1.2f};
     int seed_ = 1;

@@ -12,7 +12,7 @@ class Fields;
 namespace fg {
 
 /// A small island in a shallow sea, built from its shore line: grass at the height of its node, a road, a beach. All
-/// points are tiles (x, z) from the node, which must not be turned.
+/// points are tiles (x, z) from the node. `look` is one of those in the .cpp.
 class Island final : public Component {
   public:
     struct RoadPlace {
@@ -39,6 +39,7 @@ class Island final : public Component {
     void AddGrass(MeshData& mesh) const;
     void AddRoad(MeshData& mesh, float width, float height, const Color& color) const;
 
+    std::string look_ = "Meadow";
     std::vector<Vec2> shore_;  // as written, then as smooth lines
     std::vector<Vec2> road_;
     float roadWidth_ = 1.5f;

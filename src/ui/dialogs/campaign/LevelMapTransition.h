@@ -1,0 +1,17 @@
+#pragma once
+#include "core/Common.h"
+
+namespace fg {
+
+/// How the campaign's board comes and goes.
+class LevelMapTransition {
+  public:
+    /// Through a dark screen to the board of the present enter mode.
+    static void Enter();
+    /// Builds that board, and lets everything on it rise along the road, one after the other.
+    static void ShowBoard(float delayBetween = 0.05f);
+    /// To the main menu.
+    static void Back();
+};
+
+}  // namespace fg

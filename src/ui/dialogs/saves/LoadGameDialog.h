@@ -1,0 +1,27 @@
+#pragma once
+#include <string>
+
+#include "services/SaveRecord.h"
+#include "ui/framework/dialog/FGDialog.h"
+
+namespace fg {
+
+/// Lets the player choose a save to go on with.
+class LoadGameDialog final : public FGDialog {
+  public:
+    using Loaded = Callback<const SaveRecord&>;
+
+    /// Offers the saves of a folder, the latest first. `onLoad` is called only when the player has chosen one.
+    static void Show(const std::string& saveFolder, Loaded onLoad);
+
+    void OnOpen() override;
+
+  private:
+    LoadGameDialog(std::string saveFolder, Loaded onLoad);
+    void AskToLoad(const SaveRecord& save);
+
+    std::string saveFolder_;
+    Loaded onLoad_;
+};
+
+}  // namespace fg

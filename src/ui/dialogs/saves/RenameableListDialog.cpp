@@ -1,0 +1,77 @@
+#include "ui/dialogs/saves/RenameableListDialog.h"
+
+#include "core/pool/FGObjectPool.h"
+#include "core/scene/SceneFlowState.h"
+#include "services/DescFileIndex.h"
+#include "services/LocalFileManager.h"
+#include "services/SaveCoordinator.h"
+#include "ui/dialogs/saves/SaveCell.h"
+#include "ui/framework/dialog/ConfirmDialog.h"
+#include "ui/framework/dialog/FGDialogManager.h"
+#include "ui/framework/dialog/TextInputDialog.h"
+#include "ui/framework/widget/FGButton.h"
+#include "ui/framework/widget/FGScrollList.h"
+#include "ui/framework/widget/Widgets.h"
+
+namespace fg {
+namespace {
+
+/// Stands behind all saves.
+class NewSaveCell final : public ICellRender {
+  public:
+    explicit NewSaveCell(const Callback<>& onTap) : root_(*FGObjectPool::Request("saves/NewSaveCell")) {
+        ButtonAt(root_, "Bg").AddListener(onTap);
+    }
+    void Refresh() override {}
+    Node& Root() override { return root_; }
+
+  private:
+    Node& root_;
+};
+
+}  // namespace
+
+RenameableListDialog::RenameableListDialog() : FGDialog("saves/SaveGame") {
+    OnClick("Core/CloseBtn", &RenameableListDialog::Close);
+}
+
+void RenameableListDialog::Show() {
+    FGDialogManager::Get().OpenWindow(std::unique_ptr<FGDialog>(new RenameableListDialog));
+}
+
+void RenameableListDialog::OnOpen() {
+    auto& list = Child<FGScrollList>("Core/List");
+    list.CleanAll();
+    const SceneFlowState& flow = SceneFlowState::Get();
+    if (!flow.enterArgs.mapProject) return;
+    const char* kind = flow.scene == SceneId::RUNTIME ? "/Save/Runtime" : "/Save/EGM";
+    for (SaveRecord& save : DescFileIndex::ScanSaves(flow.enterArgs.mapProject->folder + kind)) {
+        auto cell = std::make_unique<SaveCell>("saves/SaveSlotCell", std::move(save));
+        cell->OnClick("Btn_Override", {this, &RenameableListDialog::AskOverwrite});
+        cell->OnClick("Btn_Delete", {this, &RenameableListDialog::AskDelete});
+        list.AddCellRender(std::move(cell));
+    }
+    list.AddCellRender(std::make_unique<NewSaveCell>(Callback<>(this, &RenameableListDialog::AskNewSave)));
+}
+
+void RenameableListDialog::AskNewSave() {
+    TextInputDialog::Show({this, [this](const std::string& name) {
+                               std::optional<SaveRecord> save = LocalFileManager::CreateSaveRecord(name);
+                               if (save && SaveCoordinator::Get().Save(*save, true)) Close();
+                           }});
+}
+
+void RenameableListDialog::AskOverwrite(const SaveRecord& save) {
+    ConfirmDialog::ShowLocalized("Manual/ConfirmOverride", {this, [this, old = SaveRecord(save)]() mutable {
+                                                                if (SaveCoordinator::Get().Save(old, true)) Close();
+                                                            }});
+}
+
+void RenameableListDialog::AskDelete(const SaveRecord& save) {
+    ConfirmDialog::ShowLocalized("Manual/ConfirmDelete", {this, [this, old = SaveRecord(save)]() mutable {
+                                                              old.Delete();
+                                                              OnOpen();
+                                                          }});
+}
+
+}  // namespace fg
