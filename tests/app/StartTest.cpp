@@ -93,3 +93,27 @@ TEST(Start, AMapThatCannotBeReadLeadsBackToTheMenu) {
 }
 
 TEST(Start, EveryScreenBehindTheMenuLeadsBack) {
+    const std::string gotIt = "tap Message/Core/OkBtn\nwait 0.6\n";
+    const std::pair<std::string, std::string> places[] = {
+        {"levels", "tap SkipBtn\nwait 0.6\n"}, {"lobby", ""}, {"workspace", gotIt}};
+    for (const auto& [place, greeting] : places) {
+        ProgramResult result = PlayProgram("enter " + place + "\nwait 2\n" + greeting +
+                                           "tap Btn_Back\nuntil 3 tree Btn_StartGame\nquit\n");
+        EXPECT_EQ(result.exitCode, 0) << place << ": " << result.complaints;
+    }
+}
+
+TEST(Start, WhoSaysNoLeavesAndIsAskedAgain) {
+    engine::TempFolder data;
+    for (int start = 0; start < 2; ++start) {
+        ProgramResult result = PlayProgram(
+            "enter start\nuntil 3 tree FirstQuestion/Core/CancelBtn\nwait 0.6\ntap FirstQuestion/Core/CancelBtn\n"
+            "wait 5\nstate\n",
+            {"--data", data.path.string()});
+        EXPECT_EQ(result.exitCode, 0) << result.complaints;
+        EXPECT_EQ(result.output, "") << "it went on";
+    }
+}
+
+}  // namespace
+}  // namespace fg
