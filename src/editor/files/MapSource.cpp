@@ -25,6 +25,9 @@ class SourceReader {
                               {"mode", &mode},
                               {"size", &map_.plan.size},
                               {"seed", &seed},
+                              {"lakes", &map_.plan.lakes},
+                              {"hills", &map_.plan.hills},
+                              {"woods", &map_.plan.woods},
                               {"version", &map_.version},
                               {"isLevel", &map_.isLevel}});
         if (mode != "defence" && mode != "td") Refuse(lines[0].line, "mode is defence or td");

@@ -24,6 +24,11 @@ float ToSegment(Vec2 point, Vec2 a, Vec2 b) {
     return glm::distance(point, a + way * share);
 }
 
+/// From which height of the noise on there is something, when the plan wants this much of it.
+float Threshold(float usual, float wanted) {
+    return usual + (0.5f - wanted) * 0.24f;
+}
+
 Vec2 Towards(float degrees) {
     return {std::sin(degrees * kDegrees), std::cos(degrees * kDegrees)};
 }
@@ -157,7 +162,8 @@ int MapGenerator::GroundOf(Vec2 point) const {
     Vec2 from = glm::abs(point - half_) / half_;
     float outside = std::pow(std::pow(from.x, 5.0f) + std::pow(from.y, 5.0f), 0.2f);
     if (outside + (Noise(point, 13, 1) - 0.5f) * 0.42f > 0.97f) return BottomLogic::kWater;
-    return Noise(point, 15, 2) > (isTd ? 0.66f : 0.72f) ? BottomLogic::kWater : BottomLogic::kLand;
+    return Noise(point, 15, 2) > Threshold(isTd ? 0.66f : 0.72f, plan_.lakes) ? BottomLogic::kWater
+                                                                              : BottomLogic::kLand;
 }
 
 bool MapGenerator::IsHill(Vec2 point) const {
@@ -166,9 +172,9 @@ bool MapGenerator::IsHill(Vec2 point) const {
     if (plan_.mode == MapMode::TD) {
         // A wall on both sides closes every shortcut; what lies behind it is only to be looked at.
         bool isWall = road > towerStrip_ + 1.8f && road < towerStrip_ + 6.3f;
-        return isWall || (road > towerStrip_ && Noise(point, 9, 3) > 0.68f);
+        return isWall || (road > towerStrip_ && Noise(point, 9, 3) > Threshold(0.68f, plan_.hills));
     }
-    return road > kRoadSide + 2 && Noise(point, 12, 3) > 0.66f;
+    return road > kRoadSide + 2 && Noise(point, 12, 3) > Threshold(0.66f, plan_.hills);
 }
 
 void MapGenerator::RemoveLooseEnds() {
@@ -223,7 +229,8 @@ void MapGenerator::PlantTile(TileInfo& tile) const {
     float chance = CellChance(tile.index, plan_.seed + 5);
     float forest = Noise(point, 9, 4) + (plan_.mode == MapMode::TD ? 0.08f : 0.0f);
     float stony = Noise(point, 7, 5);
-    if (forest > 0.60f && chance < 0.35f + (forest - 0.60f) * 7) return Plant(tile, TopLogic::kTree);
+    float woods = Threshold(0.60f, plan_.woods);
+    if (forest > woods && chance < 0.35f + (forest - woods) * 7) return Plant(tile, TopLogic::kTree);
     if (chance < (isNextToHill ? 0.16f : 0.0f) || (stony > 0.74f && chance < 0.4f)) return Plant(tile, TopLogic::kRock);
     if (chance > 0.991f) Plant(tile, TopLogic::kTree);
 }

@@ -10,6 +10,9 @@ struct MapPlan {
     MapMode mode = MapMode::Defence;
     int size = 60;  ///< tiles a side, a multiple of 3
     uint32_t seed = 1;
+
+    // How much there is, from 0 to 1; half is the usual
+    float lakes = 0.5f, hills = 0.5f, woods = 0.5f;
 };
 
 /// Where the game's own maps put what the generator leaves room for.

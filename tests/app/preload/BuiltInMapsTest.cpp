@@ -21,7 +21,7 @@
 namespace fg {
 namespace {
 
-constexpr const char *kDefence = "SingleMap_Defence_Lv1_v1", *kTowerDefence = "SingleMap_TD_Lv1_v1";
+constexpr const char* kDefence = "SingleMap_Defence_Lv1_v1";
 
 /// Steps over free land from one tile to within three tiles of another; -1 when there is no way.
 int WayBetween(const MapTileGrid& grid, IVec2 from, IVec2 to) {
@@ -65,7 +65,7 @@ struct OpenedMap : Trackable {
     }
 };
 
-class BuiltInMapsTest : public testing::TestWithParam<const char*> {
+class BuiltInMapsTest : public testing::TestWithParam<std::string> {
   protected:
     static std::string FolderOf(const std::string& id) { return StoragePaths::kSingleMapFolder + ("/Map/" + id); }
     SavesWorld world;
@@ -83,7 +83,7 @@ TEST_P(BuiltInMapsTest, CanBePlayedFromTheFirstStart) {
     OpenedMap map;
     MapTileGrid grid;
     MapProtoConverter::LoadFromProto(map.terrain, project->MapSize(), grid);
-    EXPECT_EQ(map.terrain.tilelist_size(), 60 * 60);
+    EXPECT_EQ(map.terrain.tilelist_size(), project->MapSize().x * project->MapSize().y);
     ASSERT_GE(map.objects.osolist_size(), 2);
     const auto tileOf = [](const auto& object) { return FGCommonUtil::CellKey({object.posx(), 0, object.posz()}); };
     const IVec2 home = tileOf(map.objects.osolist(0));
@@ -112,8 +112,8 @@ TEST_P(BuiltInMapsTest, CanBePlayedFromTheFirstStart) {
     EXPECT_EQ(OpenedMap().Bytes(), untouched);
 }
 
-INSTANTIATE_TEST_SUITE_P(, BuiltInMapsTest, testing::Values(kDefence, kTowerDefence),
-                         [](const auto& test) { return std::string(test.param); });
+INSTANTIATE_TEST_SUITE_P(, BuiltInMapsTest, testing::ValuesIn(BuiltInMaps::List()),
+                         [](const auto& test) { return test.param; });
 
 /// With assets that a test can damage.
 class BuiltInMapsInstall : public BuiltInMapsTest {

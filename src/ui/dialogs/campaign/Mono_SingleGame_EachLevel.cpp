@@ -20,7 +20,9 @@ void Mono_SingleGame_EachLevel::Initialize(CampaignLevelMap& map) {
     isOpen_ = Index() <= map.NextIndex();
     open_->SetActive(isOpen_);
     lock_->SetActive(!isOpen_);
-    won_->SetActive(SingleGameProgress::Get().IsLevelFinished(MapID()));
+    const bool isWon = SingleGameProgress::Get().IsLevelFinished(MapID());
+    won_->SetActive(isWon);
+    held_->SetActive(!isWon);
     arrow_->SetActive(Index() == map.NextIndex());
 }
 
@@ -28,6 +30,7 @@ void Mono_SingleGame_EachLevel::DescribeFields(Fields& fields) {
     fields.Add("open", &Mono_SingleGame_EachLevel::open_);
     fields.Add("lock", &Mono_SingleGame_EachLevel::lock_);
     fields.Add("won", &Mono_SingleGame_EachLevel::won_);
+    fields.Add("held", &Mono_SingleGame_EachLevel::held_);
     fields.Add("arrow", &Mono_SingleGame_EachLevel::arrow_);
 }
 REGISTER_COMPONENT(Mono_SingleGame_EachLevel);

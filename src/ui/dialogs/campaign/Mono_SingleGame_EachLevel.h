@@ -23,7 +23,7 @@ class Mono_SingleGame_EachLevel final : public Component {
     void OnCreate() override;
 
   private:
-    Part<Node> open_, lock_, won_, arrow_;
+    Part<Node> open_, lock_, won_, held_, arrow_;
     Ref<CampaignLevelMap> map_;
     bool isOpen_ = false;
 };
