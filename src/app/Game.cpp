@@ -11,7 +11,8 @@
 #include "input/GameCameraManager.h"
 #include "input/GameInputService.h"
 #include "net/NetSpawnRegistry.h"
-#include "net/lan/LanRoomCommands.h"
+#include "net/lan/LanRoomPlayerList.h"
+#include "net/lan/Mono_LanGameRoom_Player.h"
 #include "services/StoragePaths.h"
 
 namespace fg {
@@ -36,6 +37,20 @@ void TellView(nlohmann::json& state) {
     if (auto tile = input ? input->tapPicker.LastTile() : std::nullopt) state["tappedTile"] = {tile->x, tile->y};
 }
 
+/// Who is in the room before a game with friends.
+void TellRoom(nlohmann::json& state) {
+    const auto* room = GameFacade::Find<LanRoomPlayerList>();
+    if (!room) return;
+    auto& players = state["room"] = nlohmann::json::array();
+    for (const Mono_LanGameRoom_Player* player : room->Players()) {
+        players.push_back({{"name", player->NickName()},
+                           {"faction", player->ChoiceInfluence()},
+                           {"hero", player->HeroMetaID()},
+                           {"towers", player->SyncChoiceTowerList()},
+                           {"ready", player->IsReadyForStartGame()}});
+    }
+}
+
 }  // namespace
 
 Game::Game() : keys_(kKeys, "keys of the game"), scenes_(MakeSceneHandler) {
@@ -48,7 +63,7 @@ Game::Game() : keys_(kKeys, "keys of the game"), scenes_(MakeSceneHandler) {
     Storage::Get().AddScratchFolder(StoragePaths::kRuntimeFolder);
     Drive::Get().AddState([](nlohmann::json& state) { state["ready"] = SceneFlowState::Get().isSceneReady; });
     Drive::Get().AddState(TellView);
-    AddLanRoomCommands();
+    Drive::Get().AddState(TellRoom);
     AddObjectCommands();
 }
 

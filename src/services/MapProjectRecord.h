@@ -1,6 +1,7 @@
 #pragma once
 #include <optional>
 
+#include "data/meta/MapMode.h"
 #include "engine/base/Math.h"
 #include "services/FileEntry.h"
 
@@ -14,6 +15,7 @@ namespace fg {
 struct MapProjectRecord : FileEntry {
     static constexpr int kDefence = 1, kTowerDefence = 2;  ///< desc.project_type()
 
+    MapMode Mode() const { return desc.project_type() == kDefence ? MapMode::Defence : MapMode::TD; }
     /// In tiles.
     IVec2 MapSize() const;
 

@@ -31,10 +31,6 @@ class MapSceneUpdate final : public Component {
     }
 };
 
-MapMode ModeOf(const MapProjectRecord& map) {
-    return map.desc.project_type() == MapProjectRecord::kDefence ? MapMode::Defence : MapMode::TD;
-}
-
 /// All peers have the same ones; the host's come from the map or the save.
 Routine<> LoadProperties(Net& net) {
     auto& sync = GameFacade::Create<ShareBBNetSync>(net);
@@ -54,7 +50,7 @@ Routine<> GameSceneLoader::Load(std::string errorCode) {
     if (!flow.enterArgs.mapProject || !RuntimeSaveLoader::PrepareRuntimeFolder()) {
         throw SceneStartError(LocalizedErrors::System(errorCode));
     }
-    SetCurrentMapMode(ModeOf(*flow.enterArgs.mapProject));
+    SetCurrentMapMode(flow.enterArgs.mapProject->Mode());
     co_await NextFrame();
 
     const bool isPlayed = flow.scene == SceneId::RUNTIME;

@@ -10,6 +10,7 @@
 #include "net/lan/JoinGameServerHandler.h"
 #include "net/lan/LanRoomEnter.h"
 #include "net/lan/LanRoomPlayerList.h"
+#include "services/MapProjectRecord.h"
 #include "services/RuntimeSaveLoader.h"
 #include "world/influence/InfluenceManager.h"
 
@@ -22,6 +23,7 @@ Routine<> LanRoomSceneHandler::InitScene(SceneEnterArgs args) {
     if (!args.mapProject || !RuntimeSaveLoader::PrepareRuntimeFolder()) {
         throw SceneStartError(LocalizedErrors::System("Error_57019"));
     }
+    SetCurrentMapMode(args.mapProject->Mode());
 
     co_await InfluenceManager::Load();
     if (isHost) GameFacade::Create<JoinGameServerHandler>();
@@ -32,7 +34,6 @@ Routine<> LanRoomSceneHandler::InitScene(SceneEnterArgs args) {
     } else {
         co_await LanRoomEnter::AsGuest();
     }
-    co_await InfluenceManager::Load();
 
     GameSoundManager::Get().SetMusicState(SoundSceneState::OUT_GAME);
     Instantiate("lan/Room");

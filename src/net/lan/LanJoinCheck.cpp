@@ -4,6 +4,7 @@
 #include "data/schema/MessageIO.h"
 #include "engine/frame/Clock.h"
 #include "engine/net/Net.h"
+#include "play/session/Mono_GamePlay_GlobalData.h"
 #include "services/AccountStore.h"
 #include "services/MapProjectRecord.h"
 
@@ -18,7 +19,9 @@ constexpr float kAskInterval = 0.25f;
 
 std::vector<std::string> PlayersOfGame() {
     std::vector<std::string> ids;
-    for (const PlayerVo& player : SceneFlowState::Get().enterArgs.players) ids.push_back(player.uid);
+    const auto* game = Mono_GamePlay_GlobalData::Current();
+    if (!game) return ids;
+    for (const auto& [id, player] : game->syncDic_PlayerInfo) ids.push_back(id);
     return ids;
 }
 

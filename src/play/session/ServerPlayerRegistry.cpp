@@ -3,6 +3,7 @@
 #include "core/FGLog.h"
 #include "engine/net/NetSession.h"
 #include "engine/objects/Templates.h"
+#include "net/lan/LanJoinCheck.h"
 #include "play/session/Mono_GamePlay_GlobalData.h"
 
 namespace fg {
@@ -31,7 +32,8 @@ bool ServerPlayerRegistry::IsPresent(const std::string& uid) const {
 void ServerPlayerRegistry::OnRequest(NetConnection& connection, const NetMsg_GamePlay_ClientRequest_JoinGame& request) {
     const auto* game = Mono_GamePlay_GlobalData::Current();
     if (!game || connection.Player()) return;
-    if (!game->syncDic_PlayerInfo.Has(request.uid) || IsPresent(request.uid)) {
+    const bool isSomebodyElse = LanJoinCheck::Exists() && LanJoinCheck::Get().PlayerOf(connection) != request.uid;
+    if (isSomebodyElse || !game->syncDic_PlayerInfo.Has(request.uid) || IsPresent(request.uid)) {
         FGLog::LogError("玩家使用UID" + request.uid + " 尝试连接主机,但是该ID不再当前游戏玩家中. 忽略加入请求");
         if (!connection.IsLocal()) session_.Disconnect(connection);
         return;

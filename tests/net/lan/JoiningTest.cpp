@@ -7,6 +7,7 @@
 #include "engine/app/Engine.h"
 #include "engine/net/Net.h"
 #include "engine/objects/Scenes.h"
+#include "engine/objects/Templates.h"
 #include "engine/os/System.h"
 #include "engine/ui/text/Text.h"
 #include "net/lan/JoinGameServerHandler.h"
@@ -41,6 +42,9 @@ struct Joining : testing::Test {
         flow.scene = scene;
         flow.isSceneReady = scene != SceneId::NONE;
         flow.enterArgs = {.mapProject = std::move(map), .authorName = "Anna", .players = std::move(players)};
+        if (scene != SceneId::RUNTIME) return;
+        Net::Get().SetReady();
+        Net::Get().Spawn(*Instantiate("NetSync_GamePlay_GlobalData"));  // knows who plays
     }
 
     TempFolder data;

@@ -35,34 +35,6 @@ struct LanGame : testing::Test {
     int port = 0;
 };
 
-TEST_F(LanGame, FriendsMeetInTheRoomAndPlayTogether) {
-    Open();
-    Join(guest);
-    Json state = guest.Until([](const Json& now) { return AreInRoom(now, 2); });
-    ASSERT_TRUE(AreInRoom(state, 2)) << state << guest.Complaints();
-    EXPECT_NE(state["room"][0]["mine"], state["room"][1]["mine"]);
-
-    // The map has but one side for players, so they are on it already.
-    host.Do("room start\nroom ready\nroom start");
-    guest.Do("wait 0.5\nroom ready");
-    state = host.Until([](const Json& now) { return AreReady(now, 2); });
-    ASSERT_TRUE(AreReady(state, 2)) << "began before everybody was ready: " << state;
-    EXPECT_EQ(state["room"][1]["faction"], "Default_GoodGuy");
-    EXPECT_GT(state["room"][1]["towers"], 0);
-
-    host.Do("room start");
-    for (LiveProgram* program : {&host, &guest}) {
-        state = program->Until([](const Json& now) { return IsIn(now, "GamePlay"); });
-        EXPECT_TRUE(IsIn(state, "GamePlay")) << state << program->Complaints();
-    }
-
-    host.Do("create House_Lv1 24 26\ncreate Wall_Lv1 28 22\ncreate Wall_Lv1 29 22\nremove 28 22");
-    const Json built = {{"Homebase_Defence_Lv1", 1}, {"House_Lv1", 1}, {"Wall_Lv1", 1}};
-    state = guest.Until([&](const Json& now) { return now["objects"]["Default_GoodGuy"] == built; });
-    EXPECT_EQ(state["objects"]["Default_GoodGuy"], built) << guest.Complaints();
-    EXPECT_EQ(state["objects"], host.State()["objects"]);
-}
-
 TEST_F(LanGame, TapsAloneLeadIntoAGameWithFriends) {
     Open();  // installs the map
     host.Do(
@@ -71,22 +43,48 @@ TEST_F(LanGame, TapsAloneLeadIntoAGameWithFriends) {
         "tap GroupBtn/Btn_Start");
     Json state = host.Until([](const Json& now) { return AreInRoom(now, 1); });
     ASSERT_TRUE(AreInRoom(state, 1)) << state << host.Complaints();
+    port = state["network"]["port"];
 
     guest.Do(
         "enter lobby\nwait 1.5\ntap Group_Join/Btn\nuntil 9 tree JoinMethod\nwait 0.5\ntap Type_Manual\n"
         "until 9 tree JoinByIp\nwait 0.5\ntap Core/InputTF_IP\ntype \"127.0.0.1:" +
-        state["network"]["port"].dump() + "\"\nkey Return\ntap JoinByIp/Core/OkBtn");
+        std::to_string(port) + "\"\nkey Return\ntap JoinByIp/Core/OkBtn");
     state = guest.Until([](const Json& now) { return AreInRoom(now, 2); });
     ASSERT_TRUE(AreInRoom(state, 2)) << state << guest.Complaints();
 
     for (LiveProgram* program : {&host, &guest}) program->Do("wait 1.5\ntap Btn_Ready");
     state = host.Until([](const Json& now) { return AreReady(now, 2); });
     ASSERT_TRUE(AreReady(state, 2)) << state << guest.Complaints();
+    EXPECT_EQ(state["room"][1]["faction"], "Default_GoodGuy");
+    EXPECT_EQ(state["room"][1]["towers"].size(), 5u);
     host.Do("tap GroupBtn/Btn_Start");
+    const auto isPlaying = [](const Json& now) { return IsIn(now, "GamePlay"); };
     for (LiveProgram* program : {&host, &guest}) {
-        state = program->Until([](const Json& now) { return IsIn(now, "GamePlay"); });
-        EXPECT_TRUE(IsIn(state, "GamePlay")) << state << program->Complaints();
+        state = program->Until(isPlaying);
+        EXPECT_TRUE(isPlaying(state)) << state << program->Complaints();
     }
+    host.Do("create House_Lv1 24 26\ncreate Wall_Lv1 28 22\ncreate Wall_Lv1 29 22\nremove 28 22");
+    const Json built = {{"Homebase_Defence_Lv1", 1}, {"House_Lv1", 1}, {"Wall_Lv1", 1}};
+    const auto isBuilt = [&](const Json& now) { return isPlaying(now) && now["objects"]["Default_GoodGuy"] == built; };
+    state = guest.Until(isBuilt);
+    EXPECT_TRUE(isBuilt(state)) << state << guest.Complaints();
+
+    guest.Do("enter lobby");
+    const auto isAlone = [](const Json& now) { return now["network"]["connections"] == 1; };
+    EXPECT_TRUE(isAlone(host.Until(isAlone)));
+    Join(guest);
+    state = guest.Until(isBuilt);
+    EXPECT_TRUE(isBuilt(state)) << "can't come back: " << state << guest.Complaints();
+    EXPECT_EQ(state["objects"], host.State()["objects"]);
+    LiveProgram stranger;
+    Join(stranger);
+    stranger.Do("until 5 tree \"can't let you in\"");
+    EXPECT_TRUE(stranger.State().is_object()) << stranger.Complaints();
+
+    host.Do("enter lobby");
+    guest.Do("until 20 tree \"The other game has ended.\"\nwait 0.5\ntap Message/Core/OkBtn");
+    state = guest.Until([](const Json& now) { return IsIn(now, "LanGameLobby"); });
+    EXPECT_TRUE(IsIn(state, "LanGameLobby")) << state << guest.Complaints();
 }
 
 TEST_F(LanGame, GuestsComeBackToTheLobbyWhenTheHostLeaves) {
