@@ -8,6 +8,9 @@
 #include "data/meta/objects/ObjectTemplates.h"
 #include "engine/drive/Drive.h"
 #include "engine/files/Storage.h"
+#include "engine/graphics/Window.h"
+#include "engine/model/ModelPainter.h"
+#include "engine/model/Models.h"
 #include "input/GameCameraManager.h"
 #include "input/GameInputService.h"
 #include "net/NetSpawnRegistry.h"
@@ -51,9 +54,15 @@ void TellRoom(nlohmann::json& state) {
     }
 }
 
+void ShowIcon() {
+    const ModelData* model = Models::Get().Find("Homebase_TD_Lv2");
+    if (model && !Window::Get().IsHeadless()) Window::Get().SetIcon(PaintPortrait(*model, {.pixels = IVec2(64)}));
+}
+
 }  // namespace
 
 Game::Game() : keys_(kKeys, "keys of the game"), scenes_(MakeSceneHandler) {
+    ShowIcon();
     AddObjectTemplates();
     RegisterSpawnTemplates();
     keys_.Find("Dialogs", "Back")->onStarted.Add(&dialogs_, [this](Vec2) { dialogs_.GoBack(); });

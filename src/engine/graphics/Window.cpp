@@ -4,6 +4,7 @@
 
 #include <stdexcept>
 
+#include "engine/graphics/Image.h"
 #include "engine/input/InputEvents.h"
 
 #ifdef __SANITIZE_ADDRESS__
@@ -21,6 +22,8 @@ static const int kDriverThreads = setenv("LP_NUM_THREADS", "0", 0);
 namespace engine {
 
 struct Window::Screen {
+    static constexpr int kSmallestWidth = 640, kSmallestHeight = 360;
+
     SDL_Window* window = nullptr;
     SDL_GLContext context = nullptr;
 
@@ -40,6 +43,7 @@ struct Window::Screen {
         unsigned flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
         window = SDL_CreateWindow(settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
                                   settings.size.x, settings.size.y, flags);
+        if (window && !settings.isHeadless) SDL_SetWindowMinimumSize(window, kSmallestWidth, kSmallestHeight);
         if (window) context = SDL_GL_CreateContext(window);
         if (context) return;
         std::string reason = Reason(window ? "no OpenGL ES 3" : "no window");
@@ -198,6 +202,19 @@ void Window::SetWaitsForScreen(bool waits) {
 
 void Window::SetFullScreen(bool isFull) {
     if (!IsHeadless()) SDL_SetWindowFullscreen(screen_->window, isFull ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+}
+
+void Window::SetIcon(const Image& icon) {
+    if (IsHeadless()) return;
+    constexpr int kBits = 32;
+    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormat(0, icon.size.x, icon.size.y, kBits, SDL_PIXELFORMAT_RGBA32);
+    if (!surface) return;
+    for (int y = 0; y < icon.size.y; ++y) {
+        auto* row = static_cast<uint8_t*>(surface->pixels) + static_cast<size_t>(surface->pitch) * y;
+        std::copy_n(icon.At(0, icon.size.y - 1 - y), 4 * icon.size.x, row);
+    }
+    SDL_SetWindowIcon(screen_->window, surface);
+    SDL_FreeSurface(surface);
 }
 
 bool Window::PumpEvents(InputQueue& queue) {

@@ -9,6 +9,7 @@
 namespace engine {
 
 class InputQueue;
+struct Image;
 
 /// The window with its GPU, or the space that stands for it when the game runs headless. All sizes and points are in
 /// pixels of the screen, from the bottom left.
@@ -35,6 +36,7 @@ class Window : public Service<Window> {
     void Swap();  ///< shows what was drawn; waits for the screen when it should
     void SetWaitsForScreen(bool waits);
     void SetFullScreen(bool isFull);
+    void SetIcon(const Image& icon);  ///< for the desktop
 
     /// Puts what the user did into the queue. False when the user has closed the window.
     bool PumpEvents(InputQueue& queue);
