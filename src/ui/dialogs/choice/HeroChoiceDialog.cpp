@@ -56,6 +56,14 @@ const HeroMeta* ChosenHero() {
     return heroes.empty() ? &nobody : heroes.front();
 }
 
+/// Seconds until it can be used again, as it is first learned.
+float CooldownOf(const std::string& skill) {
+    const std::vector<HeroSkillLevelMeta>& levels = ActorConfigTable::Get().Tables().heroSkillLevels;
+    auto first = std::ranges::find_if(
+        levels, [&](const HeroSkillLevelMeta& level) { return level.skillName == skill && level.level == 1; });
+    return first == levels.end() ? 0 : first->cd;
+}
+
 std::string SkillNode(int index) {
     return "Skill_" + std::to_string(index);
 }
@@ -145,6 +153,7 @@ void HeroChoiceDialog::ShowSkill() {
         Child<Picture>("Core/SkillInfo/Icon").SetSprite(IconSpriteResolver::GetIcon(skill));
         Child<Text>("Core/SkillInfo/TF_Name").SetText(MetaI18N::GetMetaDisplayName(skill, false));
         Child<Text>("Core/SkillInfo/TF_Info").SetText(MetaI18N::GetDesc(skill));
+        Child<Text>("Core/SkillInfo/CooldownTF").SetText(fmt::format("<icon=timer> {:g} s", CooldownOf(skill)));
     }
 }
 

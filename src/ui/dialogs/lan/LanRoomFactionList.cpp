@@ -4,6 +4,8 @@
 #include "core/events/FarrowgateFacade.h"
 #include "core/pool/FGObjectPool.h"
 #include "core/scene/GameFacade.h"
+#include "data/meta/objects/ObjectTemplates.h"
+#include "engine/model/ModelPictures.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/text/Texts.h"
@@ -11,7 +13,6 @@
 #include "net/lan/Mono_LanGameRoom_Player.h"
 #include "ui/framework/widget/FGButton.h"
 #include "ui/framework/widget/FGScrollList.h"
-#include "ui/framework/widget/IconSpriteResolver.h"
 #include "ui/framework/widget/Widgets.h"
 #include "world/influence/InfluenceManager.h"
 
@@ -28,8 +29,8 @@ Player* LocalPlayer() {
     return GameFacade::Find<LanRoomPlayerList>()->LocalPlayer();
 }
 
-/// A seat on a side: a player, nobody yet, or the computer.
-void ShowSeat(Node& seat, const Player* player, bool isComputer) {
+/// A seat on a side: a player in its colour, nobody yet, or the computer.
+void ShowSeat(Node& seat, const Player* player, const Color& side, bool isComputer) {
     NodeAt(seat, "Icon_Empty").SetActive(!player && !isComputer);
     NodeAt(seat, "Icon_AI").SetActive(isComputer);
     NodeAt(seat, "Icon_Avatar").SetActive(player);
@@ -39,7 +40,7 @@ void ShowSeat(Node& seat, const Player* player, bool isComputer) {
     if (isComputer) Widget<Text>(seat, "NameTF").SetText(Texts::Get().Find("Lan/Computer"));
     if (!player) return;
     Widget<Text>(seat, "NameTF").SetText(FGCommonUtil::NameOrAnonymous(player->NickName()));
-    Widget<Picture>(seat, "Icon_Avatar").SetSprite(IconSpriteResolver::GetSmallIcon(player->HeroMetaID()));
+    Widget<Picture>(seat, "Icon_Avatar").SetTexture(ModelPictures::Get().Get(ModelOfMeta(player->HeroMetaID()), side));
 }
 
 /// A side with its players, and the way to join or leave it. The row without an id has those who are on none.
@@ -90,7 +91,7 @@ class FactionRow final : public ICellRender {
             seats_.pop_back();
         }
         for (size_t i = 0; i < seats_.size(); ++i)
-            ShowSeat(*seats_[i], i < players.size() ? players[i] : nullptr, isComputer);
+            ShowSeat(*seats_[i], i < players.size() ? players[i] : nullptr, faction_.color, isComputer);
     }
 
     const InfluenceData faction_;
