@@ -3,8 +3,10 @@
 #include "core/FGLog.h"
 #include "core/TypeName.h"
 #include "core/events/FarrowgateFacade.h"
+#include "core/scene/GameFacade.h"
 #include "core/scene/SceneFlowState.h"
 #include "proto_game_core.pb.h"
+#include "world/influence/InfluenceManager.h"
 #include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOServices.h"
 
@@ -91,6 +93,12 @@ void OSOHost::Dispose() {
     }
     for (const auto& component : components_) component->EndUse();
     EndUse();
+}
+
+bool OSOHost::IsOwn() const {
+    const auto* influences = GameFacade::Find<InfluenceManager>();
+    const InfluenceData* own = influences ? influences->GetSelfPlayerInfluence() : nullptr;
+    return !own || own->id == container_.ShiLi_String();
 }
 
 Proto_OSO_SaveData_EachObject OSOHost::CreateSaveRecord() const {

@@ -35,6 +35,9 @@ class OSOHost final : public Trackable {
     template <class T, class Action>
     void ForEachComponent(Action action);
 
+    /// Belongs to the faction of who plays on this device. Where nobody plays, everything does.
+    bool IsOwn() const;
+
     /// The value that counts for this object, see OSOPropertyReader.
     template <class T>
     std::optional<T> Property(const HashedName& key) const;

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/FGCommonUtil.h"
+#include "core/GameSoundManager.h"
 #include "core/scene/SceneFlowState.h"
 #include "data/meta/MapMode.h"
 #include "data/meta/objects/ObjectTemplates.h"
@@ -8,6 +9,7 @@
 #include "engine/files/Assets.h"
 #include "engine/input/InputEvents.h"
 #include "engine/nav/Navigation.h"
+#include "engine/sound/Sounds.h"
 #include "engine/ui/Theme.h"
 #include "engine/ui/Ui.h"
 #include "world/map/MapWorld.h"
@@ -24,6 +26,8 @@ struct ObjectsWorld : MapWorld {
     InputQueue fingers;
     Theme theme;
     Ui ui;
+    Sounds sounds{{.folder = Assets::Folder() / "sounds", .silent = true}};
+    GameSoundManager soundManager;
     const ActorConfigTable tables;
 
     ObjectsWorld() {

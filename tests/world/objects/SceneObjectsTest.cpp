@@ -217,6 +217,7 @@ TEST(SceneObjects, BuildingsTakeTheirTime) {
     map.Pass(ObjectsPeer::kBuildTime / 2.0f + 0.2f);
     EXPECT_FALSE(state->IsUnderConstruction());
     EXPECT_EQ(finished, 1);
+    EXPECT_EQ(map.soundManager.CountPlaying("Audio_Building_Finish"), 1);
     EXPECT_TRUE(head.Children().empty());
 
     Proto_OSO_SaveData_EachObject old;

@@ -1,8 +1,10 @@
 #include "world/objects/components/OSO_CP_BuildState.h"
 
 #include "core/FGLog.h"
+#include "core/GameSoundManager.h"
 #include "core/events/FarrowgateFacade.h"
 #include "engine/frame/Clock.h"
+#include "render/FxSpawner.h"
 #include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
 
@@ -61,7 +63,10 @@ void OSO_CP_BuildState::OnChanged() {
     ShowProgress();
     Host().ForEachComponent<IBuildStateListener>(
         [&](IBuildStateListener& listener) { listener.OnBuildStateChanged(State()); });
-    if (!IsUnderConstruction()) FarrowgateFacade::NOTIFY().Broadcast("OSO_6", &Host());
+    if (IsUnderConstruction()) return;
+    FxSpawner::SpawnAtPosition("effects/Dust", Root().Position());
+    if (Host().IsOwn()) GameSoundManager::Get().PlaySound("Audio_Building_Finish");
+    FarrowgateFacade::NOTIFY().Broadcast("OSO_6", &Host());
 }
 
 void OSO_CP_BuildState::ShowProgress() {

@@ -9,7 +9,12 @@
 namespace fg {
 
 void TapSelect_Cp::OnBegin(const OSOInitContext&) {
-    Root().GetOrAdd<Mono_GameInput_ScreenTap_Agent>().onReceiveTapEvent.Add(this, &TapSelect_Cp::OnTap);
+    agent_ = &Root().GetOrAdd<Mono_GameInput_ScreenTap_Agent>();
+    agent_->onReceiveTapEvent.Add(this, &TapSelect_Cp::OnTap);
+}
+
+void TapSelect_Cp::OnInfluenceChanged() {
+    agent_->SetEnabled(Host().IsOwn());
 }
 
 void TapSelect_Cp::OnTap() {

@@ -3,13 +3,19 @@
 
 namespace fg {
 
-/// A tap on the object selects it: "GUI_1" with its OSOHost*, unless the player is busy with something else.
+class Mono_GameInput_ScreenTap_Agent;
+
+/// Players select their own objects by a tap: "GUI_1" with the OSOHost*, unless they are busy with something else.
 class TapSelect_Cp final : public OSOComponent {
   public:
     void OnBegin(const OSOInitContext&) override;
+    void OnSceneStarted() override { OnInfluenceChanged(); }
+    void OnInfluenceChanged() override;
 
   private:
     void OnTap();
+
+    Mono_GameInput_ScreenTap_Agent* agent_ = nullptr;
 };
 
 }  // namespace fg
