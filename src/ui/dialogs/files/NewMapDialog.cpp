@@ -47,6 +47,9 @@ NewMapDialog::NewMapDialog(Result onCreate)
         land_.seed = AnySeed();
         ChooseLand();
     });
+    auto& bare = Child<FGToggleButton>("Core/Btn_Bare");
+    bare.InitAsAutoToggle();
+    bare.AddOnClickListener(Callback<>(this, &NewMapDialog::ChooseLand));
     OnClick("Core/Btn_Ok", &NewMapDialog::Confirm);
     OnClick("Core/CloseBtn", &NewMapDialog::Close);
     ChooseLand();
@@ -65,6 +68,7 @@ void NewMapDialog::ChooseLand() {
     land_.mode = kinds_.SelectBtnName() == "MapType_Defence" ? MapMode::Defence : MapMode::TD;
     const int place = sizes_.SelectBtnName().back() - '0';
     land_.size = kMapSizes[std::clamp(place, 0, static_cast<int>(std::size(kMapSizes)) - 1)];
+    land_.lakes = land_.hills = land_.woods = Child<FGToggleButton>("Core/Btn_Bare").IsSelected() ? 0 : MapPlan().woods;
     const MapSource source = MapSource::ForPlayer(land_);
     Child<Picture>("Core/Preview/Map").SetTexture(std::make_shared<Texture>(MapMaker(source).PaintMiniMap()));
 }
