@@ -3,7 +3,11 @@
 #include "editor/files/EditedMap.h"
 #include "engine/objects/ComponentType.h"
 #include "engine/ui/text/Text.h"
-#include "services/MapProjectRecord.h"
+#include "engine/ui/text/Texts.h"
+#include "services/LocalFileManager.h"
+#include "services/SaveCoordinator.h"
+#include "ui/dialogs/saves/LoadGameDialog.h"
+#include "ui/dialogs/saves/RenameableListDialog.h"
 #include "ui/framework/dialog/ConfirmDialog.h"
 #include "ui/framework/dialog/FloatingToast.h"
 #include "ui/framework/widget/FGButton.h"
@@ -19,6 +23,8 @@ class EditorTopBar final : public Component {
         Bind("Btn_Leave", &EditorTopBar::Leave);
         Bind("Group_Btn/Btn_Picture", &EditorTopBar::TakePicture);
         Bind("Group_Btn/Btn_Save", [](EditorTopBar&) { EditedMap::Save(true); });
+        Bind("Group_Btn/Btn_SaveAs", [](EditorTopBar&) { RenameableListDialog::Show(); });
+        Bind("Group_Btn/Btn_Load", &EditorTopBar::ChooseVersion);
         Bind("Group_Btn/Btn_Test", &EditorTopBar::Play);
     }
 
@@ -39,6 +45,15 @@ class EditorTopBar final : public Component {
 
     void Play() {
         if (EditedMap::Save(false)) SceneLauncher::StartSinglePlay(Map());
+    }
+
+    void ChooseVersion() { LoadGameDialog::Show(Map()->folder + "/Save/EGM", {this, &EditorTopBar::Open}); }
+
+    /// The present version takes its place among the others, so that nothing is lost.
+    void Open(const SaveRecord& version) {
+        std::optional<SaveRecord> present = LocalFileManager::CreateSaveRecord(Texts::Get().Find("Editor/Former"));
+        if (present && SaveCoordinator::Get().Save(*present, false))
+            SceneSwitcher::Get().GoToWorldEditor({.mapProject = Map(), .savePath = version.Archive()});
     }
 
     void TakePicture() {

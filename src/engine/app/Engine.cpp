@@ -108,7 +108,6 @@ void Engine::RunFrame(float realSeconds) {
     Parts& parts = *parts_;
     parts.clock.Advance(realSeconds);
 
-    parts.renderer.BeginFrame();
     if (!parts.window.PumpEvents(parts.input)) RequestQuit();
     parts.ui.SetScreen(parts.window.Size());
     parts.ui.HandleInput();
@@ -130,6 +129,7 @@ void Engine::RunFrame(float realSeconds) {
 
     parts.navigation.Update(parts.clock.Delta(), parts.clock.RealDelta());
 
+    parts.renderer.BeginFrame();  // only now, so that a picture taken at a tap shows all that was last seen
     parts.objects.RunStarts();
     parts.objects.RunUpdates();
     parts.routines.Update();

@@ -4,6 +4,7 @@
 #include "engine/TempFolder.h"
 #include "engine/files/Storage.h"
 #include "services/AccountStore.h"
+#include "services/SaveRecord.h"
 #include "ui/dialogs/files/MapFileSystemDialog.h"
 #include "ui/framework/DialogWorld.h"
 
@@ -29,9 +30,10 @@ class MapLists : public testing::Test {
         ASSERT_TRUE(map.SaveDesc());
     }
     void OpenChoice() {
-        MapFileSystemDialog::Show({&owner, [this](std::shared_ptr<const MapProjectRecord> map, const std::string&) {
-                                       choices.push_back(map ? map->desc.name() : "none");
-                                   }});
+        MapFileSystemDialog::Show(
+            {&owner, [this](std::shared_ptr<const MapProjectRecord> map, const std::string& save) {
+                 choices.push_back((map ? map->desc.name() : "none") + save);
+             }});
         ui.Run(1.5f);
     }
     void TapIn(const std::string& group, const std::string& path) {
@@ -65,6 +67,23 @@ TEST_F(MapLists, AMapToPlayWithOthersIsChosenOnce) {
     ui.dialogs.GoBack();
     ui.Run(1.5f);
     EXPECT_EQ(choices, (std::vector<std::string>{"Mine", "none"}));
+    EXPECT_FALSE(ui.dialogs.HasOpenDialog());
+}
+
+TEST_F(MapLists, ASavedGameIsGoneOnWith) {
+    SaveRecord game;
+    game.folder = "/SingleMap/Map/Level/Mod/Save/Runtime";
+    game.name = "game";
+    game.desc.set_type(FileEntry::kSave);
+    ASSERT_TRUE(game.SaveDesc());
+    OpenChoice();
+    TapIn("Group_2", "List/Viewport/Content/Level");
+    TapIn("Group_3", "Data/GroupBtn/Btn_Load");
+    ui.Run(1);
+    ui.TapNode("LoadGame/Core/List/Viewport/Content/game/Btn_Load");
+    ui.TapNode("Confirm/Core/OkBtn");
+    ui.Run(2);
+    EXPECT_EQ(choices, std::vector<std::string>{"Level" + game.Archive()});
     EXPECT_FALSE(ui.dialogs.HasOpenDialog());
 }
 

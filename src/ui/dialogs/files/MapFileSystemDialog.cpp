@@ -1,6 +1,7 @@
 #include "ui/dialogs/files/MapFileSystemDialog.h"
 
 #include "services/LocalFileManager.h"
+#include "ui/dialogs/saves/LoadGameDialog.h"
 #include "ui/framework/widget/FGToggleButton.h"
 
 namespace fg {
@@ -14,10 +15,15 @@ MapFileSystemDialog::MapFileSystemDialog(Result onChosen)
     Child<FGToggleButton>(kOwnTab).AddOnClickListener({this, [this] { SetArea(StorageArea::WorkSpace); }});
     Child<FGToggleButton>(kInstalledTab).AddOnClickListener({this, [this] { SetArea(StorageArea::Market); }});
     OnClick(std::string(kButtons) + "Btn_Start", [this] { Choose(""); });
+    OnClick(std::string(kButtons) + "Btn_Load", [this] {
+        LoadGameDialog::Show(LocalFileManager::RuntimeSaveFolder(*Project()),
+                             {this, [this](const SaveRecord& save) { Choose(save.Archive()); }});
+    });
 }
 
 void MapFileSystemDialog::RefreshInfo() {
     ProjectBrowserDialog::RefreshInfo();
+    ChildNode(std::string(kButtons) + "Btn_Load").SetActive(Project() && LocalFileManager::HasRuntimeSaves(*Project()));
     Child<FGToggleButton>(kOwnTab).SetIsSelected(Area() == StorageArea::WorkSpace);
     Child<FGToggleButton>(kInstalledTab).SetIsSelected(Area() == StorageArea::Market);
 }
