@@ -8,12 +8,10 @@
 namespace fg {
 namespace {
 
-namespace fs = std::filesystem;
-
 /// A player who has won these levels, and has seen the film that opens the campaign.
 struct Player {
     explicit Player(const std::vector<std::string>& won = {}) {
-        Play("enter levels\nwait 1\ntap SkipBtn\nquit\n");
+        data.Write("Entries.json", R"({"FirstTimeRecord": 64})");
         Proto_OutGame_SingleGame_SaveRoot progress;
         for (const std::string& id : won) progress.add_finishlevellist()->set_mapid(id);
         data.Write("OutGame/SingleGame.save", WriteMessage(progress));
@@ -62,22 +60,23 @@ TEST(Campaign, GoblinLandOpensWithTheSecondLevel) {
 }
 
 TEST(Campaign, ASavedGameIsGoneOnWith) {
-    Player player;
-    player.Play("enter play SingleMap_Defence_Lv1_v1\nquit\n");
-    const fs::path saves = player.data.path / "SingleMap/Map/SingleMap_Defence_Lv1_v1/Mod/Save";
-    fs::create_directories(saves / "Runtime");
-    for (const char* extension : {".desc", ".save"}) {
-        fs::copy(saves / "EGM" / (std::string("Special_GUID_QuickSave_EGM") + extension),
-                 saves / "Runtime" / (std::string("Yesterday") + extension));
-    }
-    player.Play(R"(
+    Player().Play(R"(
+        enter play SingleMap_Defence_Lv1_v1
+        tap TopBar/Safe/Btn_Save
+        wait 1
+        tap NewSaveCell/Bg
+        wait 1
+        type "Before the wave"
+        key Return
+        until 3 tree Saved
         enter levels
         wait 1
         tap SingleMap_Defence_Lv1_v1
         wait 1
         tap Btn_Load
         wait 1
-        tap Yesterday/Btn_Load
+        until 1 tree "Before the wave"
+        tap Btn_Load
         wait 1
         tap Confirm/Core/OkBtn
         until 10 tree TopBar/Safe/Btn_Leave
