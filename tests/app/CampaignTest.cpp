@@ -62,6 +62,7 @@ TEST(Campaign, GoblinLandOpensWithTheSecondLevel) {
 TEST(Campaign, ASavedGameIsGoneOnWith) {
     Player().Play(R"(
         enter play SingleMap_Defence_Lv1_v1
+        wait 2
         tap TopBar/Safe/Btn_Save
         wait 1
         tap NewSaveCell/Bg

@@ -37,8 +37,9 @@ void CampaignLevelMap::Build() {
     for (const auto* level : levels_) places.push_back(level->GetNode().Position());
     auto& camera = *GameFacade::Find<LevelMapCamera>();
     camera.SetBounds(places);
-    camera.SetPosition(places[nextIndex_ < static_cast<int>(levels_.size()) ? nextIndex_ : 0]);
-    SendTraveller();
+    const int next = std::min(nextIndex_, static_cast<int>(levels_.size()) - 1);
+    camera.SetPosition(places[next]);
+    Traveller().Travel(next > 0 ? &levels_[next - 1]->GetNode() : nullptr, levels_[next]->GetNode());
     onBuilt();
 }
 
@@ -54,12 +55,6 @@ void CampaignLevelMap::Refresh() {
 
 LevelMapTraveller& CampaignLevelMap::Traveller() const {
     return Widget<LevelMapTraveller>(*board_, "Traveller");
-}
-
-/// The hero goes on from the last level that was won to the next one.
-void CampaignLevelMap::SendTraveller() {
-    const int next = std::min(nextIndex_, static_cast<int>(levels_.size()) - 1);
-    Traveller().Travel(next > 0 ? &levels_[next - 1]->GetNode() : nullptr, levels_[next]->GetNode());
 }
 
 void CampaignLevelMap::OnLevelTapped(const Mono_SingleGame_EachLevel& level) {

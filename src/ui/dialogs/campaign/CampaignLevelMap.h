@@ -14,7 +14,8 @@ class Mono_SingleGame_EachLevel;
 /// its scene: GameFacade::Find<CampaignLevelMap>().
 class CampaignLevelMap : public Trackable {
   public:
-    /// Replaces the board by that of the mode in which the scene was entered.
+    /// Replaces the board by that of the mode in which the scene was entered. The hero goes on from the last level that
+    /// was won to the next one.
     void Build();
     Event<> onBuilt;
     /// The levels take the looks that fit what the player has won, and the traveller that of the chosen hero.
@@ -32,7 +33,6 @@ class CampaignLevelMap : public Trackable {
 
   private:
     LevelMapTraveller& Traveller() const;
-    void SendTraveller();
 
     Ref<Node> board_;
     std::vector<Mono_SingleGame_EachLevel*> levels_;  // of the board
