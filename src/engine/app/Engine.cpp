@@ -165,6 +165,7 @@ std::optional<Image> Engine::TakePicture() {
 }
 
 int Engine::Run() {
+    parts_->scenes.RunRequestedLoad();  // the first picture that anybody sees shows something
     double last = SecondsOnTheWall();
     while (!isQuitRequested_) {
         double now = SecondsOnTheWall();

@@ -26,6 +26,7 @@ struct Window::Screen {
 
     SDL_Window* window = nullptr;
     SDL_GLContext context = nullptr;
+    bool isShown = false;  ///< from the first picture on, so that nobody sees an empty window
 
     Screen(const Settings& settings) {
         if (settings.isHeadless) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
@@ -40,7 +41,7 @@ struct Window::Screen {
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
         static const bool isDriverKept = SDL_GL_LoadLibrary(nullptr) == 0;  // unloaded drivers leave memory behind
         if (!isDriverKept) throw std::runtime_error(Reason("no OpenGL ES 3"));
-        unsigned flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+        unsigned flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | SDL_WINDOW_HIDDEN;
         window = SDL_CreateWindow(settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
                                   settings.size.x, settings.size.y, flags);
         if (window && !settings.isHeadless) SDL_SetWindowMinimumSize(window, kSmallestWidth, kSmallestHeight);
@@ -191,7 +192,9 @@ bool Window::StartGraphics() {
 }
 
 void Window::Swap() {
-    if (screen_) SDL_GL_SwapWindow(screen_->window);
+    if (!screen_) return;
+    if (!std::exchange(screen_->isShown, true)) SDL_ShowWindow(screen_->window);
+    SDL_GL_SwapWindow(screen_->window);
 }
 
 void Window::SetWaitsForScreen(bool waits) {
