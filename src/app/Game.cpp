@@ -16,6 +16,8 @@
 #include "net/NetSpawnRegistry.h"
 #include "net/lan/LanRoomPlayerList.h"
 #include "net/lan/Mono_LanGameRoom_Player.h"
+#include "play/rules/ShareBB_ResourceStore.h"
+#include "play/session/Mono_GamePlay_GlobalData.h"
 #include "services/StoragePaths.h"
 
 namespace fg {
@@ -59,6 +61,23 @@ void ShowIcon() {
     if (model && !Window::Get().IsHeadless()) Window::Get().SetIcon(PaintPortrait(*model, {.pixels = IVec2(64)}));
 }
 
+/// The running game's time and players, and what the own faction has.
+void TellGame(nlohmann::json& state) {
+    const auto* game = Mono_GamePlay_GlobalData::Current();
+    auto* store = GameFacade::Find<ShareBB_ResourceStore>();
+    if (!game || !store) return;
+    auto& players = state["game"]["players"] = nlohmann::json::array();
+    for (const auto& [uid, player] : game->syncDic_PlayerInfo) {
+        players.push_back({{"name", player.nickName}, {"faction", player.influenceID}});
+    }
+    state["game"]["time"] = game->GameTimeForDisplay();
+    state["game"]["day"] = game->GameDay();
+    const ResourceAmounts& own = store->GetSelfEconomy().Value();
+    state["game"]["gold"] = own.gold;
+    state["game"]["wood"] = own.wood;
+    state["game"]["life"] = own.life;
+}
+
 }  // namespace
 
 Game::Game() : keys_(kKeys, "keys of the game"), scenes_(MakeSceneHandler) {
@@ -73,6 +92,7 @@ Game::Game() : keys_(kKeys, "keys of the game"), scenes_(MakeSceneHandler) {
     Drive::Get().AddState([](nlohmann::json& state) { state["ready"] = SceneFlowState::Get().isSceneReady; });
     Drive::Get().AddState(TellView);
     Drive::Get().AddState(TellRoom);
+    Drive::Get().AddState(TellGame);
     AddObjectCommands();
 }
 

@@ -63,7 +63,9 @@ TEST(Campaign, ASavedGameIsGoneOnWith) {
     Player().Play(R"(
         enter play SingleMap_Defence_Lv1_v1
         wait 2
-        tap TopBar/Safe/Btn_Save
+        tap TopRightBar/Btn_Setting
+        wait 1
+        tap Group/Btn_Save
         wait 1
         tap NewSaveCell/Bg
         wait 1
@@ -80,7 +82,7 @@ TEST(Campaign, ASavedGameIsGoneOnWith) {
         tap Btn_Load
         wait 1
         tap Confirm/Core/OkBtn
-        until 10 tree TopBar/Safe/Btn_Leave
+        until 10 tree TopRightBar/Btn_Setting
         quit
     )");
 }

@@ -38,7 +38,7 @@ TEST(Start, LeadsFromTheFirstQuestionToTheMenuAndAsksOnlyOnce) {
 TEST(Start, AMapIsPlayedAndLeftAgain) {
     ProgramResult result = PlayProgram(R"(
         enter play SingleMap_Defence_Lv1_v1
-        until 1 tree TopBar/Safe/Btn_Leave
+        until 1 tree TopRightBar/Btn_Setting
         enter menu
         wait 2
         tap Btn_StartGame
@@ -49,10 +49,12 @@ TEST(Start, AMapIsPlayedAndLeftAgain) {
         tap SingleMap_Defence_Lv1_v1
         wait 1
         tap Btn_Start
-        until 10 tree TopBar/Safe/Btn_Leave
+        until 10 tree TopRightBar/Btn_Setting
         state
         wait 1
-        tap Btn_Leave
+        tap Btn_Setting
+        wait 0.6
+        tap Btn_Exit
         wait 0.6
         tap Confirm/Core/OkBtn
         until 10 tree LevelRoot

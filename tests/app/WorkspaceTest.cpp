@@ -45,9 +45,11 @@ TEST_F(Workspace, AMapIsMadeTriedAndFoundAgain) {
         wait 3
         state
         tap Btn_Test
-        until 20 tree TopBar/Safe/Btn_Leave
+        until 20 tree TopRightBar/Btn_Setting
         wait 3
-        tap TopBar/Safe/Btn_Leave
+        tap Btn_Setting
+        wait 0.5
+        tap Btn_Exit
         wait 0.5
         tap Confirm/Core/OkBtn
         until 20 tree Btn_Test

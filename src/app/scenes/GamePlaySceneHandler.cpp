@@ -15,6 +15,7 @@
 #include "play/session/GameTimeTicker.h"
 #include "play/session/Mono_GamePlay_GlobalData.h"
 #include "play/session/ServerPlayerRegistry.h"
+#include "services/RuntimeSaveLoader.h"
 #include "world/influence/InfluenceManager.h"
 #include "world/map/PathfindingSetup.h"
 #include "world/map/TerrainService.h"
@@ -42,7 +43,7 @@ void StartEconomy() {
     for (const InfluenceData& influence : GameFacade::Find<InfluenceManager>()->All()) factions.push_back(influence.id);
     auto& store = GameFacade::Create<ShareBB_ResourceStore>(*GameFacade::Find<OSOPropertyReader>(), factions,
                                                             game.Quick_SelfPlayerVo().influenceID);
-    if (game.IsNewGame()) store.SetStartAmounts();
+    if (Net::Get().IsServer() && RuntimeSaveLoader::IsNewGame()) store.SetStartAmounts();
 }
 
 /// The player begins where the heroes of their side do, or else at its home base.
@@ -73,7 +74,7 @@ Routine<> GamePlaySceneHandler::InitScene(SceneEnterArgs) {
     GameSceneLoader::BeginUpdates();
 
     LookAtOwnSide(objects);
-    Instantiate("play/TopBar");
+    Instantiate("play/Hud");
     const bool isDefence = CurrentMapMode() == MapMode::Defence;
     GameSoundManager::Get().SetMusicState(isDefence ? SoundSceneState::DEFENCE : SoundSceneState::TD);
     objects.hosts.BroadcastGameStarted();

@@ -54,6 +54,9 @@ struct SceneFlowState : Service<SceneFlowState> {
     FGNotifyFlags notifyFlags;
     bool isSwitching = false;  ///< the old scene is on its way out
     bool isSceneReady = false;
+
+    /// What the player does here can be saved and loaded: not as a guest, nor when a map is only tried out.
+    bool IsRuntimeOrEditActive() const;
 };
 
 }  // namespace fg

@@ -4,7 +4,7 @@
 namespace fg {
 
 /// Why a game stands still.
-enum class PauseReason { Building = 1, Button = 2, Talk = 3 };
+enum class PauseReason { Building = 1, Button = 2, Talk = 3, Menu = 4 };
 
 /// Pauses the game of a player who plays alone, for as long as there is a reason. Games of several go on.
 class GameTimeTicker {

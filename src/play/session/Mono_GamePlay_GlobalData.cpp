@@ -118,10 +118,7 @@ void Mono_GamePlay_GlobalData::ChangeItem_All(const std::string& metaID, int del
 void Mono_GamePlay_GlobalData::Load() {
     Proto_GamePlay_GlobalData_SaveData saved;
     SaveCoordinator::Get().ReadState(kFile, saved);
-    isNewGame_ = saved.playerarray().empty();
     AddPlayers(saved);
-    if (isNewGame_) return;
-
     time_ = saved.gametimesincelevelload();
     hostTime_ = saved.gametimesincelevelload();
     displayStart_ = saved.gametimesincelevelload() - saved.gametimefordisplay();

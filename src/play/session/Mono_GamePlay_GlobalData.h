@@ -56,9 +56,6 @@ class Mono_GamePlay_GlobalData final : public NetComponent {
     /// Begins it, which is told as "GamePlay_8".
     void ServerOnly_ActiveAnA();
 
-    /// On the host: the game began from its map, not from a save.
-    bool IsNewGame() const { return isNewGame_; }
-
     void OnStartServer() override;
     void OnStartClient() override;
 
@@ -75,7 +72,6 @@ class Mono_GamePlay_GlobalData final : public NetComponent {
     Synced<int> gameDay_{this};
     Synced<bool> isActive_AnA_{this};
     double time_ = 0;
-    bool isNewGame_ = false;
 };
 
 }  // namespace fg

@@ -14,6 +14,9 @@
 #include "play/session/Mono_GamePlay_GlobalData.h"
 #include "proto_game_core.pb.h"
 #include "services/SaveCoordinator.h"
+#include "world/objects/Mono_OSO_Container_Core.h"
+#include "world/objects/OSOHost.h"
+#include "world/objects/OSOServices.h"
 
 namespace fg {
 namespace {
@@ -36,6 +39,14 @@ InfluenceRelation Next(InfluenceRelation relation) {
 bool HasTag(const InfluenceData& influence, std::string_view tag) {
     const auto& tags = influence.customTagList;
     return std::find(tags.begin(), tags.end(), tag) != tags.end();
+}
+
+std::vector<Ref<OSOHost>> MembersOf(const std::string& id, const OSOServices& objects) {
+    std::vector<Ref<OSOHost>> members;
+    for (OSOHost* host : objects.hosts.All()) {
+        if (host->Container().ShiLi_String() == id) members.push_back(host);
+    }
+    return members;
 }
 
 int32_t HashOf(std::string_view id) {
@@ -257,6 +268,21 @@ void InfluenceManager::RemoveInfluence(const std::string& id) {
     }
     for (InfluenceData& influence : influences_) influence.relations.erase(id);
     UpdateIndex();
+}
+
+void InfluenceManager::RemoveInfluenceDisposeMembers(const std::string& id, OSOServices& objects) {
+    RemoveInfluence(id);
+    for (const Ref<OSOHost>& member : MembersOf(id, objects)) {
+        if (member) objects.facade.Remove(*member);
+    }
+}
+
+void InfluenceManager::RemoveInfluenceSwitchMembers(const std::string& id, const std::string& newId,
+                                                    OSOServices& objects) {
+    RemoveInfluence(id);
+    for (const Ref<OSOHost>& member : MembersOf(id, objects)) {
+        if (member) member->Container().ServerOnly_SwitchInfluence(newId);
+    }
 }
 
 void InfluenceManager::CycleRelation(const std::string& a, const std::string& b) {

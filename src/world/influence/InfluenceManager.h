@@ -14,6 +14,8 @@ class NetSession;
 
 namespace fg {
 
+class OSOServices;
+
 /// The factions of the map and what they think of each other. Objects know theirs by its id and by the hash of that.
 /// There is one in every scene with a map, and in the room where players choose their side:
 ///
@@ -60,8 +62,12 @@ class InfluenceManager : public Trackable {
     InfluenceData* CreateInfluence(const std::string& id);
     /// To change everything but its id and relations; null when there is none.
     InfluenceData* Edit(std::string_view id) { return const_cast<InfluenceData*>(Find(id)); }
-    /// Its objects keep its id; see who calls this.
+    /// One that has no objects.
     void RemoveInfluence(const std::string& id);
+    /// Its objects go with it …
+    void RemoveInfluenceDisposeMembers(const std::string& id, OSOServices& objects);
+    /// … or to another one.
+    void RemoveInfluenceSwitchMembers(const std::string& id, const std::string& newId, OSOServices& objects);
     /// From neutral to allies, to enemies and back, both ways.
     void CycleRelation(const std::string& a, const std::string& b);
     /// With `notify`, all that shows the faction's colour hears of it ("BB_2").

@@ -68,6 +68,9 @@ TEST_F(LanGame, TapsAloneLeadIntoAGameWithFriends) {
     const auto isBuilt = [&](const Json& now) { return isPlaying(now) && now["objects"]["Default_GoodGuy"] == built; };
     state = guest.Until(isBuilt);
     EXPECT_TRUE(isBuilt(state)) << state << guest.Complaints();
+    EXPECT_EQ(state["game"]["players"], host.State()["game"]["players"]);
+    EXPECT_GT(state["game"]["time"], 0);
+    EXPECT_EQ(state["game"]["gold"], 500);
 
     guest.Do("enter lobby");
     const auto isAlone = [](const Json& now) { return now["network"]["connections"] == 1; };

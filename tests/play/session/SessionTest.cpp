@@ -90,7 +90,6 @@ const PlayerVo kFriend{.uid = "friend", .influenceID = InfluenceData::kGoodGuy};
 
 TEST_F(SessionTest, AGameGoesOnWhereItWasSaved) {
     auto& game = Begin({kMe});
-    EXPECT_TRUE(game.IsNewGame());
     Trackable listener;
     int days = 0;
     FarrowgateFacade::NOTIFY().AddListener("GamePlay_1", &listener, [&] { ++days; });
@@ -110,7 +109,6 @@ TEST_F(SessionTest, AGameGoesOnWhereItWasSaved) {
 
     host.StartHost();
     auto& again = Begin({kMe});
-    EXPECT_FALSE(again.IsNewGame());
     EXPECT_NEAR(again.GameTimeSinceLevelLoad(), 36, 0.1);
     EXPECT_NEAR(again.GameTimeForDisplay(), 11, 0.1);
     EXPECT_TRUE(again.IsActive_AnA());

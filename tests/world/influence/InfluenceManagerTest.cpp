@@ -7,6 +7,7 @@
 #include "engine/net/Peers.h"
 #include "proto_game_core.pb.h"
 #include "services/SavesWorld.h"
+#include "world/objects/ObjectsWorld.h"
 
 namespace fg {
 namespace {
@@ -71,6 +72,20 @@ TEST_F(InfluenceManagerTest, ADamagedFileIsNoMapWithoutSides) {
     LogCapture log;
     Start(influences);
     EXPECT_TRUE(influences.Find(InfluenceData::kGoodGuy) && influences.Find(InfluenceData::kBadGuy));
+}
+
+TEST(InfluenceMembers, GoWithTheirFactionOrToAnother) {
+    ObjectsWorld world;
+    ObjectsPeer host;
+    host.net.StartHost();
+    InfluenceManager influences(host.net);
+    for (const char* id : {"Green", "Blue", "Red"}) influences.CreateInfluence(id);
+    ASSERT_TRUE(host.Spawn("House_Lv1", {5, 5}, "Green") && host.Spawn("House_Lv1", {12, 12}, "Blue"));
+    influences.RemoveInfluenceSwitchMembers("Green", "Red", host.objects);
+    influences.RemoveInfluenceDisposeMembers("Blue", host.objects);
+    EXPECT_EQ(influences.All().size(), 1u);
+    EXPECT_EQ(host.At({5, 5})->Container().ShiLi_String(), "Red");
+    EXPECT_FALSE(host.At({12, 12}));
 }
 
 }  // namespace

@@ -1,0 +1,53 @@
+#include "ui/dialogs/game/GameMenuDialog.h"
+
+#include "app/flow/SceneSwitcher.h"
+#include "core/scene/GameFacade.h"
+#include "play/session/GameTimeTicker.h"
+#include "services/LocalFileManager.h"
+#include "ui/dialogs/saves/LoadGameDialog.h"
+#include "ui/dialogs/saves/RenameableListDialog.h"
+#include "ui/dialogs/settings/SettingsDialog.h"
+#include "ui/framework/dialog/ConfirmDialog.h"
+#include "ui/framework/dialog/FGDialogManager.h"
+
+namespace fg {
+
+GameMenuDialog::GameMenuDialog() : FGDialog("popups/GameMenu") {
+    const SceneFlowState& flow = SceneFlowState::Get();
+    const bool canSave = flow.IsRuntimeOrEditActive();
+    ChildNode("Core/Group/Btn_Save").SetActive(canSave);
+    ChildNode("Core/Group/Btn_Load").SetActive(canSave && flow.enterArgs.mode != EnterMode::LAN_GAME);
+    OnClick("Core/CloseBtn", &GameMenuDialog::Close);
+    OnClick("Core/Group/Btn_Continue", &GameMenuDialog::Close);
+    OnClick("Core/Group/Btn_Save", [] { RenameableListDialog::Show(); });
+    OnClick("Core/Group/Btn_Load", &GameMenuDialog::Load);
+    OnClick("Core/Group/Btn_RenderSetting", [] { SettingsDialog::Show(); });
+    OnClick("Core/Group/Btn_Exit", &GameMenuDialog::AskToLeave);
+    if (auto* time = GameFacade::Find<GameTimeTicker>()) time->SetPaused(PauseReason::Menu);
+}
+
+GameMenuDialog::~GameMenuDialog() {
+    if (auto* time = GameFacade::Find<GameTimeTicker>()) time->ResumePaused(PauseReason::Menu);
+}
+
+void GameMenuDialog::Show() {
+    FGDialogManager::Get().OpenWindow(std::unique_ptr<FGDialog>(new GameMenuDialog));
+}
+
+void GameMenuDialog::Load() {
+    const SceneEnterArgs& args = SceneFlowState::Get().enterArgs;
+    if (!args.mapProject) return;
+    const auto goOn = [](const SaveRecord& save) {
+        SceneEnterArgs next = SceneFlowState::Get().enterArgs;
+        next.savePath = save.Archive();
+        next.isFreshStart = false;
+        SceneSwitcher::Get().GoToGamePlay(std::move(next), true);
+    };
+    LoadGameDialog::Show(LocalFileManager::RuntimeSaveFolder(*args.mapProject), {this, goOn});
+}
+
+void GameMenuDialog::AskToLeave() {
+    ConfirmDialog::ShowLocalized("Manual/ConfirmLeaveGame", {this, [] { SceneSwitcher::Get().ReturnToEntryScene(); }});
+}
+
+}  // namespace fg

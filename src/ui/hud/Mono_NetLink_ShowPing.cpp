@@ -1,0 +1,38 @@
+#include "core/Common.h"
+#include "engine/net/Net.h"
+#include "engine/objects/ComponentType.h"
+#include "engine/ui/text/Text.h"
+
+namespace fg {
+namespace {
+
+Color ColorOf(int milliseconds) {
+    if (milliseconds <= 80) return {0, 1, 0, 1};
+    return milliseconds <= 150 ? Color{1, 0.92f, 0.016f, 1} : Color{1, 0, 0, 1};
+}
+
+}  // namespace
+
+/// On a text: how long a guest's words take to the host and back. The host has none.
+class Mono_NetLink_ShowPing final : public Component {
+  public:
+    void OnStart() override {
+        text_ = GetNode().Get<Text>();
+        if (Net::Get().IsServer()) GetNode().Destroy();
+    }
+
+    void OnUpdate() override {
+        const int milliseconds = static_cast<int>(std::lrint(Net::Get().RoundTrip() * 1000));
+        if (milliseconds == shown_) return;
+        shown_ = milliseconds;
+        text_->SetText(std::to_string(milliseconds) + "ms");
+        text_->SetColor(ColorOf(milliseconds));
+    }
+
+  private:
+    Text* text_ = nullptr;
+    int shown_ = -1;
+};
+REGISTER_COMPONENT(Mono_NetLink_ShowPing);
+
+}  // namespace fg

@@ -1,0 +1,72 @@
+#include "core/FGToolUtil.h"
+#include "core/events/FarrowgateFacade.h"
+#include "core/scene/SceneFlowState.h"
+#include "engine/objects/ComponentType.h"
+#include "engine/ui/text/Text.h"
+#include "engine/ui/text/Texts.h"
+#include "play/session/Mono_GamePlay_GlobalData.h"
+#include "services/SaveCoordinator.h"
+#include "ui/dialogs/game/GameMenuDialog.h"
+#include "ui/framework/screen/TweenEffect_MoveShowHide.h"
+#include "ui/framework/widget/FGButton.h"
+#include "ui/framework/widget/FGProgress.h"
+#include "ui/framework/widget/Widgets.h"
+
+namespace fg {
+
+/// What day it is, and what can be done with the game as a whole. Out of the way while something is placed or told.
+class PlaySceneTopBar final : public Component {
+  public:
+    void OnStart() override {
+        slide_ = GetNode().Get<TweenEffect_MoveShowHide>();
+        slide_->Initialize();
+        dayText_ = &Widget<Text>(GetNode(), "Clock/TF_GameDay");
+        timeText_ = &Widget<Text>(GetNode(), "Clock/TF_GameTime");
+        progress_ = &Widget<FGProgress>(GetNode(), "Clock/Progress_Time");
+        ButtonAt(GetNode(), "Btn_Setting").AddListener(this, [] { GameMenuDialog::Show(); });
+        ButtonAt(GetNode(), "BtnGroup/Btn_Save").AddListener(this, [] { SaveCoordinator::Get().QuickSave(true); });
+        FarrowgateFacade::NOTIFY().AddListener("BB_1", this, &PlaySceneTopBar::RefreshVisibility);
+        RefreshVisibility();
+    }
+
+    void OnUpdate() override {
+        const auto* game = Mono_GamePlay_GlobalData::Current();
+        if (!game) return;
+        const float time = game->GameTimeForDisplay(), length = game->DayLength();
+        progress_->Refresh(length > 0 ? std::fmod(time, length) : 0, length);
+        const int second = static_cast<int>(std::ceil(time));
+        if (second != shownSecond_) timeText_->SetText(FGToolUtil::FormatMinSec(time));
+        if (game->GameDay() != shownDay_) ShowDay(game->GameDay());
+        shownSecond_ = second;
+    }
+
+  private:
+    void ShowDay(int day) {
+        std::string text = Texts::Get().Find("Hud/Day");
+        const std::string place = "#Day#";
+        if (const size_t at = text.find(place); at != std::string::npos) {
+            text.replace(at, place.size(), std::to_string(day + 1));
+        }
+        dayText_->SetText(text);
+        shownDay_ = day;
+    }
+
+    void RefreshVisibility() {
+        const SceneFlowState& flow = SceneFlowState::Get();
+        NodeAt(GetNode(), "BtnGroup/Btn_Save").SetActive(flow.IsRuntimeOrEditActive());
+        if (flow.notifyFlags.IsAllClear()) {
+            slide_->Show();
+        } else {
+            slide_->Hide();
+        }
+    }
+
+    TweenEffect_MoveShowHide* slide_ = nullptr;
+    Text* dayText_ = nullptr;
+    Text* timeText_ = nullptr;
+    FGProgress* progress_ = nullptr;
+    int shownDay_ = -1, shownSecond_ = -1;
+};
+REGISTER_COMPONENT(PlaySceneTopBar);
+
+}  // namespace fg

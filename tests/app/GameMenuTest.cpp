@@ -1,0 +1,50 @@
+#include <gtest/gtest.h>
+
+#include <nlohmann/json.hpp>
+#include <sstream>
+
+#include "support/Program.h"
+
+namespace fg {
+namespace {
+
+TEST(GameMenu, WhoPlaysAlonePausesSavesAndGoesOn) {
+    ProgramResult result = PlayProgram(R"(
+        enter play SingleMap_Defence_Lv1_v1
+        wait 2
+        tap Btn_NowPlay
+        wait 0.2
+        state
+        wait 2
+        state
+        tap Btn_NowPause
+        wait 20
+        state
+        tap BtnGroup/Btn_Save
+        until 1 tree "Saved"
+        tap TopRightBar/Btn_Setting
+        wait 1
+        state
+        wait 1
+        tap GameMenu/Core/Group/Btn_Continue
+        wait 1
+        state
+        enter play SingleMap_Defence_Lv1_v1 save=last
+        state
+        quit
+    )");
+    EXPECT_EQ(result.complaints, "");
+    std::istringstream lines(result.output);
+    std::vector<nlohmann::json> games;
+    for (std::string line; std::getline(lines, line);) games.push_back(nlohmann::json::parse(line)["game"]);
+    ASSERT_EQ(games.size(), 6u);
+    EXPECT_GT(games[0]["time"], 1);
+    EXPECT_EQ(games[0]["time"], games[1]["time"]) << "stands still";
+    EXPECT_EQ(games[2]["day"], 1);
+    EXPECT_EQ(games[2]["gold"], 500);
+    EXPECT_GT(games[4]["time"], games[3]["time"]) << "goes on when the menu is closed";
+    EXPECT_GE(games[5]["time"], games[2]["time"]) << "is there again";
+}
+
+}  // namespace
+}  // namespace fg
