@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/Log.h"
+#include "engine/tween/Tween.h"
 #include "input/InputWorld.h"
+#include "input/LevelMapCamera.h"
 
 namespace fg {
 namespace {
@@ -56,6 +58,39 @@ TEST_F(CameraTest, TheGroundStaysUnderWhateverDragsIt) {
     Point(Phase::Move, {100, 500});
     Point(Phase::Up, {100, 500});
     EXPECT_LT(glm::distance(view.FocusPosition(), before), 0.001f);
+}
+
+TEST_F(CameraTest, TheCampaignsViewFollowsItsRoad) {
+    Tweens tweens;
+    LevelMapCamera board(input);
+    const auto expectAt = [&](float along) {
+        const float side = along * std::sqrt(0.5f);
+        EXPECT_LT(glm::distance(board.Position(), Vec3(side, 0, -side)), 0.01f) << along;
+    };
+    const float side = 40 * std::sqrt(0.5f);
+    board.SetBounds({{0, 0, 0}, {side, 0, -side}});  // 40 tiles to the right
+    board.SetPosition({side / 2, 0, -side / 2});
+    const Vec3 ground = PointerRayData::ScreenToGround({700, 500});
+    Drag({700, 500}, {800, 500});
+    EXPECT_LT(glm::distance(PixelOf(ground), Vec2(800, 500)), 0.1f);
+
+    board.SetPosition({2 * side, 0, 0});
+    expectAt(34);
+
+    const auto wait = [&](float seconds) {
+        for (float passed = 0; passed < seconds; passed += 0.02f) {
+            Frame();
+            tweens.Update();
+        }
+    };
+    board.FlyTo({0, 0, 0}, 1);
+    wait(1.1f);
+    expectAt(6);
+    board.FlyTo({side, 0, -side}, 1);
+    wait(0.5f);
+    Drag({100, 500}, {1900, 500});
+    wait(1);
+    expectAt(6);  // the hand is stronger
 }
 
 TEST_F(CameraTest, TheWheelGlidesAndTheRightButtonTurns) {

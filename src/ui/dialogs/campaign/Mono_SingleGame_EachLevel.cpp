@@ -4,6 +4,8 @@
 #include "input/Mono_GameInput_ScreenTap_Agent.h"
 #include "services/SingleGameProgress.h"
 #include "ui/dialogs/campaign/CampaignLevelMap.h"
+#include "ui/framework/dialog/FloatingToast.h"
+#include "ui/framework/widget/FGButton.h"
 #include "ui/framework/widget/Widgets.h"
 
 namespace fg {
@@ -11,7 +13,9 @@ namespace fg {
 void Mono_SingleGame_EachLevel::OnCreate() {
     Widget<Text>(*open_, "Badge/Number").SetText(std::to_string(Index() + 1));
     GetNode().GetOrAdd<Mono_GameInput_ScreenTap_Agent>().onReceiveTapEvent.Add(this, [this] {
-        if (isOpen_ && map_) map_->OnLevelTapped(*this);
+        if (!isOpen_) return FloatingToast::ShowLocalized("Campaign/Locked");
+        PlayClickSound(kDefaultClickSound);
+        if (map_) map_->OnLevelTapped(*this);
     });
 }
 
