@@ -42,6 +42,13 @@ std::string DateOf(const MapProjectRecord& project) {
     return text;
 }
 
+/// Texts of the game's own maps are keys of the text table.
+std::string AboutOf(const MapProjectRecord& project) {
+    const std::string& about = project.desc.desc();
+    if (Texts::Get().Has(about)) return Texts::Get().Find(about);
+    return project.area == StorageArea::WorkSpace ? about : FGCommonUtil::NameOrDefault(about);
+}
+
 std::string AuthorOf(const MapProjectRecord& project) {
     if (project.area == StorageArea::WorkSpace) return AccountStore::Get().NickName();
     const LocalModRecord* mod = GameFacade::Find<LocalModStore>()->Find(project.desc.guid());
@@ -105,9 +112,7 @@ void ProjectBrowserDialog::ShowInfo(const MapProjectRecord& project) {
     NodeAt(data, "Preview/Empty").SetActive(!picture);
     Widget<Picture>(data, "Preview/Map").SetSprite(picture);
     Widget<Text>(data, "Title/TF").SetText(project.DisplayName());
-    const std::string& about = project.desc.desc();
-    const std::string& text = Texts::Get().Has(about) ? Texts::Get().Find(about) : about;
-    Widget<Text>(data, "Desc/Viewport/Content/TF").SetText(FGCommonUtil::NameOrDefault(text));
+    Widget<Text>(data, "Desc/Viewport/Content/TF").SetText(AboutOf(project));
     Widget<Text>(data, "InfoBar_0/TypeTF").SetText(KindOf(project));
     Widget<Text>(data, "InfoBar_0/NameTF").SetText(AuthorOf(project));
     Widget<Text>(data, "InfoBar_1/SizeTF").SetText(SizeOf(project));
