@@ -80,6 +80,22 @@ TEST_F(Workspace, AMapIsMadeTriedAndFoundAgain) {
         until 20 tree Btn_Test
         wait 3
         state
+        tap Btn_SaveAs
+        until 2 tree "Quick save"
+        wait 0.5
+        tap NewSaveCell/Bg
+        wait 0.5
+        type "Flat"
+        key Return
+        wait 1
+        tap Btn_Draw
+        tap-tile 30 30
+        tap Btn_Undo
+        tap EditorTopBar/Safe/Group_Btn/Btn_Load
+        until 2 tree "Flat"
+        wait 0.5
+        tap LoadGame/Core/CloseBtn
+        wait 0.5
         key Escape
         until 20 tree "Red hill"
         wait 3

@@ -5,6 +5,7 @@
 #include "services/DescFileIndex.h"
 #include "services/LocalFileManager.h"
 #include "services/SaveCoordinator.h"
+#include "services/StoragePaths.h"
 #include "ui/dialogs/saves/SaveCell.h"
 #include "ui/framework/dialog/ConfirmDialog.h"
 #include "ui/framework/dialog/FGDialogManager.h"
@@ -46,7 +47,9 @@ void RenameableListDialog::OnOpen() {
     if (!flow.enterArgs.mapProject) return;
     const char* kind = flow.scene == SceneId::RUNTIME ? "/Save/Runtime" : "/Save/EGM";
     for (SaveRecord& save : DescFileIndex::ScanSaves(flow.enterArgs.mapProject->folder + kind)) {
+        const bool isTheMap = save.Archive().ends_with(StoragePaths::kEditorQuickSave);
         auto cell = std::make_unique<SaveCell>("saves/SaveSlotCell", std::move(save));
+        NodeAt(cell->Root(), "Btn_Delete").SetActive(!isTheMap);
         cell->OnClick("Btn_Override", {this, &RenameableListDialog::AskOverwrite});
         cell->OnClick("Btn_Delete", {this, &RenameableListDialog::AskDelete});
         list.AddCellRender(std::move(cell));
