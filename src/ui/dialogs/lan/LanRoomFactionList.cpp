@@ -5,6 +5,7 @@
 #include "core/pool/FGObjectPool.h"
 #include "core/scene/GameFacade.h"
 #include "data/meta/objects/ObjectTemplates.h"
+#include "data/meta/tables/ActorConfigTable.h"
 #include "engine/model/ModelPictures.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/text/Text.h"
@@ -13,6 +14,7 @@
 #include "net/lan/Mono_LanGameRoom_Player.h"
 #include "ui/framework/widget/FGButton.h"
 #include "ui/framework/widget/FGScrollList.h"
+#include "ui/framework/widget/IconSpriteResolver.h"
 #include "ui/framework/widget/Widgets.h"
 #include "world/influence/InfluenceManager.h"
 
@@ -29,6 +31,12 @@ Player* LocalPlayer() {
     return GameFacade::Find<LanRoomPlayerList>()->LocalPlayer();
 }
 
+/// A hero in the colour of a side; others may name one whom nobody knows here.
+SpritePtr PictureOf(const std::string& hero, const Color& side) {
+    if (!ActorConfigTable::Get().TryGet<HeroMeta>(hero)) return IconSpriteResolver::GetSmallIcon(hero);
+    return MakeSprite(ModelPictures::Get().Get(ModelOfMeta(hero), side));
+}
+
 /// A seat on a side: a player in its colour, nobody yet, or the computer.
 void ShowSeat(Node& seat, const Player* player, const Color& side, bool isComputer) {
     NodeAt(seat, "Icon_Empty").SetActive(!player && !isComputer);
@@ -40,7 +48,7 @@ void ShowSeat(Node& seat, const Player* player, const Color& side, bool isComput
     if (isComputer) Widget<Text>(seat, "NameTF").SetText(Texts::Get().Find("Lan/Computer"));
     if (!player) return;
     Widget<Text>(seat, "NameTF").SetText(FGCommonUtil::NameOrAnonymous(player->NickName()));
-    Widget<Picture>(seat, "Icon_Avatar").SetTexture(ModelPictures::Get().Get(ModelOfMeta(player->HeroMetaID()), side));
+    Widget<Picture>(seat, "Icon_Avatar").SetSprite(PictureOf(player->HeroMetaID(), side));
 }
 
 /// A side with its players, and the way to join or leave it. The row without an id has those who are on none.
