@@ -39,8 +39,12 @@ void OSO_CP_BuildState::OnBegin(const OSOInitContext& context) {
     const std::optional<int> seconds = Host().Property<int>(kBuildTime);
     if (!seconds) FGLog::LogError("Error_61981: " + Container().MetaID());
     seconds_ = std::max(seconds.value_or(1), 1);
-    begunAt_ = Clock::Get().Now();
     begunWith_ = std::clamp(State(), 0, kWhole);
+}
+
+void OSO_CP_BuildState::OnSceneStarted() {
+    begunAt_ = Clock::Get().Now();
+    ShowProgress();
 }
 
 void OSO_CP_BuildState::OnEnd() {

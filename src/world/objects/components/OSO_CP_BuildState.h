@@ -25,7 +25,7 @@ class OSO_CP_BuildState final : public OSOComponent {
     float GetProgress01() const;
 
     void OnBegin(const OSOInitContext& context) override;
-    void OnSceneStarted() override { ShowProgress(); }
+    void OnSceneStarted() override;
     void OnEnd() override;
     float TickInterval() const override;
     void OnTick() override;
