@@ -84,6 +84,31 @@ TEST(MapTour, HomesAndPortalsStandOnTheMaps) {
     }
 }
 
+TEST(MapTour, WhatWasBuiltIsThereAgain) {
+    ProgramResult result = PlayProgram(R"(
+        enter play SingleMap_Defence_Lv1_v1
+        create House_Lv1 24 26
+        create Wall_Lv1 28 22
+        wait 1
+        tap BtnGroup/Btn_Save
+        until 1 tree "Saved"
+        remove 28 22
+        enter play SingleMap_Defence_Lv1_v1 save=last
+        state
+        enter play SingleMap_Defence_Lv1_v1
+        state
+        quit
+    )");
+    ASSERT_EQ(result.exitCode, 0) << result.complaints;
+    std::istringstream lines(result.output);
+    std::string saved, anew;
+    std::getline(lines, saved);
+    std::getline(lines, anew);
+    EXPECT_EQ(Json::parse(saved)["objects"]["Default_GoodGuy"],
+              Json({{"Homebase_Defence_Lv1", 1}, {"House_Lv1", 1}, {"Wall_Lv1", 1}}));
+    EXPECT_EQ(Json::parse(anew)["objects"]["Default_GoodGuy"], Json({{"Homebase_Defence_Lv1", 1}}));
+}
+
 TEST(MapTour, TilesThatAFingerCannotReachAreErrors) {
     ProgramResult result = PlayProgram("enter showcase terrain\nlook 45 45 7\ntap-tile 5 5\n");
     EXPECT_EQ(result.exitCode, 1);
