@@ -35,7 +35,7 @@ std::string Shortened(std::string name) {
 }  // namespace
 
 std::string LanHostInfo::ToText() const {
-    return fmt::format("{}://{}:{}", transport == LanTransportType::TCP ? "TCP" : "KCP", host, port);
+    return hostName.empty() ? fmt::format("{}:{}", host, port) : hostName;
 }
 
 std::string LanHostInfo::InText(const std::string& key) const {

@@ -11,8 +11,6 @@ struct LanHost;
 
 namespace fg {
 
-enum class LanTransportType { KCP, TCP };
-
 /// A game of somebody else that one can ask to join.
 struct LanHostInfo {
     static constexpr uint16_t kDefaultPort = 7777;  ///< hosts take the next free one when it is taken
@@ -20,12 +18,11 @@ struct LanHostInfo {
     bool isFound = false;  ///< false when there is none: nobody answered, or the player typed no address
     std::string host;      ///< address or name
     uint16_t port = kDefaultPort;
-    LanTransportType transport = LanTransportType::TCP;  ///< how players call the connection
     // As the host advertises it; empty for an address that was typed
     std::string hostName;  ///< the player's
     std::string mapName;
 
-    /// "TCP://192.168.0.5:7777"
+    /// "Anna"; "192.168.0.5:7777" when the name isn't known.
     std::string ToText() const;
     /// The text of this key with the host in the place of "#Host#".
     std::string InText(const std::string& key) const;

@@ -4,6 +4,7 @@
 #include "data/meta/records/HeroMeta.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "engine/objects/ComponentType.h"
+#include "engine/ui/text/Texts.h"
 #include "net/lan/LanRoomPlayerList.h"
 #include "net/lan/Mono_LanGameRoom_GlobalData.h"
 #include "services/AccountStore.h"
@@ -15,6 +16,17 @@ namespace {
 
 void Refuse(const char* textKey) {
     FloatingToast::ShowLocalizedColored(textKey, {1, 0, 0, 1});
+}
+
+/// Who has chosen no name is "Player 2", so that friends can tell each other apart.
+std::string NameInRoom(const std::string& chosen) {
+    const auto* list = GameFacade::Find<LanRoomPlayerList>();
+    if (!chosen.empty() || !list) return chosen;
+    const std::vector<Mono_LanGameRoom_Player*> players = list->Players();
+    for (size_t number = players.size();; ++number) {
+        const std::string name = fmt::format("{} {}", Texts::Get().Find("Lan/Player"), number);
+        if (std::ranges::find(players, name, &Mono_LanGameRoom_Player::NickName) == players.end()) return name;
+    }
 }
 
 }  // namespace
@@ -34,7 +46,7 @@ void Mono_LanGameRoom_Player::OnStopClient() {
 
 void Mono_LanGameRoom_Player::TakeAccountChoice() {
     const AccountStore& account = AccountStore::Get();
-    nickName_ = account.NickName();
+    if (nickName_->empty() || !account.NickName().empty()) nickName_ = NameInRoom(account.NickName());
     heroMetaID_ = account.HeroMetaId();
     syncChoiceTowerList_.Assign(account.TowerChoice());
     LanRoomPlayerList::NotifyChanged();

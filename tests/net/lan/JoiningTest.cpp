@@ -145,9 +145,8 @@ TEST_F(Joining, WhatLeadsNowhereIsSaidAndEnded) {
         const char* text;
         std::string map = {};
     };
-    const Case cases[] = {{1, "TCP://127.0.0.1:1 doesn't answer"},
-                          {*port, "can't let you in"},
-                          {*port, "can't let you in", "this is no map"}};
+    const Case cases[] = {
+        {1, "127.0.0.1:1 doesn't answer"}, {*port, "can't let you in"}, {*port, "can't let you in", "this is no map"}};
     LogCapture log;
     for (const Case& one : cases) {
         SCOPED_TRACE(one.text);

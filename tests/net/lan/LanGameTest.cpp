@@ -57,7 +57,8 @@ TEST_F(LanGame, TapsAloneLeadIntoAGameWithFriends) {
     ASSERT_TRUE(AreReady(state, 2)) << state << guest.Complaints();
     EXPECT_EQ(state["room"][1]["faction"], "Default_GoodGuy");
     EXPECT_EQ(state["room"][1]["towers"].size(), 5u);
-    host.Do("tap GroupBtn/Btn_Start");
+    EXPECT_EQ(state["room"][0]["name"].dump() + state["room"][1]["name"].dump(), "\"Player 1\"\"Player 2\"");
+    host.Do("until 5 tree \"Everybody is ready\"\ntap GroupBtn/Btn_Start");
     const auto isPlaying = [](const Json& now) { return IsIn(now, "GamePlay"); };
     for (LiveProgram* program : {&host, &guest}) {
         state = program->Until(isPlaying);
