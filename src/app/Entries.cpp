@@ -8,7 +8,6 @@
 #include "data/meta/records/BuildItemMeta.h"
 #include "data/meta/records/HeroMeta.h"
 #include "data/meta/tables/ActorConfigTable.h"
-#include "data/schema/InfluenceData.h"
 #include "engine/base/Outline.h"
 #include "engine/drive/Drive.h"
 #include "engine/files/Storage.h"
@@ -124,13 +123,8 @@ void ReadPlayOption(const std::string& word, SceneEnterArgs& args) {
 }
 
 Routine<> EnterPlay(Words words) {
-    const AccountStore& account = AccountStore::Get();
-    SceneEnterArgs args{.mapProject = FindMap(words), .isFreshStart = true};
-    args.players = {{.uid = account.AccountId(),
-                     .influenceID = InfluenceData::kGoodGuy,
-                     .nickName = account.NickName(),
-                     .carryTowerArray = account.TowerChoice(),
-                     .heroMetaID = account.HeroMetaId()}};
+    SceneEnterArgs args{
+        .mapProject = FindMap(words), .isFreshStart = true, .players = {AccountStore::Get().AsPlayer()}};
     for (size_t i = 1; i < words.size(); ++i) ReadPlayOption(words[i], args);
     SceneSwitcher::Get().GoToGamePlay(std::move(args), true);
     return Arrive();

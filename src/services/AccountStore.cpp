@@ -2,6 +2,7 @@
 
 #include "core/events/FarrowgateFacade.h"
 #include "data/meta/tables/ActorConfigTable.h"
+#include "data/schema/InfluenceData.h"
 #include "engine/files/Entries.h"
 
 namespace fg {
@@ -65,6 +66,14 @@ void AccountStore::SetHeroMetaId(const std::string& metaId) {
     if (metaId == heroMetaId_) return;
     heroMetaId_ = metaId;
     Entries().SetText(kHero, metaId);
+}
+
+PlayerVo AccountStore::AsPlayer() const {
+    return {.uid = accountId_,
+            .influenceID = InfluenceData::kGoodGuy,
+            .nickName = nickName_,
+            .carryTowerArray = towerChoice_,
+            .heroMetaID = heroMetaId_};
 }
 
 }  // namespace fg

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "core/Common.h"
+#include "data/schema/PlayerVo.h"
 #include "engine/base/Service.h"
 
 namespace fg {
@@ -28,6 +29,9 @@ class AccountStore : public Service<AccountStore> {
     void SetTowerChoice(std::vector<std::string> metaIds);
     const std::string& HeroMetaId() const { return heroMetaId_; }
     void SetHeroMetaId(const std::string& metaId);
+
+    /// As they come into a game, on the side where players usually are.
+    PlayerVo AsPlayer() const;
 
   private:
     std::string accountId_, nickName_, heroMetaId_;

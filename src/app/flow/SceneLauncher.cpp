@@ -24,18 +24,12 @@ std::string AuthorOf(const MapProjectRecord& map) {
 }  // namespace
 
 void SceneLauncher::StartSinglePlay(Map map, const std::string& savePath) {
-    const AccountStore& account = AccountStore::Get();
-    PlayerVo player{.uid = account.AccountId(),
-                    .influenceID = "Default_GoodGuy",
-                    .nickName = account.NickName(),
-                    .carryTowerArray = account.TowerChoice(),
-                    .heroMetaID = account.HeroMetaId()};
     SceneSwitcher::Get().GoToGamePlay({.mapProject = std::move(map),
                                        .savePath = savePath,
                                        .mode = SceneFlowState::Get().enterArgs.mode,
                                        .isFreshStart = savePath.empty(),
                                        .recordsProgress = true,
-                                       .players = {std::move(player)}},
+                                       .players = {AccountStore::Get().AsPlayer()}},
                                       true);
 }
 

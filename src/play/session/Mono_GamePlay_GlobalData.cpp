@@ -12,6 +12,7 @@
 #include "services/FirstTimeFlags.h"
 #include "services/SaveCoordinator.h"
 #include "ui/framework/dialog/TutorialPreviewDialog.h"
+#include "world/influence/InfluenceManager.h"
 
 namespace fg {
 namespace {
@@ -119,6 +120,7 @@ void Mono_GamePlay_GlobalData::Load() {
     Proto_GamePlay_GlobalData_SaveData saved;
     SaveCoordinator::Get().ReadState(kFile, saved);
     AddPlayers(saved);
+    GiveEverybodyASide();
     time_ = saved.gametimesincelevelload();
     hostTime_ = saved.gametimesincelevelload();
     displayStart_ = saved.gametimesincelevelload() - saved.gametimefordisplay();
@@ -129,7 +131,7 @@ void Mono_GamePlay_GlobalData::Load() {
 }
 
 /// Those who have come to play, with what they had in the saved game. When nobody is named, all of the saved game are
-/// expected back.
+/// expected back. Whoever hosts plays too.
 void Mono_GamePlay_GlobalData::AddPlayers(const Proto_GamePlay_GlobalData_SaveData& saved) {
     const std::vector<PlayerVo>& present = SceneFlowState::Get().enterArgs.players;
     for (const PlayerVo& player : present) syncDic_PlayerInfo.Set(player.uid, player);
@@ -138,6 +140,21 @@ void Mono_GamePlay_GlobalData::AddPlayers(const Proto_GamePlay_GlobalData_SaveDa
         const PlayerVo* now = syncDic_PlayerInfo.Find(player.uid);
         if (now) player.heroMetaID = now->heroMetaID;
         if (now || present.empty()) syncDic_PlayerInfo.Set(player.uid, player);
+    }
+    const PlayerVo host = AccountStore::Get().AsPlayer();
+    if (!syncDic_PlayerInfo.Has(host.uid)) syncDic_PlayerInfo.Set(host.uid, host);
+}
+
+/// Not every map has the usual one.
+void Mono_GamePlay_GlobalData::GiveEverybodyASide() {
+    const auto* influences = GameFacade::Find<InfluenceManager>();
+    if (!influences) return;
+    const auto side = std::ranges::find(influences->All(), true, &InfluenceData::isPlayerCanJoin);
+    if (side == influences->All().end()) return;
+    for (auto [uid, player] : std::vector(syncDic_PlayerInfo.Entries())) {
+        if (influences->Find(player.influenceID)) continue;
+        player.influenceID = side->id;
+        syncDic_PlayerInfo.Set(uid, player);
     }
 }
 

@@ -62,6 +62,7 @@ class Mono_GamePlay_GlobalData final : public NetComponent {
   private:
     void Load();
     void AddPlayers(const Proto_GamePlay_GlobalData_SaveData& saved);
+    void GiveEverybodyASide();
     Proto_GamePlay_GlobalData_SaveData ToMessage() const;
     void OnHostTime(float before, float now);
 

@@ -116,6 +116,18 @@ TEST_F(SessionTest, AGameGoesOnWhereItWasSaved) {
     EXPECT_EQ(again.Quick_SelfPlayerVo().storageArray, (std::vector<PlayerItemEntry>{{"Bomb", 3}}));
 }
 
+TEST_F(SessionTest, ASavedGameOfOthersHasRoomForItsHostOnASideThatThereIs) {
+    Begin({kMe, kFriend});
+    FarrowgateFacade::NOTIFY().Broadcast("Save_1");
+    account.SetAccountId("newcomer");
+    auto& influences = GameFacade::Create<InfluenceManager>(host);
+    influences.CreateInfluence("Green")->isPlayerCanJoin = true;
+    host.StartHost();
+    auto& game = Begin({});
+    EXPECT_EQ(game.syncDic_PlayerInfo.Size(), 3u);
+    EXPECT_EQ(game.Quick_SelfPlayerVo().influenceID, "Green");
+}
+
 TEST_F(SessionTest, OnlyWhoPlaysAlonePauses) {
     auto& game = Begin({kMe});
     GameTimeTicker ticker;
