@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/render/GroundShape.h"
+#include "engine/render/LineRenderer.h"
 #include "engine/render/ParticleEmitter.h"
 #include "engine/render/SpriteRenderer.h"
 #include "engine/render/Stage.h"
@@ -81,6 +82,27 @@ TEST(ParticleEmitter, BurstsWhereItWasPut) {
     stage.world.Frame(0.01f);
     EXPECT_EQ(emitter.Count(), 5u);
     EXPECT_GT(emitter.WorldBounds().min.x, 15);
+}
+
+TEST(Line, GoesThroughItsPointsInTheWorldOrWithItsNode) {
+    Stage stage;
+    LineRenderer& line = Node::Make("Line").Add<LineRenderer>();
+    line.GetNode().SetPosition({0, 1, 0});
+    line.points = {{-2, 0, 0}, {2, 0, 0}, {2, -1, 0}};
+    line.width = 0.4f;
+    line.color = {1, 0, 0, 1};
+    line.endColor = {0, 0, 1, 1};
+    Image image = stage.TakePicture();
+    EXPECT_EQ(stage.ColorAt(image, {0, 1, 0}), 0u);
+    EXPECT_GT(stage.ColorAt(image, {-1.9f, 0, 0}), 0xd00000u);
+    EXPECT_LT(stage.ColorAt(image, {2, -0.9f, 0}), 0x300000u) << "its colour changes on the way";
+    EXPECT_EQ(stage.ColorAt(image, {0, -0.5f, 0}), 0u);
+
+    line.isInWorld = false;
+    line.isClosed = true;
+    image = stage.TakePicture();
+    EXPECT_GT(stage.ColorAt(image, {-0.5f, 1, 0}), 0xd00000u);
+    EXPECT_NE(stage.ColorAt(image, {0, 0.5f, 0}), 0u) << "from the last point to the first";
 }
 
 TEST(Trail, ForgetsItsWayWhenCleared) {
