@@ -4,6 +4,7 @@
 #include <nlohmann/json.hpp>
 
 #include "core/FGLog.h"
+#include "core/FGToolUtil.h"
 #include "engine/base/Utf8.h"
 #include "services/AccountStore.h"
 #include "services/ChannelManager.h"
@@ -12,31 +13,12 @@
 namespace fg {
 namespace {
 
-constexpr size_t kHexDigits = 4;
-
 /// Nothing unless all of the text is a number.
 std::optional<char32_t> CharacterOf(std::string_view digits, int base) {
     uint32_t number = 0;
     const auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), number, base);
     if (digits.empty() || error != std::errc() || end != digits.data() + digits.size()) return std::nullopt;
     return number;
-}
-
-std::string DecodeEscapes(std::string_view text) {
-    std::string decoded;
-    for (size_t at = 0; at < text.size();) {
-        const bool isEscape = text[at] == '\\' && at + 1 < text.size() && (text[at + 1] == 'u' || text[at + 1] == 'U');
-        const auto character = isEscape && at + 2 + kHexDigits <= text.size()
-                                   ? CharacterOf(text.substr(at + 2, kHexDigits), 16)
-                                   : std::nullopt;
-        if (character) {
-            AppendUtf8(decoded, *character);
-            at += 2 + kHexDigits;
-        } else {
-            decoded += text[at++];
-        }
-    }
-    return decoded;
 }
 
 std::optional<char32_t> EntityOf(std::string_view name) {
@@ -102,7 +84,7 @@ void RankScoreCache::UpdateSelfScore(const std::string& key, int score) {
 
 std::string DecodeWebText(const std::string& text) {
     constexpr size_t kLongestEntity = 10;
-    const std::string plain = DecodeEscapes(text);
+    const std::string plain = FGToolUtil::UnescapeUnicode(text);
     std::string decoded;
     for (size_t at = 0; at < plain.size();) {
         const size_t end = plain[at] == '&' ? plain.find(';', at) : std::string::npos;

@@ -128,11 +128,13 @@ TEST(MapHotValue, CountsWhatPlayersDid) {
 
 TEST_F(BackendTest, RanksAreSortedAndThePlayersOwnScoreCountsAtOnce) {
     account.SetNickName("Kim");
-    Answer("ranks", R"({"map": {"ZL_a": {"score": 5, "author": "A\\u00e9&amp;B"}, "ZL_b": {"score": 9}, "ZL_c": {}}})");
+    Answer(
+        "ranks",
+        R"({"map": {"ZL_a": {"score": 5, "author": "A\\u00e9&amp;\\ud83d\\ude00"}, "ZL_b": {"score": 9}, "ZL_c": {}}})");
     EXPECT_TRUE(Wait(ranks.Load()));
     ASSERT_EQ(ranks.Ranks("map").size(), 3u);
     EXPECT_EQ(ranks.Ranks("map")[0].nickName, "Unknown");
-    EXPECT_EQ(ranks.Ranks("map")[1].nickName, "Aé&B");
+    EXPECT_EQ(ranks.Ranks("map")[1].nickName, "Aé&😀");
 
     ranks.UpdateSelfScore("map", 7);
     ranks.UpdateSelfScore("map", 6);
