@@ -95,6 +95,7 @@ void NetSession::Stop() {
     toOwnClient_.clear();
     role_ = Role::None;
     isConnected_ = isReady_ = false;
+    sceneChanges_ = 0;
     port_ = 0;
     serverLink_ = 0;
     nextConnection_ = 0;
@@ -162,7 +163,7 @@ void NetSession::SetReady() {
     if (IsServer()) {
         MakeReady(*FindLink(0));
     } else {
-        PutToServer(Packed(Kind::Ready));
+        PutToServer(Packed(Kind::Ready, sceneChanges_));
     }
 }
 
@@ -183,8 +184,10 @@ void NetSession::MakeReady(NetConnection& connection) {
 
 void NetSession::SetAllNotReady() {
     for (const auto& connection : connections_) {
-        bool wasReady = std::exchange(connection->isReady_, false);
-        if (wasReady && !connection->IsLocal()) Put(*connection, Packed(Kind::NotReady));
+        connection->isReady_ = false;
+        if (connection->IsLocal()) continue;
+        ++connection->sceneChanges_;
+        Put(*connection, Packed(Kind::NotReady));
     }
     isReady_ = false;
 }
@@ -500,7 +503,7 @@ void NetSession::ReceiveFromClient(NetConnection& connection, std::string_view b
     WireReader reader(bytes);
     switch (reader.Get<Kind>()) {
         case Kind::Ready:
-            MakeReady(connection);
+            if (reader.Get<uint32_t>() == connection.sceneChanges_ && !reader.HasFailed()) MakeReady(connection);
             break;
         case Kind::Changes:
             ReadChanges(reader, &connection);
@@ -537,6 +540,7 @@ void NetSession::ReceiveFromServer(std::string_view bytes) {
     switch (reader.Get<Kind>()) {
         case Kind::NotReady:
             isReady_ = false;
+            ++sceneChanges_;
             GiveAllBack();
             break;
         case Kind::Spawn:

@@ -43,6 +43,7 @@ class NetConnection : public Trackable {
     int id_ = 0;
     uint32_t link_ = 0;
     bool isReady_ = false;
+    uint32_t sceneChanges_ = 0;
     bool isLeaving_ = false;  // nothing from it counts any more
     Ref<Node> player_;
     float roundTrip_ = 0;
@@ -218,6 +219,7 @@ class NetSession {
     Role role_ = Role::None;
     bool isConnected_ = false;
     bool isReady_ = false;
+    uint32_t sceneChanges_ = 0;  // that the client knows of: who is ready for the last scene isn't for the next one
     uint16_t port_ = 0;
     uint32_t run_ = 0;  // counts starts and stops, so that a loop notices that its session has ended
     float roundTrip_ = 0;

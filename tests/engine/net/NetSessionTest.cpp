@@ -15,6 +15,8 @@ namespace {
 
 using Lines = std::vector<std::string>;
 
+const std::string kReady("\x02\0", 2);
+
 std::string Message(const std::string& bytes) {
     std::string framed;
     TcpLinks::AppendMessage(framed, bytes);
@@ -186,7 +188,7 @@ TEST(NetSession, PeersThatTalkNonsenseAreDroppedAndDisturbNobody) {
         {"a flood", true,
          [&] {
              std::string flood;
-             for (int i = 0; i < 5000; ++i) flood += Message("\x02");
+             for (int i = 0; i < 5000; ++i) flood += Message(kReady);
              return flood;
          }()},
     };
@@ -227,7 +229,7 @@ TEST(NetSession, NothingThatAServerSendsBreaksAClient) {
     // Listens to an honest host first.
     RawPeer ear = RawPeer::ConnectTo(peers.port);
     std::string greeting = ear.Greet();
-    ear.Say(Message("\x02"));
+    ear.Say(Message(kReady));
     peers.Until({}, [&] { return peers.host.Connections().back()->IsReady(); });
     NetUnit& unit = peers.SpawnUnit();
     EXPECT_TRUE(unit.scores.Add("red", 1));

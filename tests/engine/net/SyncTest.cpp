@@ -187,5 +187,20 @@ TEST(Sync, ClientsHaveCopiesOnlyWhileTheyAreReady) {
     EXPECT_EQ(Peers::CopyOf(unit, client)->health, 5);
 }
 
+TEST(Sync, WhoIsReadyForTheLastSceneIsNotForTheNext) {
+    Peers peers;
+    NetSession client;
+    peers.Join(client, false);
+    client.SetReady();  // the host goes on before it hears of that
+    peers.host.SetAllNotReady();
+    NetUnit& unit = peers.SpawnUnit();
+    peers.Pass({&client});
+    EXPECT_FALSE(client.IsReady());
+    EXPECT_FALSE(Peers::CopyOf(unit, client));
+    client.SetReady();
+    peers.Pass({&client});
+    EXPECT_TRUE(Peers::CopyOf(unit, client));
+}
+
 }  // namespace
 }  // namespace engine

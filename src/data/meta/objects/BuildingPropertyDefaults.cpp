@@ -62,8 +62,7 @@ class Properties {
 };
 
 /// What military and economy buildings have in common.
-template <class Build>
-void SetEconomy(Properties& properties, const Build& build) {
+void SetEconomy(Properties& properties, const BuildAmounts& build) {
     const auto amounts = [](int gold, int wood, int stone, int iron) {
         return ResourceAmounts{static_cast<float>(gold), static_cast<float>(wood), static_cast<float>(stone),
                                static_cast<float>(iron)};

@@ -17,22 +17,7 @@ void BuildItemMeta::Serialize(MetaPropertyReader& reader) {
     reader.Field("tag", buildTag);
     reader.Field("level", level);
     reader.Field("life", maxBlood);
-    reader.Field("gold", costGold);
-    reader.Field("goldTD", costGoldTD);
-    reader.Field("wood", costWood);
-    reader.Field("stone", costStone);
-    reader.Field("iron", costIron);
-    reader.Field("goldDaily", maintainGold);
-    reader.Field("woodDaily", maintainWood);
-    reader.Field("stoneDaily", maintainStone);
-    reader.Field("population", population);
-    reader.Field("power", power);
-    reader.Field("ironDaily", maintainIron);
-    reader.Field("goldMore", extraGold);
-    reader.Field("goldMoreTD", extraGoldTD);
-    reader.Field("woodMore", extraWood);
-    reader.Field("stoneMore", extraStone);
-    reader.Field("ironMore", extraIron);
+    SerializeAmounts(reader);
     reader.Field("cooldown", cooldown);
     reader.Field("range", attackRange);
     reader.Field("rangeTD", attackRangeTD);
@@ -48,11 +33,7 @@ void BuildItemMeta::Serialize(MetaPropertyReader& reader) {
     reader.Field("alias2", aliasID2);
     reader.Field("alias", aliasID1);
     reader.Field("attack", attackType, kAttackKindWords);
-    reader.Field("upgrade", anaKind, kUpgradeWords);
-    reader.Field("upgradeGold", anaBaseGold);
-    reader.Field("upgradeGoldStep", anaStepGold);
-    reader.Field("upgradeHonor", anaBaseHonor);
-    reader.Field("upgradeHonorStep", anaStepHonor);
+    SerializeUpgrade(reader);
     reader.Field("buildTime", buildTime);
 }
 
@@ -72,14 +53,6 @@ Struct_OSO_Type BuildItemMeta::OSOType() const {
             .isCanAttackFlyUnit = isCanAttackFlyUnit,
             .attackType = attackType,
             .defenceType = ArmourKind::Building};
-}
-
-ResourceAmounts BuildItemMeta::AnABaseCost() const {
-    return {.gold = static_cast<float>(anaBaseGold), .honor = static_cast<float>(anaBaseHonor)};
-}
-
-ResourceAmounts BuildItemMeta::AnAStepCost() const {
-    return {.gold = static_cast<float>(anaStepGold), .honor = static_cast<float>(anaStepHonor)};
 }
 
 }  // namespace fg

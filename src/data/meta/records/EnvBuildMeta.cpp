@@ -23,16 +23,8 @@ void EnvBuildMeta::Serialize(MetaPropertyReader& reader) {
     reader.Field("push", physicForcePower);
     reader.Field("range", attackRangeText);
     reader.Field("attackTime", attackDuration);
-    reader.Field("upgrade", anaKind, kUpgradeWords);
-    reader.Field("upgradeGold", anaBaseGold);
-    reader.Field("upgradeGoldStep", anaStepGold);
-    reader.Field("upgradeHonor", anaBaseHonor);
-    reader.Field("upgradeHonorStep", anaStepHonor);
-    reader.Field("gold", costGold);
-    reader.Field("goldTD", costGoldTD);
-    reader.Field("wood", costWood);
-    reader.Field("stone", costStone);
-    reader.Field("iron", costIron);
+    SerializeUpgrade(reader);
+    SerializePrice(reader);
 }
 
 std::pair<float, float> EnvBuildMeta::AttackRange() const {
@@ -42,14 +34,6 @@ std::pair<float, float> EnvBuildMeta::AttackRange() const {
 Struct_OSO_Type EnvBuildMeta::OSOType() const {
     return {
         .category = Struct_OSO_Type::Category::Build, .buildInfo = {BuildType::Env}, .defenceType = ArmourKind::None};
-}
-
-ResourceAmounts EnvBuildMeta::AnABaseCost() const {
-    return {.gold = static_cast<float>(anaBaseGold), .honor = static_cast<float>(anaBaseHonor)};
-}
-
-ResourceAmounts EnvBuildMeta::AnAStepCost() const {
-    return {.gold = static_cast<float>(anaStepGold), .honor = static_cast<float>(anaStepHonor)};
 }
 
 }  // namespace fg

@@ -71,8 +71,8 @@ class Check {
         }
     }
 
-    template <class T>
-    void NoteLevels(const std::vector<T>& list, std::string T::*group) {
+    template <class T, class Owner>
+    void NoteLevels(const std::vector<T>& list, std::string Owner::*group) {
         std::map<std::string, std::set<int>> levels;
         for (const T& record : list) levels[record.*group].insert(record.level);
         for (const auto& [name, found] : levels) {
