@@ -26,7 +26,6 @@ void DragDropDispatcher::OnPan() {
             Move();
             break;
         case Gesture::State::Ended:
-        case Gesture::State::Failed:
             End();
             break;
         case Gesture::State::Possible:

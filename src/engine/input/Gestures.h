@@ -17,10 +17,10 @@ struct SceneTouch {
 
 /// Recognises one kind of movement of the fingers. Give it to Gestures::Add; it leaves when it is destroyed.
 ///
-/// Began is reported once, Executing for every change from then on, Ended or Failed once.
+/// Began is reported once, Executing for every change from then on, Ended once.
 class Gesture : public Trackable {
   public:
-    enum class State { Possible, Began, Executing, Ended, Failed };
+    enum class State { Possible, Began, Executing, Ended };
 
     ~Gesture() override;
 

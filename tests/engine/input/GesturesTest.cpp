@@ -30,7 +30,7 @@ struct GesturesTest : testing::Test {
     void Watch(Gesture& gesture, std::string name) {
         gestures.Add(gesture);
         gesture.onUpdated.Add(&listener, [this, name](Gesture& updated) {
-            const char* kStates[] = {"", "+", "", ".", "!"};
+            const char* kStates[] = {"", "+", "", "."};
             std::string told = name + kStates[static_cast<int>(updated.Now())];
             if (updated.Now() != Gesture::State::Executing) story += told + " ";
         });
