@@ -95,11 +95,6 @@ void RenderTarget::Begin() {
     glViewport(0, 0, size_.x, size_.y);
 }
 
-void RenderTarget::BeginWindow(IVec2 size) {
-    glBindFramebuffer(GL_FRAMEBUFFER, 0);
-    glViewport(0, 0, size.x, size.y);
-}
-
 void RenderTarget::Copy(unsigned from, unsigned to, unsigned what) const {
     glDisable(GL_SCISSOR_TEST);
     glBindFramebuffer(GL_READ_FRAMEBUFFER, from);

@@ -24,8 +24,6 @@ class RenderTarget {
 
     /// What is drawn from now on goes here, until the next target begins. The viewport is the whole target.
     void Begin();
-    /// Back to the window, whose size in pixels is given.
-    static void BeginWindow(IVec2 size);
 
     /// For the next Begin.
     void SetSamples(int samples);
