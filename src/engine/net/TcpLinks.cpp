@@ -95,7 +95,7 @@ struct TcpLinks::Thread {
 
     void Accept() {
         acceptor.async_accept([this](asio::error_code error, tcp::socket socket) {
-            if (error == asio::error::operation_aborted) return;
+            if (isLeaving || error == asio::error::operation_aborted) return;
             if (!error && links.size() < settings.mostConnections) {
                 auto link = std::make_shared<Link>(io, nextAccepted++);
                 link->socket = std::move(socket);

@@ -223,6 +223,16 @@ TEST(NetSession, WhoDoesNotListenIsDroppedAndKeepsNobodyWaiting) {
     EXPECT_LT(sent, 1000u);
 }
 
+TEST(NetSession, AHostCanLeaveWhileSomebodyComes) {
+    World world;
+    NetSession host;
+    for (int i = 0; i < 100; ++i) {
+        host.StartHost();
+        RawPeer guest = RawPeer::ConnectTo(host.OpenToOthers(47500).value());
+        host.Stop();  // comes back
+    }
+}
+
 TEST(NetSession, NothingThatAServerSendsBreaksAClient) {
     Peers peers;
     peers.port = peers.host.OpenToOthers(47400).value();
