@@ -1,6 +1,7 @@
 #include "ui/dialogs/lan/LanRoomFactionList.h"
 
 #include "core/FGCommonUtil.h"
+#include "core/GameSoundManager.h"
 #include "core/events/FarrowgateFacade.h"
 #include "core/pool/FGObjectPool.h"
 #include "core/scene/GameFacade.h"
@@ -121,7 +122,15 @@ void LanRoomFactionList::OnStart() {
     InfluenceData undecided{.color = kUndecided, .sortOrder = std::numeric_limits<int>::max()};
     list.AddCellRender(std::make_unique<FactionRow>(std::move(undecided), hasChoice));
     list.SortAllCell();
-    FarrowgateFacade::NOTIFY().AddListener("LanRoom_1", &list, &FGScrollList::Refresh);
+    playerCount_ = GameFacade::Find<LanRoomPlayerList>()->Players().size();
+    FarrowgateFacade::NOTIFY().AddListener("LanRoom_1", this, &LanRoomFactionList::Refresh);
+}
+
+void LanRoomFactionList::Refresh() {
+    const size_t count = GameFacade::Find<LanRoomPlayerList>()->Players().size();
+    if (count > playerCount_) GameSoundManager::Get().PlaySound("Audio_Soldiers_Show");
+    playerCount_ = count;
+    Widget<FGScrollList>(GetNode(), "").Refresh();
 }
 REGISTER_COMPONENT(LanRoomFactionList);
 

@@ -9,6 +9,11 @@ namespace fg {
 class LanRoomFactionList final : public Component {
   public:
     void OnStart() override;
+
+  private:
+    void Refresh();
+
+    size_t playerCount_ = 0;
 };
 
 }  // namespace fg
