@@ -52,7 +52,7 @@ TEST_F(LanGame, TapsAloneLeadIntoAGameWithFriends) {
     state = guest.Until([](const Json& now) { return AreInRoom(now, 2); });
     ASSERT_TRUE(AreInRoom(state, 2)) << state << guest.Complaints();
 
-    for (LiveProgram* program : {&host, &guest}) program->Do("wait 1.5\ntap Btn_Ready");
+    for (LiveProgram* program : {&host, &guest}) program->Do("until 9 tree Btn_Ready\nwait 2.5\ntap Btn_Ready");
     state = host.Until([](const Json& now) { return AreReady(now, 2); });
     ASSERT_TRUE(AreReady(state, 2)) << state << guest.Complaints();
     EXPECT_EQ(state["room"][1]["faction"], "Default_GoodGuy");
