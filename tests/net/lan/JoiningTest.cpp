@@ -1,4 +1,5 @@
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <thread>
 
@@ -19,7 +20,8 @@ namespace fg {
 namespace {
 
 constexpr uint16_t kPort = 47300;
-const std::string kProtocol = "join " + GameVersion();
+const std::string kTitle = "join " + std::to_string(getpid());  // other tests on this machine have games of their own
+const std::string kProtocol = kTitle + " " + GameVersion();
 
 /// The whole game, and other peers in the same process.
 struct Joining : testing::Test {
@@ -48,7 +50,7 @@ struct Joining : testing::Test {
     }
 
     TempFolder data;
-    Engine engine{{.title = "join", .isHeadless = true, .dataFolder = data.path, .language = "en", .isFast = true}};
+    Engine engine{{.title = kTitle, .isHeadless = true, .dataFolder = data.path, .language = "en", .isFast = true}};
     Game game;
     std::vector<NetSession*> peers;
 };
