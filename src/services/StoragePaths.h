@@ -24,6 +24,8 @@ struct StoragePaths {
     static constexpr const char* kSingleGameFile = "/OutGame/SingleGame.save";
 
     // Inside the folder of a map
+    static constexpr const char* kEditorSaves = "/Save/EGM";
+    static constexpr const char* kGameSaves = "/Save/Runtime";
     static constexpr const char* kEditorQuickSave = "/Save/EGM/Special_GUID_QuickSave_EGM.save";
     static constexpr const char* kGameQuickSave = "/Save/Runtime/Special_GUID_QuickSave_Runtime.save";
 };

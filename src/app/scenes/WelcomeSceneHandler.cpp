@@ -1,7 +1,6 @@
 #include "app/scenes/WelcomeSceneHandler.h"
 
 #include "core/GameSoundManager.h"
-#include "editor/files/FileStores.h"
 #include "engine/objects/Templates.h"
 #include "services/ChannelManager.h"
 #include "services/backend/BackendSettings.h"
@@ -37,10 +36,7 @@ Routine<> WelcomeSceneHandler::InitScene(SceneEnterArgs) {
 
     // Nobody waits for these.
     if (!BackendSettings::Get().ranks.empty()) StartRoutine(&RankScoreCache::Get(), LoadRanks());
-    if (BackendSettings::Get().HasMarket()) {
-        FileStores::Open();
-        StartRoutine(&RemoteTableCache::Get(), MapBrowserDialog::Prefetch());
-    }
+    if (BackendSettings::Get().HasMarket()) StartRoutine(&RemoteTableCache::Get(), MapBrowserDialog::Prefetch());
     co_return;
 }
 

@@ -8,7 +8,7 @@
 
 namespace fg {
 
-std::chrono::system_clock::time_point LocalModRecord::UpdateTime() const {
+std::chrono::system_clock::time_point UpdateTime(const Proto_EGM_ModDesc& desc) {
     // 2024-05-01T13:45:30.1234567+08:00
     std::tm time{};
     float seconds = 0;
@@ -23,6 +23,16 @@ std::chrono::system_clock::time_point LocalModRecord::UpdateTime() const {
     time.tm_sec = static_cast<int>(seconds);
     const int offset = (hours * 60 + minutes) * (sign == '-' ? -60 : 60);
     return std::chrono::system_clock::from_time_t(timegm(&time) - offset);
+}
+
+void SetUpdateTime(Proto_EGM_ModDesc& desc, std::chrono::system_clock::time_point time) {
+    const std::time_t seconds = std::chrono::system_clock::to_time_t(time);
+    std::tm utc{};
+    gmtime_r(&seconds, &utc);
+    const auto part =
+        std::chrono::duration_cast<std::chrono::nanoseconds>(time.time_since_epoch()).count() % 1'000'000'000;
+    desc.set_lastupdatetime(fmt::format("{:04}-{:02}-{:02}T{:02}:{:02}:{:02}.{:07}+00:00", utc.tm_year + 1900,
+                                        utc.tm_mon + 1, utc.tm_mday, utc.tm_hour, utc.tm_min, utc.tm_sec, part / 100));
 }
 
 std::optional<Proto_EGM_ModDesc> LocalModRecord::LatestDesc() const {
@@ -40,16 +50,6 @@ bool LocalModRecord::IsRanked() const {
     if (desc.islocal() || desc.ishaverank()) return true;
     const Proto_EGM_ModDesc* published = RemoteTableCache::Get().TryGet(desc.mod_id());
     return published && published->version() == desc.version() && published->ishaverank();
-}
-
-std::string LocalModRecord::TimeText(std::chrono::system_clock::time_point time) {
-    const std::time_t seconds = std::chrono::system_clock::to_time_t(time);
-    std::tm utc{};
-    gmtime_r(&seconds, &utc);
-    const auto part =
-        std::chrono::duration_cast<std::chrono::nanoseconds>(time.time_since_epoch()).count() % 1'000'000'000;
-    return fmt::format("{:04}-{:02}-{:02}T{:02}:{:02}:{:02}.{:07}+00:00", utc.tm_year + 1900, utc.tm_mon + 1,
-                       utc.tm_mday, utc.tm_hour, utc.tm_min, utc.tm_sec, part / 100);
 }
 
 }  // namespace fg

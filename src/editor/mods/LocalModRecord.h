@@ -8,16 +8,16 @@
 
 namespace fg {
 
+/// The date of a description; the beginning of 1970 when it has none.
+std::chrono::system_clock::time_point UpdateTime(const Proto_EGM_ModDesc& desc);
+void SetUpdateTime(Proto_EGM_ModDesc& desc, std::chrono::system_clock::time_point time);
+
 /// A map that is installed on this device. Its package lies in `folder` + "/Mod".
 struct LocalModRecord {
     Proto_EGM_ModDesc desc;
     std::string folder;  ///< in Storage; holds the description, `name` + ".mod"
     std::string name;
 
-    /// Of its last change; the beginning of 1970 when the description has no date.
-    std::chrono::system_clock::time_point UpdateTime() const;
-    /// As a description has it.
-    static std::string TimeText(std::chrono::system_clock::time_point time);
     /// What can be had now, from the game itself or from its author; nothing when nobody knows of one.
     std::optional<Proto_EGM_ModDesc> LatestDesc() const;
     bool HasNewerVersion() const;

@@ -40,7 +40,7 @@ std::vector<const LocalModRecord*> LocalModStore::AllMods() const {
     std::vector<const LocalModRecord*> mods;
     for (const auto& [id, mod] : mods_) mods.push_back(&mod);
     std::stable_sort(mods.begin(), mods.end(),
-                     [](const auto* a, const auto* b) { return a->UpdateTime() > b->UpdateTime(); });
+                     [](const auto* a, const auto* b) { return UpdateTime(a->desc) > UpdateTime(b->desc); });
     return mods;
 }
 
@@ -79,7 +79,7 @@ Routine<> LocalModStore::Install(Proto_EGM_ModDesc desc, std::string folder, Don
         const BusyCover cover;
         try {
             std::string archive = co_await ModFileFetch(fmt::format("Mod_{}_{}.mod", desc.mod_id(), desc.version()));
-            desc.set_lastupdatetime(LocalModRecord::TimeText(std::chrono::system_clock::now()));
+            SetUpdateTime(desc, std::chrono::system_clock::now());
             const std::string id = desc.mod_id();
             if (ModPackage{std::move(desc), std::move(archive)}.Install(folder)) {
                 Refresh(id, folder);

@@ -4,12 +4,12 @@
 #include "data/schema/MessageIO.h"
 #include "engine/files/Storage.h"
 #include "services/FileEntry.h"
+#include "services/StoragePaths.h"
 
 namespace fg {
 namespace {
 
 constexpr const char* kTempFolder = "/Temp/Mod";
-constexpr const char* kSavedGames = "/Save/Runtime";
 
 /// So that no package can pass itself off as another map.
 bool HoldsMap(const std::string& folder, const std::string& id) {
@@ -27,11 +27,11 @@ bool HoldsMap(const std::string& folder, const std::string& id) {
 bool ModPackage::Install(const std::string& folder) {
     Storage& storage = Storage::Get();
     const std::string package = folder + "/Mod";
-    const bool isInstalled = storage.Unpack(archive, kTempFolder) && HoldsMap(kTempFolder, desc.mod_id()) &&
-                             (!storage.FolderExists(package + kSavedGames) ||
-                              storage.Copy(package + kSavedGames, kTempFolder + std::string(kSavedGames))) &&
-                             storage.Move(kTempFolder, package) &&
-                             storage.Write(folder + "/" + desc.mod_id() + ".mod", WriteMessage(desc));
+    const std::string saves = StoragePaths::kGameSaves;
+    const bool isInstalled =
+        storage.Unpack(archive, kTempFolder) && HoldsMap(kTempFolder, desc.mod_id()) &&
+        (!storage.FolderExists(package + saves) || storage.Copy(package + saves, kTempFolder + saves)) &&
+        storage.Move(kTempFolder, package) && storage.Write(folder + "/" + desc.mod_id() + ".mod", WriteMessage(desc));
     storage.Delete(kTempFolder);
     return isInstalled;
 }

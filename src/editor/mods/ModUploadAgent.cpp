@@ -1,16 +1,14 @@
 #include "editor/mods/ModUploadAgent.h"
 
-#include <nlohmann/json.hpp>
-
-#include "core/FGLog.h"
 #include "engine/files/Entries.h"
 #include "engine/files/Storage.h"
 #include "services/AccountStore.h"
+#include "services/ChannelManager.h"
 #include "services/MapProjectRecord.h"
 #include "services/StoragePaths.h"
 #include "services/backend/ApiRequest.h"
-#include "services/backend/BackendPostRunner.h"
 #include "services/backend/FileUploadTask.h"
+#include "services/backend/RemoteTableCache.h"
 #include "services/backend/UserModCache.h"
 #include "ui/dialogs/popups/MessageDialog.h"
 
@@ -19,8 +17,6 @@ namespace {
 
 constexpr const char *kStage = "/Temp/Publish", *kArchive = "/Temp/Publish.zip";
 constexpr const char *kPackages = "halvex-mod", *kPictures = "halvex-img";  // where the storage service keeps them
-constexpr int kUnderReview = 1;
-constexpr const char* kMapVersion = "12";  // what older games can't read gets a higher one
 
 /// The ids under which maps were published, by the ids that they have here.
 Entries PublishedIds() {
@@ -46,12 +42,13 @@ std::string PackForOthers(const MapProjectRecord& project, const std::string& mo
 }
 
 ApiRequest NewVersion(const MapProjectRecord& project, const std::string& modId, int version) {
+    const AccountStore& account = AccountStore::Get();
     ApiRequest request;
     request.path = "/Keldra_Halvex/Mod_UpdateNewVersion_V2";
-    request.showsErrors = request.throwsErrors = true;
-    request.fields = UserModCache::PlayerFields();
-    const std::pair<const char*, std::string> fields[] = {
-        {"author", AccountStore::Get().NickName()},
+    request.fields = {
+        {"id", account.AccountId()},
+        {"author", account.NickName()},
+        {"platform", ChannelManager::Get().ChannelTag()},
         {"modID", modId},
         {"version", std::to_string(version)},
         {"mapType", std::to_string(project.desc.project_type())},
@@ -60,9 +57,8 @@ ApiRequest NewVersion(const MapProjectRecord& project, const std::string& modId,
         {"encryptType", "0"},
         {"title", project.DisplayName()},
         {"desc", project.desc.desc()},
-        {"mapVersion", kMapVersion},
+        {"mapVersion", std::to_string(kMapVersion)},
     };
-    for (const auto& [name, value] : fields) request.fields.push_back({name, value});
     return request;
 }
 
@@ -80,37 +76,28 @@ Routine<bool> ModUploadAgent::Upload(Project project) {
     }
     std::string modId;
     if (const Proto_EGM_ModDesc* published = PublishedAs(*project)) modId = published->mod_id();
-    if (modId.empty()) modId = co_await UserModCache::Get().CreateNew(FileEntry::kMapProject);
+    if (modId.empty()) modId = co_await UserModCache::Get().CreateNew();
     if (modId.empty()) co_return false;
     PublishedIds().SetText(project->desc.guid(), modId);
-    try {
-        co_await Send(project, modId, preview);
-        co_return true;
-    } catch (const std::exception& error) {
-        FGLog::LogError(std::string("Error_85826: ") + error.what());
-    }
-    co_return false;
-}
 
-Routine<> ModUploadAgent::Send(Project project, std::string modId, std::string preview) {
     const std::string archive = PackForOthers(*project, modId);
     if (archive.empty()) {
         MessageDialog::ShowLocalized("Manual/Toast_SaveError");
-        throw std::runtime_error("the map could not be packed");
+        co_return false;
     }
     const int version = UserModCache::Get().TryGetByModId(modId)->version() + 1;
     const std::string name = fmt::format("{}_{}", modId, version);
     const std::string packageName = "Mod_" + name + ".mod", pictureName = "Preview_" + name + ".jpeg";
-    co_await FileUploadTask::Upload(packageName, kPackages, archive);
-    co_await FileUploadTask::Upload(pictureName, kPictures, preview);
-    ApiRequest request = NewVersion(*project, modId, version);
-    co_await ApiRequest::Run(std::move(request));
-
-    if (Proto_EGM_ModDesc* mod = UserModCache::Get().TryGetByModId(modId)) {
+    bool isDone = co_await FileUploadTask::Upload(packageName, kPackages, archive);
+    if (isDone) isDone = co_await FileUploadTask::Upload(pictureName, kPictures, preview);
+    if (isDone) isDone = co_await ApiRequest::Run(NewVersion(*project, modId, version));
+    Proto_EGM_ModDesc* mod = UserModCache::Get().TryGetByModId(modId);
+    if (isDone && mod) {
         mod->set_version(version);
         mod->set_state(kUnderReview);
         mod->set_gm_msg("");
     }
+    co_return isDone;
 }
 
 }  // namespace fg

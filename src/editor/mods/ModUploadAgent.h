@@ -20,9 +20,6 @@ class ModUploadAgent {
     /// The map as it was last saved becomes a new version of what others can have. False when that fails; the player
     /// knows why then.
     static Routine<bool> Upload(Project project);
-
-  private:
-    static Routine<> Send(Project project, std::string modId, std::string preview);
 };
 
 }  // namespace fg

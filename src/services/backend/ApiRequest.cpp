@@ -9,36 +9,44 @@
 #include "ui/framework/dialog/BusyCover.h"
 
 namespace fg {
+namespace {
 
-Routine<ApiRequest::Outcome> ApiRequest::Run(ApiRequest request) {
+Routine<> Ask(const ApiRequest& request, bool& isDenied) {
+    const nlohmann::json answer = co_await BackendPostRunner::Send(request.path, request.fields);
+    const auto denial = answer.find("logicError");
+    isDenied = denial != answer.end();
+    if (isDenied) {
+        if (!request.onLogicError) throw std::runtime_error("Error_32062 LogicError: " + denial->dump());
+        request.onLogicError(denial->get<int>());
+    } else if (request.onAnswer) {
+        request.onAnswer(answer);
+    }
+}
+
+}  // namespace
+
+Routine<bool> ApiRequest::Run(ApiRequest request) {
+    bool isDenied = false;
+    const bool isAnswered = co_await TryOnline(Ask(request, isDenied), request.isInBackground);
+    co_return isAnswered && !isDenied;
+}
+
+Routine<bool> TryOnline(Routine<> work, bool isInBackground, std::string otherError) {
     std::string code;
-    std::exception_ptr problem;
     {
-        const BusyCover cover(!request.isInBackground);
+        const BusyCover cover(!isInBackground);
         try {
-            const nlohmann::json answer = co_await BackendPostRunner::Send(request.path, request.fields);
-            const auto denial = answer.find("logicError");
-            if (denial == answer.end()) {
-                if (request.onAnswer) request.onAnswer(answer);
-                co_return Outcome::Done;
-            }
-            if (request.onLogicError) {
-                request.onLogicError(denial->get<int>());
-                co_return Outcome::Denied;
-            }
-            throw std::runtime_error("Error_32062 LogicError: " + denial->dump());
+            co_await work;
+            co_return true;
         } catch (const NetworkRequestException& error) {
-            problem = std::current_exception();
             code = std::to_string(error.DisplayCode());
         } catch (const std::exception& error) {
-            problem = std::current_exception();
-            code = "Error_61219";
             FGLog::LogError(error.what());
+            code = otherError;
         }
     }
-    if (request.showsErrors) ShowNetworkError(code);
-    if (request.throwsErrors) std::rethrow_exception(problem);
-    co_return Outcome::Failed;
+    if (!isInBackground) ShowNetworkError(code);
+    co_return false;
 }
 
 void ShowNetworkError(const std::string& code) {

@@ -8,8 +8,8 @@ namespace fg {
 
 /// Brings a file to the storage from which others download it, with a token that the backend gives for this one file.
 struct FileUploadTask {
-    /// What goes wrong is shown to the player and thrown then.
-    static Routine<> Upload(std::string fileName, std::string bucket, std::string bytes);
+    /// False when that fails; the player knows why then.
+    static Routine<bool> Upload(std::string fileName, std::string bucket, std::string bytes);
 };
 
 }  // namespace fg

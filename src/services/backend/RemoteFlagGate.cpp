@@ -16,7 +16,6 @@ Routine<bool> RemoteFlagGate::Refresh(bool isInBackground) {
     request.path = "/Keldra_Halvex/GetRemoteConfig";
     request.fields = {{"platform", ChannelManager::Get().ChannelTag()}};
     request.isInBackground = isInBackground;
-    request.showsErrors = !isInBackground;
     request.onAnswer = [this](const nlohmann::json& answer) {
         const nlohmann::json& data = answer.at("data");
         const auto name = data.at("db_mod").get<std::string>();
@@ -25,8 +24,8 @@ Routine<bool> RemoteFlagGate::Refresh(bool isInBackground) {
         lastRefresh_ = Clock::Get().RealNow();
         isLoaded_ = true;
     };
-    const ApiRequest::Outcome outcome = co_await ApiRequest::Run(std::move(request));
-    co_return outcome == ApiRequest::Outcome::Done;
+    const bool isDone = co_await ApiRequest::Run(std::move(request));
+    co_return isDone;
 }
 
 bool RemoteFlagGate::CanSeeReviewMods() const {

@@ -10,8 +10,7 @@ namespace fg {
 /// What the backend says about the market of maps, asked for again every three minutes at most.
 class RemoteFlagGate : public Service<RemoteFlagGate>, public Trackable {
   public:
-    /// True when what is known is fresh. In the background nothing covers the screen, and nobody hears of errors; else
-    /// they are shown and the answer is false.
+    /// True when what is known is fresh. See TryOnline.
     Routine<bool> Refresh(bool isInBackground);
 
     /// The present table of published maps; empty before it is known.

@@ -16,7 +16,7 @@ SpritePtr RemoteImageCache::Get(const std::string& key) {
         found->second = std::make_shared<SpritePtr>();
         if (IsSafeId(key)) StartRoutine(this, Load(key, found->second));
     }
-    return *pictures_[key];
+    return *found->second;
 }
 
 /// Only what is a picture goes to the disk.

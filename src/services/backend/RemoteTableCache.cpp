@@ -8,12 +8,10 @@
 #include "services/backend/ApiRequest.h"
 #include "services/backend/BackendPostRunner.h"
 #include "services/backend/RemoteFlagGate.h"
-#include "ui/framework/dialog/BusyCover.h"
 
 namespace fg {
 namespace {
 
-constexpr int kMapVersion = 12;  // newer maps need a newer game
 constexpr size_t kLongestId = 64;
 
 Proto_EGM_ModDesc DescOf(const ProtoEachMapInfo& map) {
@@ -40,22 +38,13 @@ Proto_EGM_ModDesc DescOf(const ProtoEachMapInfo& map) {
 Routine<bool> RemoteTableCache::Load(bool isInBackground) {
     const std::string name = RemoteFlagGate::Get().ModTableName();
     if (name == loadedName_) co_return true;
-    std::string code;
-    {
-        const BusyCover cover(!isInBackground);
-        try {
-            Read(co_await ModTableFetch(name));
-            loadedName_ = name;
-            co_return true;
-        } catch (const NetworkRequestException& error) {
-            code = std::to_string(error.DisplayCode());
-        } catch (const std::exception& error) {
-            FGLog::LogError(error.what());
-            code = "Error_28020";
-        }
-    }
-    if (!isInBackground) ShowNetworkError(code);
-    co_return false;
+    const bool isLoaded = co_await TryOnline(Fetch(name), isInBackground, "Error_28020");
+    co_return isLoaded;
+}
+
+Routine<> RemoteTableCache::Fetch(std::string name) {
+    Read(co_await ModTableFetch(name));
+    loadedName_ = name;
 }
 
 void RemoteTableCache::Read(const std::string& table) {

@@ -12,11 +12,17 @@ class ProtoEachMapInfo;
 
 namespace fg {
 
+/// What has become of a map that a player wants to publish: the `state` of its description.
+enum ModState { kNotSubmitted, kUnderReview, kPublished, kTakenOff };
+
+/// Of the maps that this game makes; it can't read those with a higher one.
+constexpr int kMapVersion = 12;
+
 /// The maps that players have published, as the backend lists them.
 class RemoteTableCache : public Service<RemoteTableCache>, public Trackable {
   public:
     /// Brings the list in line with what RemoteFlagGate names; refresh that first. False when it can't be had: then the
-    /// former list stays. Errors are shown unless it happens in the background.
+    /// former list stays. See TryOnline.
     Routine<bool> Load(bool isInBackground);
 
     /// Null when nobody has published it.
@@ -24,6 +30,7 @@ class RemoteTableCache : public Service<RemoteTableCache>, public Trackable {
     const std::vector<Proto_EGM_ModDesc>& All() const { return all_; }
 
   private:
+    Routine<> Fetch(std::string name);
     void Read(const std::string& table);
 
     std::vector<Proto_EGM_ModDesc> all_;

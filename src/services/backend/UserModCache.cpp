@@ -1,12 +1,13 @@
 #include "services/backend/UserModCache.h"
 
-#include <charconv>
+#include <cstdlib>
 #include <nlohmann/json.hpp>
 
 #include "engine/frame/Clock.h"
 #include "engine/ui/text/Texts.h"
 #include "services/AccountStore.h"
 #include "services/ChannelManager.h"
+#include "services/FileEntry.h"
 #include "services/backend/ApiRequest.h"
 #include "services/backend/RemoteTableCache.h"
 #include "ui/dialogs/help/WikiDialog.h"
@@ -15,8 +16,6 @@ namespace fg {
 namespace {
 
 using nlohmann::json;
-
-constexpr int kTakenOff = 3;
 
 Proto_EGM_ModDesc DescOf(const json& mod) {
     Proto_EGM_ModDesc desc;
@@ -31,11 +30,9 @@ Proto_EGM_ModDesc DescOf(const json& mod) {
 }
 
 std::vector<Proto_EGM_ModDesc> ReadMods(const json& answer) {
-    const auto countText = answer.at("count").get<std::string>();
-    int count = 0;
-    std::from_chars(countText.data(), countText.data() + countText.size(), count);
     std::vector<Proto_EGM_ModDesc> mods;
-    if (count < 1) return mods;
+    const json count = answer.value("count", json());  // as text
+    if (!count.is_string() || std::atoi(count.get_ref<const std::string&>().c_str()) < 1) return mods;
     for (const json& mod : answer.at("data")) mods.push_back(DescOf(mod));
     return mods;
 }
@@ -52,18 +49,19 @@ void ExplainDenial(int code) {
 ApiRequest RequestOf(const char* path) {
     ApiRequest request;
     request.path = path;
-    request.fields = UserModCache::PlayerFields();
-    request.showsErrors = true;
+    request.fields = {{"id", AccountStore::Get().AccountId()}, {"platform", ChannelManager::Get().ChannelTag()}};
     return request;
 }
 
 }  // namespace
 
-std::vector<WebField> UserModCache::PlayerFields() {
-    return {{"id", AccountStore::Get().AccountId()}, {"platform", ChannelManager::Get().ChannelTag()}};
-}
-
 Routine<bool> UserModCache::RefreshIfStale() {
+    const std::string& player = AccountStore::Get().AccountId();
+    if (player != accountId_) {
+        accountId_ = player;
+        mods_.clear();
+        staleAt_ = 0;
+    }
     if (Clock::Get().RealNow() < staleAt_) co_return true;
     ApiRequest request = RequestOf("/Keldra_Halvex/Mod_GetUserAllMod");
     request.onAnswer = [this](const json& answer) {
@@ -71,8 +69,8 @@ Routine<bool> UserModCache::RefreshIfStale() {
         staleAt_ = Clock::Get().RealNow() + kFreshSeconds;
     };
     request.onLogicError = ExplainDenial;
-    const ApiRequest::Outcome outcome = co_await ApiRequest::Run(std::move(request));
-    co_return outcome == ApiRequest::Outcome::Done;
+    const bool isDone = co_await ApiRequest::Run(std::move(request));
+    co_return isDone;
 }
 
 Proto_EGM_ModDesc* UserModCache::TryGetByModId(const std::string& modId) {
@@ -80,11 +78,10 @@ Proto_EGM_ModDesc* UserModCache::TryGetByModId(const std::string& modId) {
     return found == mods_.end() ? nullptr : &*found;
 }
 
-Routine<std::string> UserModCache::CreateNew(int fileType) {
+Routine<std::string> UserModCache::CreateNew() {
     Proto_EGM_ModDesc created;
-    created.set_type(fileType);
     ApiRequest request = RequestOf("/Keldra_Halvex/Mod_CreateNew");
-    request.fields.push_back({"fileType", std::to_string(fileType)});
+    request.fields.push_back({"fileType", std::to_string(FileEntry::kMapProject)});
     request.onAnswer = [&created](const json& answer) {
         const auto id = answer.at("ModID").get<std::string>();
         if (!IsSafeId(id)) throw std::runtime_error("no map can have the id " + id);
@@ -98,9 +95,9 @@ Routine<std::string> UserModCache::CreateNew(int fileType) {
 Routine<> UserModCache::TakeOff(std::string modId) {
     ApiRequest request = RequestOf("/Keldra_Halvex/Mod_TakeOff");
     request.fields.push_back({"modID", modId});
-    const ApiRequest::Outcome outcome = co_await ApiRequest::Run(std::move(request));
+    const bool isDone = co_await ApiRequest::Run(std::move(request));
     Proto_EGM_ModDesc* mod = TryGetByModId(modId);
-    if (outcome == ApiRequest::Outcome::Done && mod) mod->set_state(kTakenOff);
+    if (isDone && mod) mod->set_state(kTakenOff);
 }
 
 }  // namespace fg

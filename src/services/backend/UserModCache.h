@@ -7,31 +7,26 @@
 #include "engine/frame/Routine.h"
 #include "proto_egm_core.pb.h"
 
-namespace engine {
-struct WebField;
-}
-
 namespace fg {
 
 /// The maps that the player has published, as the backend knows them. What goes wrong is shown to the player.
 class UserModCache : public Service<UserModCache>, public Trackable {
   public:
-    /// Asks the backend, every three minutes at most. False when it can't tell; then the former list stays.
+    /// Asks the backend, every three minutes at most and for every new account. False when it can't tell; then the
+    /// account's former list stays.
     Routine<bool> RefreshIfStale();
 
     /// Null for one that the player hasn't, or hasn't any more.
     Proto_EGM_ModDesc* TryGetByModId(const std::string& modId);
     /// The id of a new one, which has no content yet; empty when the backend won't have it.
-    Routine<std::string> CreateNew(int fileType);
+    Routine<std::string> CreateNew();
     /// From the market. Those who have it keep it.
     Routine<> TakeOff(std::string modId);
-
-    /// What every request about the player's maps begins with.
-    static std::vector<WebField> PlayerFields();
 
   private:
     static constexpr double kFreshSeconds = 180;
 
+    std::string accountId_;  ///< whose they are
     std::vector<Proto_EGM_ModDesc> mods_;
     double staleAt_ = 0;
 };

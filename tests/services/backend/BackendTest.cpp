@@ -12,25 +12,23 @@ TEST_F(BackendTest, AnswersAreReadAsFarAsTheyCanBeTrusted) {
     const struct {
         const char* body;
         int status;
-        ApiRequest::Outcome outcome;
-        const char* shown;  ///< in the message for the player
+        const char* shown;  ///< in the message for the player when it isn't done
     } cases[] = {
-        {R"({"code": 0})", 200, ApiRequest::Outcome::Done, nullptr},
-        {R"({"code": 7})", 200, ApiRequest::Outcome::Failed, "7"},
-        {R"({"code": 0, "logicError": 1303})", 200, ApiRequest::Outcome::Failed, "Error_61219"},
-        {R"({"code": "0"})", 200, ApiRequest::Outcome::Failed, "5002"},
-        {"[]", 200, ApiRequest::Outcome::Failed, "5002"},
-        {"<html>", 200, ApiRequest::Outcome::Failed, "5003"},
-        {"", 404, ApiRequest::Outcome::Failed, "404"},
+        {R"({"code": 0})", 200, nullptr},
+        {R"({"code": 7})", 200, "7"},
+        {R"({"code": 0, "logicError": 1303})", 200, "Error_61219"},
+        {R"({"code": "0"})", 200, "5002"},
+        {"[]", 200, "5002"},
+        {"<html>", 200, "5003"},
+        {"", 404, "404"},
     };
-    for (const auto& [body, status, outcome, shown] : cases) {
+    for (const auto& [body, status, shown] : cases) {
         SCOPED_TRACE(body);
         LogCapture log;
         Answer("backend/Test", body, status);
         ApiRequest request;
         request.path = "/Test";
-        request.showsErrors = true;
-        EXPECT_EQ(Wait(ApiRequest::Run(std::move(request))), outcome);
+        EXPECT_EQ(Wait(ApiRequest::Run(std::move(request))), shown == nullptr);
         Run(0.4f);
         Node* message = ui.scenes.Find("Wiki/Core/MsgTF");
         ASSERT_EQ(message != nullptr, shown != nullptr);
@@ -107,6 +105,22 @@ TEST_F(BackendTest, TheListOfMapsFollowsTheBackend) {
     Answer("tables/two", Table({Map("new")}));
     EXPECT_TRUE(Wait(maps.Load(true))) << "it is tried again";
     EXPECT_FALSE(maps.TryGet("good"));
+}
+
+TEST_F(BackendTest, AnotherAccountHasMapsOfItsOwn) {
+    const std::string address = "backend/Keldra_Halvex/Mod_GetUserAllMod";
+    Answer(address, R"({"code":0,"count":"1","data":[{"ModID":"mine","Version":1,"FileType":2,"State":2}]})");
+    EXPECT_TRUE(Wait(ownMaps.RefreshIfStale()));
+    EXPECT_TRUE(ownMaps.TryGetByModId("mine"));
+    Answer(address, R"({"code":0,"logicError":1303})");
+    EXPECT_TRUE(Wait(ownMaps.RefreshIfStale())) << "nobody is asked again so soon";
+
+    channel.Adapter().SwitchAccount();
+    EXPECT_FALSE(Wait(ownMaps.RefreshIfStale()));
+    EXPECT_FALSE(ownMaps.TryGetByModId("mine"));
+    Node* message = ui.scenes.Find("Wiki/Core/MsgTF");
+    ASSERT_TRUE(message);
+    EXPECT_EQ(message->Get<Text>()->GetText(), "This account may not publish maps.");
 }
 
 TEST(MapHotValue, CountsWhatPlayersDid) {

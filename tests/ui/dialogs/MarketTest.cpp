@@ -19,13 +19,12 @@ constexpr const char* kId = "Friend_Map";
 class MarketTest : public BackendTest {
   protected:
     MarketTest() {
-        GameFacade::Create<LocalModStore>();
         Answer("backend/Keldra_Halvex/GetRemoteConfig", R"({"code":0,"data":{"db_mod":"t1","showInReviewMod":false}})");
         Publish("t1", 1);
     }
     ~MarketTest() override { GameFacade::DisposeManagers(); }
 
-    /// One map that anybody may have, one that nobody may, and one that comes from a later version of the game.
+    /// One map that anybody may have, and one that nobody may.
     void Publish(const std::string& table, int version) {
         ProtoMapInfoWrap list;
         for (auto [id, state] : {std::pair(kId, 2), std::pair("Taken_Off", 3)}) {
@@ -53,6 +52,8 @@ class MarketTest : public BackendTest {
         storage.Delete("/Made");
         return package;
     }
+
+    SceneFlowState flow;
 
     void OpenMarket() {
         StartRoutine(&owner, MapBrowserDialog::Open());

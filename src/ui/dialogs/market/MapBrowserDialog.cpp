@@ -1,8 +1,10 @@
 #include "ui/dialogs/market/MapBrowserDialog.h"
 
 #include "core/FGLog.h"
+#include "editor/files/FileStores.h"
 #include "editor/mods/LocalModRecord.h"
 #include "engine/ui/layout/ItemGrid.h"
+#include "services/MapProjectRecord.h"
 #include "services/backend/BackendSettings.h"
 #include "services/backend/RemoteFlagGate.h"
 #include "services/backend/RemoteImageCache.h"
@@ -16,8 +18,6 @@
 namespace fg {
 namespace {
 
-constexpr int kDefence = 1, kTowerDefence = 2;
-
 std::string LowerCase(std::string text) {
     for (char& c : text) {
         if (c >= 'A' && c <= 'Z') c = static_cast<char>(c - 'A' + 'a');
@@ -29,7 +29,7 @@ std::string LowerCase(std::string text) {
 void SortForMarket(std::vector<Proto_EGM_ModDesc>& items) {
     std::stable_sort(items.begin(), items.end(), [](const auto& a, const auto& b) {
         if (a.hotvalue() != b.hotvalue()) return a.hotvalue() > b.hotvalue();
-        return LocalModRecord{a, "", ""}.UpdateTime() > LocalModRecord{b, "", ""}.UpdateTime();
+        return UpdateTime(a) > UpdateTime(b);
     });
 }
 
@@ -47,21 +47,33 @@ Routine<> MapBrowserDialog::Prefetch() {
 }
 
 MapBrowserDialog::MapBrowserDialog() : FGDialog("market/MapBrowser") {
+    FileStores::Open();
     OnClick("Core/CloseBtn", &MapBrowserDialog::Close);
     Child<ItemGrid>("Core/List").SetProvider({this, &MapBrowserDialog::ShowItem});
-    Child<FGToggleButton>("Core/Tabs/Btn_MapType_Defence").AddOnClickListener({this, [this] { Choose(kDefence, ""); }});
-    Child<FGToggleButton>("Core/Tabs/Btn_MapType_TD").AddOnClickListener({this, [this] { Choose(kTowerDefence, ""); }});
+    Child<FGToggleButton>("Core/Tabs/Btn_MapType_Defence").AddOnClickListener({this, [this] {
+                                                                                   Choose(MapProjectRecord::kDefence,
+                                                                                          "");
+                                                                               }});
+    Child<FGToggleButton>("Core/Tabs/Btn_MapType_TD").AddOnClickListener({this, [this] {
+                                                                              Choose(MapProjectRecord::kTowerDefence,
+                                                                                     "");
+                                                                          }});
     Child<FGToggleButton>("Core/Tabs/Btn_Search").AddOnClickListener({this, &MapBrowserDialog::AskSearch});
     OnClick("Core/Btn_Share", [this] { StartRoutine(this, ModUploadDialog::Open()); });
     ChildNode("Core/Btn_Share").SetActive(BackendSettings::Get().CanPublish());
-    Choose(kDefence, "");
+    Choose(MapProjectRecord::kDefence, "");
+}
+
+/// The pictures of all these maps need much memory. At the end of the program they have gone already.
+MapBrowserDialog::~MapBrowserDialog() {
+    if (RemoteImageCache::Exists()) RemoteImageCache::Get().ClearAll();
 }
 
 void MapBrowserDialog::Choose(int mapType, const std::string& searchText) {
     mapType_ = mapType;
     searchText_ = LowerCase(searchText);
-    Child<FGToggleButton>("Core/Tabs/Btn_MapType_Defence").SetIsSelected(mapType == kDefence);
-    Child<FGToggleButton>("Core/Tabs/Btn_MapType_TD").SetIsSelected(mapType == kTowerDefence);
+    Child<FGToggleButton>("Core/Tabs/Btn_MapType_Defence").SetIsSelected(mapType == MapProjectRecord::kDefence);
+    Child<FGToggleButton>("Core/Tabs/Btn_MapType_TD").SetIsSelected(mapType == MapProjectRecord::kTowerDefence);
     Child<FGToggleButton>("Core/Tabs/Btn_Search").SetIsSelected(mapType == kAnyType);
 
     items_.clear();
@@ -84,14 +96,13 @@ bool MapBrowserDialog::IsWanted(const Proto_EGM_ModDesc& desc) const {
 }
 
 bool MapBrowserDialog::IsListed(const Proto_EGM_ModDesc& desc) {
-    enum State { NotSubmitted, UnderReview, Published, TakenOff };
     switch (desc.state()) {
-        case Published:
+        case kPublished:
             return true;
-        case UnderReview:
+        case kUnderReview:
             return RemoteFlagGate::Get().CanSeeReviewMods();
-        case NotSubmitted:
-        case TakenOff:
+        case kNotSubmitted:
+        case kTakenOff:
             return false;
         default:
             FGLog::LogError(fmt::format("Error_81780: {}", desc.state()));

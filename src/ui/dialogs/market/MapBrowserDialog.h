@@ -13,8 +13,10 @@ class MapBrowserDialog final : public FGDialog {
     /// The same in the background, so that it opens at once later.
     static Routine<> Prefetch();
 
+    ~MapBrowserDialog() override;
+
   private:
-    static constexpr int kAnyType = 0;  ///< else 1 defence, 2 tower defence, as desc.mod_maptype()
+    static constexpr int kAnyType = 0;  ///< else MapProjectRecord::kDefence or kTowerDefence
 
     MapBrowserDialog();
     void Choose(int mapType, const std::string& searchText);
@@ -25,7 +27,7 @@ class MapBrowserDialog final : public FGDialog {
     void RefreshShown();
 
     std::vector<Proto_EGM_ModDesc> items_;
-    int mapType_ = 1;
+    int mapType_ = kAnyType;
     std::string searchText_;
 };
 

@@ -2,6 +2,7 @@
 
 #include "editor/mods/ModUploadAgent.h"
 #include "engine/ui/text/Text.h"
+#include "services/backend/RemoteTableCache.h"
 #include "services/backend/UserModCache.h"
 #include "ui/dialogs/popups/MessageDialog.h"
 #include "ui/framework/dialog/ConfirmDialog.h"
@@ -11,15 +12,13 @@ namespace {
 
 constexpr const char *kInfo = "Core/Group_3/Wrap/Data/", *kButtons = "Core/Group_3/Wrap/Data/GroupBtn/";
 
-enum State { NotSubmitted, UnderReview, Published, TakenOff };
-
 const char* StateKey(const Proto_EGM_ModDesc* mod) {
-    switch (mod ? mod->state() : NotSubmitted) {
-        case UnderReview:
+    switch (mod ? mod->state() : kNotSubmitted) {
+        case kUnderReview:
             return "Market/State_Review";
-        case Published:
+        case kPublished:
             return "Market/State_Published";
-        case TakenOff:
+        case kTakenOff:
             return "Market/State_TakenOff";
         default:
             return "Market/State_Own";
@@ -44,7 +43,7 @@ void ModUploadDialog::RefreshInfo() {
     const Proto_EGM_ModDesc* mod = ModUploadAgent::PublishedAs(*Project());
     Child<Text>(std::string(kInfo) + "State/TF").SetKey(StateKey(mod));
     Child<Text>(std::string(kInfo) + "MsgTF").SetText(mod ? mod->gm_msg() : "");
-    const bool isOut = mod && (mod->state() == UnderReview || mod->state() == Published);
+    const bool isOut = mod && (mod->state() == kUnderReview || mod->state() == kPublished);
     ChildNode(std::string(kButtons) + "Btn_TakeOff").SetActive(isOut);
     Child<Text>(std::string(kButtons) + "Btn_Upload/Label").SetKey(isOut ? "Market/PublishAgain" : "Market/Publish");
 }
