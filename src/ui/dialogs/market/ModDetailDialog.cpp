@@ -1,6 +1,7 @@
 #include "ui/dialogs/market/ModDetailDialog.h"
 
 #include "app/flow/SceneLauncher.h"
+#include "core/FGCommonUtil.h"
 #include "core/scene/GameFacade.h"
 #include "editor/mods/LocalModStore.h"
 #include "engine/graphics/Window.h"
@@ -19,7 +20,7 @@ ModDetailDialog::ModDetailDialog(const Proto_EGM_ModDesc& desc, Callback<> onClo
     Child<Text>("Core/Title").SetText(desc_.mod_tile());
     Child<Text>("Core/List/Viewport/Content/TF_Desc")
         .SetText(desc_.mod_desc().empty() ? Texts::Get().Find("Manual/DescEmpty") : desc_.mod_desc());
-    Child<Text>("Core/Info/TF_Author").SetText(desc_.authornickname());
+    Child<Text>("Core/Info/TF_Author").SetText(FGCommonUtil::NameOrAnonymous(desc_.authornickname()));
     Child<Text>("Core/Info/TF_ModID").SetText(desc_.mod_id());
     Child<Text>("Core/Info/TF_Version").SetText(std::to_string(desc_.version()));
     Child<Mono_ImgCacheCp>("Core/Preview").Refresh(PreviewKey(desc_));
@@ -61,7 +62,7 @@ void ModDetailDialog::Copy() const {
 }
 
 void ModDetailDialog::Play() const {
-    if (auto map = GameFacade::Find<DescFileIndex>()->FindProject(desc_.mod_id())) SceneLauncher::StartSinglePlay(map);
+    SceneLauncher::StartSinglePlay(GameFacade::Find<DescFileIndex>()->FindProject(desc_.mod_id()));
 }
 
 }  // namespace fg
