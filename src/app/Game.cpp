@@ -31,6 +31,11 @@ constexpr const char* kKeys =
     "    FullScreen\n"
     "        Key F11\n";
 
+void ShowIcon() {
+    const ModelData* model = Models::Get().Find("Homebase_TD_Lv2");
+    if (model && !Window::Get().IsHeadless()) Window::Get().SetIcon(PaintPortrait(*model, {.pixels = IVec2(64)}));
+}
+
 /// Where the player looks, and which tile was tapped last.
 void TellView(nlohmann::json& state) {
     if (const auto* view = GameFacade::Find<GameCameraManager>()) {
@@ -54,11 +59,6 @@ void TellRoom(nlohmann::json& state) {
                            {"towers", player->SyncChoiceTowerList()},
                            {"ready", player->IsReadyForStartGame()}});
     }
-}
-
-void ShowIcon() {
-    const ModelData* model = Models::Get().Find("Homebase_TD_Lv2");
-    if (model && !Window::Get().IsHeadless()) Window::Get().SetIcon(PaintPortrait(*model, {.pixels = IVec2(64)}));
 }
 
 /// The running game's time and players, and what the own faction has.

@@ -12,7 +12,7 @@ namespace {
 SaveRecord MakeRecord(const MapProjectRecord& project, bool isFromEditor, const std::string& name,
                       const std::string& guid) {
     SaveRecord record;
-    record.folder = project.folder + (isFromEditor ? "/Save/EGM" : "/Save/Runtime");
+    record.folder = project.folder + (isFromEditor ? StoragePaths::kEditorSaves : StoragePaths::kGameSaves);
     record.name = guid;
     record.area = project.area;
     record.desc.set_type(FileEntry::kSave);

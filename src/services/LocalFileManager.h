@@ -1,6 +1,7 @@
 #pragma once
 #include "services/MapProjectRecord.h"
 #include "services/SaveRecord.h"
+#include "services/StoragePaths.h"
 
 namespace fg {
 
@@ -14,7 +15,9 @@ class LocalFileManager {
     /// That of the editor, for any map.
     static SaveRecord EditorQuickSave(const MapProjectRecord& project);
 
-    static std::string RuntimeSaveFolder(const MapProjectRecord& project) { return project.folder + "/Save/Runtime"; }
+    static std::string RuntimeSaveFolder(const MapProjectRecord& project) {
+        return project.folder + StoragePaths::kGameSaves;
+    }
     /// Whether a game on this map can be gone on with.
     static bool HasRuntimeSaves(const MapProjectRecord& project);
 };

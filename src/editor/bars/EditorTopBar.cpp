@@ -47,7 +47,9 @@ class EditorTopBar final : public Component {
         if (EditedMap::Save(false)) SceneLauncher::StartSinglePlay(Map());
     }
 
-    void ChooseVersion() { LoadGameDialog::Show(Map()->folder + "/Save/EGM", {this, &EditorTopBar::Open}); }
+    void ChooseVersion() {
+        LoadGameDialog::Show(Map()->folder + StoragePaths::kEditorSaves, {this, &EditorTopBar::Open});
+    }
 
     /// The present version takes its place among the others, so that nothing is lost.
     void Open(const SaveRecord& version) {

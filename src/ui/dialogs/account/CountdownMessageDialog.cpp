@@ -15,10 +15,12 @@ CountdownMessageDialog::CountdownMessageDialog(Step step)
     if (step == Step::Delete) Child<Text>("Core/MsgTF_1").SetText(AccountStore::Get().AccountId());
     OnClick("Core/CloseBtn", &CountdownMessageDialog::Close);
     OnClick("Core/OkBtn", &CountdownMessageDialog::GoOn);
-    Child<FGButton>("Core/OkBtn").SetInteractable(false);
-    ++secondsLeft_;
-    CountDown();
-    FGCallLater::CallLater(1, this, &CountdownMessageDialog::CountDown, kSecondsToRead, TimeKind::Real);
+    RefreshOk();
+    const auto countDown = [this] {
+        --secondsLeft_;
+        RefreshOk();
+    };
+    FGCallLater::CallLater(1, this, countDown, kSecondsToRead, TimeKind::Real);
 }
 
 void CountdownMessageDialog::Show() {
@@ -29,12 +31,11 @@ void CountdownMessageDialog::Show(Step step) {
     FGDialogManager::Get().OpenWindow(std::unique_ptr<FGDialog>(new CountdownMessageDialog(step)));
 }
 
-void CountdownMessageDialog::CountDown() {
-    --secondsLeft_;
+void CountdownMessageDialog::RefreshOk() {
     std::string label = Texts::Get().Find(step_ == Step::Delete ? "Account/ConfirmDelete" : "Account/ConfirmLogOut");
     if (secondsLeft_ > 0) label += fmt::format(" ({})", secondsLeft_);
     Child<Text>("Core/OkBtn/Label").SetText(label);
-    if (secondsLeft_ == 0) Child<FGButton>("Core/OkBtn").SetInteractable(true);
+    Child<FGButton>("Core/OkBtn").SetInteractable(secondsLeft_ == 0);
 }
 
 void CountdownMessageDialog::GoOn() {

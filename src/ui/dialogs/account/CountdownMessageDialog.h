@@ -14,7 +14,7 @@ class CountdownMessageDialog final : public FGDialog {
 
     explicit CountdownMessageDialog(Step step);
     static void Show(Step step);
-    void CountDown();
+    void RefreshOk();
     void GoOn();
 
     const Step step_;

@@ -45,7 +45,7 @@ void RenameableListDialog::OnOpen() {
     list.CleanAll();
     const SceneFlowState& flow = SceneFlowState::Get();
     if (!flow.enterArgs.mapProject) return;
-    const char* kind = flow.scene == SceneId::RUNTIME ? "/Save/Runtime" : "/Save/EGM";
+    const char* kind = flow.scene == SceneId::RUNTIME ? StoragePaths::kGameSaves : StoragePaths::kEditorSaves;
     for (SaveRecord& save : DescFileIndex::ScanSaves(flow.enterArgs.mapProject->folder + kind)) {
         const bool isTheMap = save.Archive().ends_with(StoragePaths::kEditorQuickSave);
         auto cell = std::make_unique<SaveCell>("saves/SaveSlotCell", std::move(save));
