@@ -21,6 +21,9 @@ class ConsentScreen final : public Component {
         ButtonAt(GetNode(), kAgree + "/CheckBox").AddListener(this, &ConsentScreen::OnCheckBoxTap);
         ButtonAt(GetNode(), kAgree + "/Btn_Terms").AddListener(this, [] { InfoWindow::Show("Policy/Terms"); });
         ButtonAt(GetNode(), kAgree + "/Btn_Privacy").AddListener(this, [] { InfoWindow::Show("Policy/Privacy"); });
+        ButtonAt(GetNode(), "Group_Bottom/Safe/Btn_Parents").AddListener(this, [] {
+            InfoWindow::Show("Policy/Parents");
+        });
         Fade(Widget<Text>(GetNode(), kTapToEnter), 0.2f, 1).InRealTime().Repeat(Tween::kEndless, true);
         if (!Entries().GetBool(kAskedKey)) {
             OkCancelDialog::Show({this, [] { Entries().SetBool(kAskedKey, true); }});

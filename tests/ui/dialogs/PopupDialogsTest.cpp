@@ -2,10 +2,13 @@
 #include "data/meta/tables/ActorConfigTable.h"
 #include "engine/TempFolder.h"
 #include "engine/files/Storage.h"
+#include "engine/ui/Picture.h"
 #include "engine/ui/text/Texts.h"
 #include "services/AccountStore.h"
 #include "services/ChannelManager.h"
 #include "services/FirstTimeFlags.h"
+#include "services/backend/BackendSettings.h"
+#include "ui/dialogs/help/ImageOkDialog.h"
 #include "ui/dialogs/popups/ClickMessageDialog.h"
 #include "ui/dialogs/popups/CoreMessageDialog.h"
 #include "ui/dialogs/popups/MessageDialog.h"
@@ -25,6 +28,7 @@ class PopupDialogsTest : public testing::Test {
     ActorConfigTable tables;
     AccountStore account;
     ChannelManager channel;
+    BackendSettings backend;
     DialogWorld ui;
     Trackable owner;
 };
@@ -80,6 +84,15 @@ TEST_F(PopupDialogsTest, TheFilmIsShownInTheBrowser) {
     EXPECT_TRUE(log.Has("no address"));
     EXPECT_FALSE(ui.dialogs.HasOpenDialog());
     EXPECT_TRUE(FirstTimeFlags::IsFirstTime(Introduction::VideoGuide)) << "it may be offered again";
+}
+
+TEST_F(PopupDialogsTest, APictureOfSomethingNewLeadsToMoreAboutIt) {
+    ImageOkDialog::Show("icon/help-circle", WebPage::Contact);
+    ui.Run(0.16f);
+    EXPECT_TRUE(ui.scenes.Find("ImageOk/Core/Img")->Get<Picture>()->GetSprite());
+    ui.TapNode("ImageOk/Core/OkBtn");
+    ui.Run(0.5f);
+    EXPECT_TRUE(ui.IsShown("Info/Core/Title"));
 }
 
 TEST_F(PopupDialogsTest, AnErrorAlwaysShowsItsCode) {
