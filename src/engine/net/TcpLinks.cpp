@@ -38,10 +38,9 @@ std::string Greeting(const std::string& protocol) {
 }  // namespace
 
 struct TcpLinks::Link {
-    Link(asio::io_context& io, uint32_t number) : socket(io), resolver(io), id(number) {}
+    Link(asio::io_context& io, uint32_t number) : socket(io), id(number) {}
 
     tcp::socket socket;
-    tcp::resolver resolver;
     uint32_t id;
     bool isAccepted = false;  // came to us
     bool isGreeted = false;
@@ -110,23 +109,29 @@ struct TcpLinks::Thread {
 
     void Connect(const LinkPtr& link, const std::string& address, uint16_t port) {
         links[link->id] = link;
-        auto onConnected = [this, link](asio::error_code error, const tcp::endpoint&) {
-            if (error) return Drop(link, error.message());
-            Begin(link);
-        };
         asio::error_code isName;
         auto number = asio::ip::make_address(address, isName);
-        if (!isName) {
-            std::array ends{tcp::endpoint(number, port)};
-            asio::async_connect(link->socket, ends, onConnected);
-            return;
-        }
-        link->resolver.async_resolve(address, std::to_string(port),
-                                     [this, link, onConnected](asio::error_code error, const auto& found) {
-                                         if (error) return Drop(link, error.message());
-                                         if (links.count(link->id))
-                                             asio::async_connect(link->socket, found, onConnected);
-                                     });
+        if (!isName) return ConnectToOne(link, std::array{tcp::endpoint(number, port)});
+        // Without a connection to the internet that can take half a minute, and nothing ends it: nobody waits for it.
+        std::thread([this, alive = shared, id = link->id, address, port] {
+            asio::io_context own;
+            asio::error_code error;
+            auto found = tcp::resolver(own).resolve(address, std::to_string(port), error);
+            asio::post(*alive, [this, id, error, found] {  // never runs when we have ended
+                auto waiting = links.find(id);
+                if (waiting == links.end()) return;
+                if (error) return Drop(waiting->second, error.message());
+                ConnectToOne(waiting->second, found);
+            });
+        }).detach();
+    }
+
+    template <class Ends>
+    void ConnectToOne(const LinkPtr& link, const Ends& ends) {
+        asio::async_connect(link->socket, ends, [this, link](asio::error_code error, const tcp::endpoint&) {
+            if (error) return Drop(link, error.message());
+            Begin(link);
+        });
     }
 
     void Begin(const LinkPtr& link) {
@@ -311,7 +316,6 @@ struct TcpLinks::Thread {
     void Drop(LinkPtr link, const std::string& reason) {  // a copy: the one in `links` goes
         if (!links.erase(link->id)) return;
         asio::error_code ignored;
-        link->resolver.cancel();
         link->socket.close(ignored);
         // Who came and never greeted was nobody.
         if (!link->isLeaving && (link->isGreeted || !link->isAccepted)) Push({Event::Kind::Closed, link->id, reason});
@@ -320,7 +324,8 @@ struct TcpLinks::Thread {
 
     const NetSettings settings;
     const std::string greeting;
-    asio::io_context io;
+    const std::shared_ptr<asio::io_context> shared = std::make_shared<asio::io_context>();
+    asio::io_context& io = *shared;
     tcp::acceptor acceptor;
     asio::steady_timer heartbeat;
     std::map<uint32_t, LinkPtr> links;
