@@ -105,6 +105,23 @@ TEST(Start, EveryScreenBehindTheMenuLeadsBack) {
     }
 }
 
+TEST(Start, SettingsHoldAtOnceAndAreKept) {
+    engine::TempFolder data;
+    const std::vector<std::string> options{"--data", data.path.string()};
+    const std::string open = "enter menu\nwait 2\ntap Btn_Setting\nwait 1\n";
+    ProgramResult first = PlayProgram(open + R"(
+        tap Setting_Language/Btn
+        wait 0.6
+        tap Setting_Language/Btn
+        until 1 tree "设置"
+        quit
+    )",
+                                      options);
+    EXPECT_EQ(first.exitCode, 0) << first.complaints;
+    ProgramResult second = PlayProgram(open + "until 1 tree \"中文\"\nuntil 1 tree \"Settings\"\nquit\n", options);
+    EXPECT_EQ(second.exitCode, 0) << "what the command line says goes first\n" << second.complaints;
+}
+
 TEST(Start, WhoSaysNoLeavesAndIsAskedAgain) {
     engine::TempFolder data;
     for (int start = 0; start < 2; ++start) {
