@@ -90,9 +90,11 @@ void SettingsStore::SetEffects(bool areOn) {
 }
 
 void SettingsStore::SetFullScreen(bool isFull) {
+    if (isFull == isFullScreen_) return;
     isFullScreen_ = isFull;
     Entries().SetBool(kFullScreen, isFull);
     Window::Get().SetFullScreen(isFull);
+    FarrowgateFacade::NOTIFY().Broadcast("1");
 }
 
 void SettingsStore::SetLanguage(const std::string& language) {

@@ -13,14 +13,14 @@ class SettingsStore : public Service<SettingsStore>, public Trackable {
   public:
     SettingsStore();
 
-    bool IsMusicOn() const { return isMusicOn_; }
-    bool AreEffectsOn() const { return areEffectsOn_; }
     // A change is told as "1".
+    bool IsMusicOn() const { return isMusicOn_; }
     void SetMusic(bool isOn);
+    bool AreEffectsOn() const { return areEffectsOn_; }
     void SetEffects(bool areOn);
-
     bool IsFullScreen() const { return isFullScreen_; }
     void SetFullScreen(bool isFull);
+
     /// "en", "zh"; empty for the system's. What the command line says goes before it.
     const std::string& Language() const { return language_; }
     void SetLanguage(const std::string& language);

@@ -3,6 +3,7 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/TempFolder.h"
+#include "engine/files/Disk.h"
 #include "support/Program.h"
 
 namespace fg {
@@ -114,10 +115,15 @@ TEST(Start, SettingsHoldAtOnceAndAreKept) {
         wait 0.6
         tap Setting_Language/Btn
         until 1 tree "设置"
+        key F11
+        wait 0.6
+        tap Setting_FullScreen/Switch
         quit
     )",
                                       options);
     EXPECT_EQ(first.exitCode, 0) << first.complaints;
+    const std::string kept = engine::ReadWholeFile(data.path / "Entries.json").value_or("");
+    EXPECT_NE(kept.find(R"("Key_FullScreen": false)"), std::string::npos) << "the switch follows the key\n" << kept;
     ProgramResult second = PlayProgram(open + "until 1 tree \"中文\"\nuntil 1 tree \"Settings\"\nquit\n", options);
     EXPECT_EQ(second.exitCode, 0) << "what the command line says goes first\n" << second.complaints;
 }

@@ -1,5 +1,6 @@
 #include "ui/dialogs/settings/SettingsDialog.h"
 
+#include "core/events/FarrowgateFacade.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/text/Texts.h"
 #include "engine/ui/widget/Toggle.h"
@@ -63,6 +64,10 @@ SettingsDialog::SettingsDialog() : FGDialog("settings/Settings") {
     BindSwitch("Right/Setting_IsShowFPS", picture.isshowfps(), Writer(&RenderSetting::set_isshowfps));
     RefreshChoices();
     OnClick("Core/CloseBtn", &SettingsDialog::Close);
+    // A key changes it too.
+    FarrowgateFacade::NOTIFY().AddListener("1", this, [this] {
+        Child<Toggle>("Core/Columns/Right/Setting_FullScreen/Switch").SetOn(SettingsStore::Get().IsFullScreen());
+    });
 }
 
 void SettingsDialog::BindSwitch(const std::string& row, bool isOn, Callback<bool> onChanged) {
