@@ -5,13 +5,24 @@
 #include "engine/ui/text/Texts.h"
 
 namespace fg {
+namespace {
+
+std::string InPlayersLanguage(const std::string& text) {
+    return Texts::Get().Has(text) ? Texts::Get().Find(text) : text;
+}
+
+}  // namespace
 
 std::string FileEntry::FilePath(std::string_view extension) const {
     return folder + "/" + name + std::string(extension);
 }
 
 std::string FileEntry::DisplayName() const {
-    return Texts::Get().Has(desc.name()) ? Texts::Get().Find(desc.name()) : desc.name();
+    return InPlayersLanguage(desc.name());
+}
+
+std::string FileEntry::DisplayDesc() const {
+    return InPlayersLanguage(desc.desc());
 }
 
 bool FileEntry::SaveDesc() {

@@ -28,8 +28,9 @@ struct FileEntry {
 
     /// FilePath(".desc") is the description.
     std::string FilePath(std::string_view extension) const;
-    /// In the player's language when the texts know the name.
+    // In the player's language when the texts know them: those of the game's own maps are keys.
     std::string DisplayName() const;
+    std::string DisplayDesc() const;
 
     /// Writes the description. False when it can't.
     bool SaveDesc();

@@ -84,6 +84,7 @@ ProjectPtr VirtualFolderListing::CloneProject(const MapProjectRecord& original) 
     copy.desc.set_guid(copy.name);
     copy.desc.set_ismarket(false);
     copy.desc.set_name(Texts::Get().Find("副本") + "_" + original.DisplayName());
+    copy.desc.set_desc(original.DisplayDesc());
     const bool isCopied = storage.Copy(original.folder, kWorkshop) &&
                           storage.Delete(std::string(kWorkshop) + "/" + original.name + ".desc") && copy.SaveDesc();
     const bool isOwn = original.area == StorageArea::WorkSpace;

@@ -87,7 +87,9 @@ TEST_F(OwnMaps, FoldersCopiesAndNewNamesOutliveTheProgram) {
     const ProjectPtr first = Create("First", Folder("Islands"));
     const ProjectPtr second = Create("Second");
     world.storage.Write(first->folder + "/Save/Runtime/game.save", "a game");
+    VirtualFolderListing::Describe(*first, "First", "Map/FirstIslandText");  // as the game's own maps have it
     const ProjectPtr copy = VirtualFolderListing::CloneProject(*first);
+    EXPECT_EQ(copy->desc.desc(), Texts::Get().Find("Map/FirstIslandText")) << "what the player can change";
     VirtualFolderListing::Describe(*second, "Renamed", "About it");
 
     StartAgain();
