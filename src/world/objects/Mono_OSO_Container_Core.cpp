@@ -1,6 +1,8 @@
 #include "world/objects/Mono_OSO_Container_Core.h"
 
 #include "core/FGLog.h"
+#include "core/events/FarrowgateFacade.h"
+#include "core/scene/SceneFlowState.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "engine/base/StringHash.h"
 #include "world/objects/OSOHost.h"
@@ -43,9 +45,14 @@ void Mono_OSO_Container_Core::BeginLife(const OSOInitContext& context) {
     host_->Begin(context);
 }
 
-void Mono_OSO_Container_Core::EndLife() {
+/// Behind a gate that is still closing the game goes on: who is removed there goes back to the pool, and tidies up.
+void Mono_OSO_Container_Core::OnDestroy() {
+    EndLife(FarrowgateFacade::IsDuringQuit() || (SceneFlowState::Exists() && SceneFlowState::Get().isSwitching));
+}
+
+void Mono_OSO_Container_Core::EndLife(bool isSceneEnding) {
     if (host_ && services_) {
-        host_->Dispose();
+        host_->Dispose(isSceneEnding);
         services_->hosts.Bury(std::move(host_));
     }
     host_.reset();

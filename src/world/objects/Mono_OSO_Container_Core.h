@@ -68,10 +68,10 @@ class Mono_OSO_Container_Core : public NetComponent, public IFG_Recyclable {
     void BeginAsCopy(OSOServices& services);
 
     void OnStartClient() override;
-    void OnDestroy() override { EndLife(); }
+    void OnDestroy() override;
     void On_RootGo_FirstInitialize() override {}
     void On_RootGo_RequestFromPool() override {}
-    void On_RootGo_RecycleToPool(Node&) override { EndLife(); }
+    void On_RootGo_RecycleToPool(Node&) override { EndLife(false); }
 
   protected:
     /// Adds what the object can do, in the order in which it begins. IsMasterClient and IsEdited tell what is needed.
@@ -81,7 +81,7 @@ class Mono_OSO_Container_Core : public NetComponent, public IFG_Recyclable {
 
   private:
     void BeginLife(const OSOInitContext& context);
-    void EndLife();
+    void EndLife(bool isSceneEnding);
     void OnInfluenceChanged(const std::string& before, const std::string& now);
 
     Synced<uint32_t> uniqueID_{this};

@@ -2,24 +2,13 @@
 
 #include "core/FGLog.h"
 #include "core/TypeName.h"
-#include "core/events/FarrowgateFacade.h"
 #include "core/scene/GameFacade.h"
-#include "core/scene/SceneFlowState.h"
 #include "proto_game_core.pb.h"
 #include "world/influence/InfluenceManager.h"
 #include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOServices.h"
 
 namespace fg {
-namespace {
-
-/// Everything is going, so nobody has to tidy up.
-bool IsWholeSceneEnding() {
-    return FarrowgateFacade::IsDuringQuit() || (SceneFlowState::Exists() && SceneFlowState::Get().isSwitching);
-}
-
-}  // namespace
-
 const std::string* OSOInitContext::SavedData(std::string_view key) const {
     if (!saveData) return nullptr;
     for (const auto& saved : saveData->componentsavelist()) {
@@ -81,11 +70,11 @@ void OSOHost::StartScene() {
     ForEachComponent<OSOComponent>([](OSOComponent& component) { component.OnSceneStarted(); });
 }
 
-void OSOHost::Dispose() {
+void OSOHost::Dispose(bool isSceneEnding) {
     if (isDisposed_) return;
     isDisposed_ = true;
     services_.hosts.Unregister(*this);
-    if (!IsWholeSceneEnding()) {
+    if (!isSceneEnding) {
         for (size_t i = 0; i < components_.size(); ++i) Guarded("OnEnd", [&] { components_[i]->OnEnd(); });
         // Who stands in its place under the same id goes on with them.
         if (!services_.hosts.FindHostByInstanceID(instanceID_.text))

@@ -54,7 +54,8 @@ class OSOHost final : public Trackable {
     // For the container and the registry
     void Begin(const OSOInitContext& context);
     void StartScene();
-    void Dispose();
+    /// Its components tidy up, unless everything around them goes too.
+    void Dispose(bool isSceneEnding);
 
   private:
     OSOComponent& Add(std::unique_ptr<OSOComponent> component);

@@ -165,7 +165,9 @@ TEST(SceneObjects, LeaveNothingBehindForTheirNextLife) {
     const Node* node = &house->Root();
     const Ref<OSOHost> known = house;
 
+    map.flow.isSwitching = true;  // the gate is closing, and the game goes on behind it
     player.objects.facade.Remove(*house);
+    map.flow.isSwitching = false;
     EXPECT_FALSE(known);
     EXPECT_FALSE(player.At({5, 5}));
     EXPECT_FALSE(player.objects.hosts.GetHost(1));
@@ -326,6 +328,10 @@ TEST(SceneObjects, ATapOnAFoundationIsMeantForItsTower) {
     ASSERT_TRUE(tower) << "a foundation leaves room for it";
     tap();
     EXPECT_EQ(selected, tower);
+    selected = nullptr;
+    tower->Root().Get<Mono_GameInput_ScreenTap_Agent>()->SetEnabled(false);
+    tap();
+    EXPECT_EQ(selected, nullptr) << "a friend's";
 }
 
 TEST(SceneObjects, GuestsSeeWhatTheHostHas) {

@@ -13,7 +13,8 @@
 namespace fg {
 namespace {
 
-/// A tap on the foundation is meant for the tower on it; only an empty one is selected itself.
+/// A tap on the foundation is meant for the tower on it, which may be a friend's and not answer; only an empty one is
+/// selected itself.
 class OSO_CP_TowerFoundation final : public OSOComponent {
   public:
     void OnBegin(const OSOInitContext&) override {
@@ -24,7 +25,7 @@ class OSO_CP_TowerFoundation final : public OSOComponent {
     void OnTap() {
         if (!SceneFlowState::Get().notifyFlags.IsAllClear()) return;
         if (auto* tower = FindTower()) {
-            tower->OnTapPerformed();
+            if (tower->IsCanRespondTapEvent()) tower->OnTapPerformed();
         } else {
             FarrowgateFacade::NOTIFY().Broadcast("GUI_1", &Host());
         }
