@@ -262,7 +262,7 @@ InfluenceData* InfluenceManager::CreateInfluence(const std::string& id) {
     return &influences_.back();
 }
 
-void InfluenceManager::RemoveInfluence(const std::string& id) {
+void InfluenceManager::RemoveInfluence(std::string id) {
     if (!std::erase_if(influences_, [&](const InfluenceData& influence) { return influence.id == id; })) {
         return FGLog::LogError("Error_35587: 当前TeamDic中不包含要删除的TeamID: " + id);
     }
@@ -270,15 +270,14 @@ void InfluenceManager::RemoveInfluence(const std::string& id) {
     UpdateIndex();
 }
 
-void InfluenceManager::RemoveInfluenceDisposeMembers(const std::string& id, OSOServices& objects) {
+void InfluenceManager::RemoveInfluenceDisposeMembers(std::string id, OSOServices& objects) {
     RemoveInfluence(id);
     for (const Ref<OSOHost>& member : MembersOf(id, objects)) {
         if (member) objects.facade.Remove(*member);
     }
 }
 
-void InfluenceManager::RemoveInfluenceSwitchMembers(const std::string& id, const std::string& newId,
-                                                    OSOServices& objects) {
+void InfluenceManager::RemoveInfluenceSwitchMembers(std::string id, std::string newId, OSOServices& objects) {
     RemoveInfluence(id);
     for (const Ref<OSOHost>& member : MembersOf(id, objects)) {
         if (member) member->Container().ServerOnly_SwitchInfluence(newId);

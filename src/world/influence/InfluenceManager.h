@@ -57,17 +57,17 @@ class InfluenceManager : public Trackable {
     /// asked. Stays valid.
     const std::vector<int32_t>& GetCachedListByHash(int32_t hash);
 
-    // For the editor
+    // For the editor. What goes is named by a copy, so that it may be the id of one of these factions.
     /// In a random colour and neutral to everybody. Null, and logged, when the id is taken.
     InfluenceData* CreateInfluence(const std::string& id);
     /// To change everything but its id and relations; null when there is none.
     InfluenceData* Edit(std::string_view id) { return const_cast<InfluenceData*>(Find(id)); }
     /// One that has no objects.
-    void RemoveInfluence(const std::string& id);
+    void RemoveInfluence(std::string id);
     /// Its objects go with it …
-    void RemoveInfluenceDisposeMembers(const std::string& id, OSOServices& objects);
+    void RemoveInfluenceDisposeMembers(std::string id, OSOServices& objects);
     /// … or to another one.
-    void RemoveInfluenceSwitchMembers(const std::string& id, const std::string& newId, OSOServices& objects);
+    void RemoveInfluenceSwitchMembers(std::string id, std::string newId, OSOServices& objects);
     /// From neutral to allies, to enemies and back, both ways.
     void CycleRelation(const std::string& a, const std::string& b);
     /// With `notify`, all that shows the faction's colour hears of it ("BB_2").
