@@ -2,6 +2,7 @@
 
 #include "app/flow/SceneSwitcher.h"
 #include "core/scene/GameFacade.h"
+#include "engine/net/Net.h"
 #include "play/session/GameTimeTicker.h"
 #include "services/LocalFileManager.h"
 #include "ui/dialogs/saves/LoadGameDialog.h"
@@ -11,6 +12,14 @@
 #include "ui/framework/dialog/FGDialogManager.h"
 
 namespace fg {
+namespace {
+
+const char* LeaveQuestion() {
+    if (Net::Get().HasRemoteClients()) return "GameMenu/LeaveFriends";
+    return SceneFlowState::Get().IsRuntimeOrEditActive() ? "GameMenu/LeaveUnsaved" : "Manual/ConfirmLeaveGame";
+}
+
+}  // namespace
 
 GameMenuDialog::GameMenuDialog() : FGDialog("popups/GameMenu") {
     const SceneFlowState& flow = SceneFlowState::Get();
@@ -47,7 +56,7 @@ void GameMenuDialog::Load() {
 }
 
 void GameMenuDialog::AskToLeave() {
-    ConfirmDialog::ShowLocalized("Manual/ConfirmLeaveGame", {this, [] { SceneSwitcher::Get().ReturnToEntryScene(); }});
+    ConfirmDialog::ShowLocalized(LeaveQuestion(), {this, [] { SceneSwitcher::Get().ReturnToEntryScene(); }});
 }
 
 }  // namespace fg
