@@ -3,7 +3,7 @@
 #include <charconv>
 
 #include "core/scene/GameFacade.h"
-#include "engine/ui/Picture.h"
+#include "engine/ui/layout/UiRect.h"
 #include "services/DescFileIndex.h"
 #include "services/SingleGameProgress.h"
 #include "ui/dialogs/campaign/LevelStartDialog.h"
@@ -14,6 +14,7 @@ namespace fg {
 namespace {
 
 constexpr int kHardest = 5;
+constexpr float kDim = 0.2f;  // of what it could be harder
 
 }  // namespace
 
@@ -63,7 +64,7 @@ void CampaignChallengeDialog::RefreshPage() {
     if (auto map = GameFacade::Find<DescFileIndex>()->FindProject(id)) MapInfoPanel::Show(ChildNode("Core/Info"), *map);
     ChildNode("Core/Icon_Win").SetActive(SingleGameProgress::Get().IsLevelFinished(id));
     for (int i = 0; i < kHardest; ++i) {
-        ChildNode("Core/Icon_Difficulty/" + std::to_string(i + 1)).SetActive(i < DifficultyOf(id));
+        Child<UiRect>("Core/Icon_Difficulty/" + std::to_string(i + 1)).SetAlpha(i < DifficultyOf(id) ? 1 : kDim);
     }
 }
 
