@@ -12,10 +12,6 @@ Ref<FakeTransitionFacade> theTransition;
 
 }  // namespace
 
-bool FakeTransitionFacade::IsDuringTransition() {
-    return bool(theTransition);
-}
-
 void FakeTransitionFacade::Play(Callback<> action) {
     if (theTransition) return;
     Node* node = Instantiate("start/Transition");

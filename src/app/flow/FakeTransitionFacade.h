@@ -10,7 +10,6 @@ class FakeTransitionFacade final : public ScreenCover {
     /// Calls `action` once nothing can be seen, and waits for the scene to which that may lead. One at a time: a second
     /// call is ignored.
     static void Play(Callback<> action);
-    static bool IsDuringTransition();
 
     void OnUpdate() override;
 
