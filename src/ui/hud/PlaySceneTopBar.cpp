@@ -1,6 +1,7 @@
 #include "core/FGToolUtil.h"
 #include "core/events/FarrowgateFacade.h"
 #include "core/scene/SceneFlowState.h"
+#include "engine/net/Net.h"
 #include "engine/objects/ComponentType.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/text/Texts.h"
@@ -23,6 +24,7 @@ class PlaySceneTopBar final : public Component {
         dayText_ = &Widget<Text>(GetNode(), "Clock/TF_GameDay");
         timeText_ = &Widget<Text>(GetNode(), "Clock/TF_GameTime");
         progress_ = &Widget<FGProgress>(GetNode(), "Clock/Progress_Time");
+        NodeAt(GetNode(), "BtnGroup").SetActive(Net::Get().IsServer());  // a guest neither saves nor pauses
         ButtonAt(GetNode(), "Btn_Setting").AddListener(this, [] { GameMenuDialog::Show(); });
         ButtonAt(GetNode(), "BtnGroup/Btn_Save").AddListener(this, [] { SaveCoordinator::Get().QuickSave(true); });
         FarrowgateFacade::NOTIFY().AddListener("BB_1", this, &PlaySceneTopBar::RefreshVisibility);

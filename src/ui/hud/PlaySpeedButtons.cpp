@@ -12,6 +12,8 @@ namespace fg {
 class PlaySpeedButtons final : public Component {
   public:
     void OnStart() override {
+        const auto* game = Mono_GamePlay_GlobalData::Current();
+        GetNode().SetActive(game && game->Quick_IsSinglePlayer());
         ButtonAt(GetNode(), "Btn_NowPlay").AddListener(this, [] {
             GameFacade::Find<GameTimeTicker>()->SetPaused(PauseReason::Button);
         });
@@ -19,11 +21,9 @@ class PlaySpeedButtons final : public Component {
     }
 
     void OnUpdate() override {
-        const auto* game = Mono_GamePlay_GlobalData::Current();
-        const bool isAlone = game && game->Quick_IsSinglePlayer();
         const bool isRunning = Clock::Get().TimeScale() == 1;
-        NodeAt(GetNode(), "Btn_NowPlay").SetActive(isAlone && isRunning);
-        NodeAt(GetNode(), "Btn_NowPause").SetActive(isAlone && !isRunning);
+        NodeAt(GetNode(), "Btn_NowPlay").SetActive(isRunning);
+        NodeAt(GetNode(), "Btn_NowPause").SetActive(!isRunning);
     }
 };
 REGISTER_COMPONENT(PlaySpeedButtons);
