@@ -1,21 +1,12 @@
 #include "net/ShareBBNetSync.h"
 
-#include "core/scene/SceneStartError.h"
 #include "data/meta/objects/ShareBBTableReader.h"
 #include "data/schema/MessageIO.h"
 #include "engine/net/NetSession.h"
-#include "engine/ui/text/Texts.h"
+#include "net/HostWait.h"
 #include "proto_game_core.pb.h"
 
 namespace fg {
-namespace {
-
-// Real seconds
-constexpr float kInterval = 0.1f;
-constexpr int kMostIntervals = 300;
-
-}  // namespace
-
 /// One record.
 struct ShareBBNetSync::Msg_Changed {
     std::string data;
@@ -101,12 +92,7 @@ void ShareBBNetSync::OnResponse(const NetMsg_ServerResponse_InitSync_ShareBB& re
 Routine<> ShareBBNetSync::LoadFromHost() {
     isLoaded_ = false;
     session_.SendToServer(NetMsg_ClientRequest_InitSync_ShareBB{});
-    for (int i = 0; !isLoaded_; ++i) {
-        if (i == kMostIntervals || !session_.IsConnected()) {
-            throw SceneStartError(Texts::Get().Find("Manual/Error/ServerGone"));
-        }
-        co_await RealSeconds(kInterval);
-    }
+    for (HostWait wait(session_); !isLoaded_; wait.Check()) co_await NextFrame();
 }
 
 }  // namespace fg

@@ -5,7 +5,7 @@
 #include "engine/frame/Clock.h"
 #include "engine/net/NetSession.h"
 #include "engine/objects/Templates.h"
-#include "engine/ui/text/Texts.h"
+#include "net/HostWait.h"
 #include "play/session/Mono_GamePlay_GlobalData.h"
 #include "play/session/ServerPlayerRegistry.h"
 #include "services/AccountStore.h"
@@ -35,10 +35,7 @@ Routine<> GamePlayEnter::AsHost(NetSession& session) {
 
 Routine<> GamePlayEnter::AsGuest(NetSession& session) {
     Join(session);
-    while (!Mono_GamePlay_GlobalData::Current()) {
-        if (!session.IsConnected()) throw SceneStartError(Texts::Get().Find("Manual/Error/ServerGone"));
-        co_await NextFrame();
-    }
+    for (HostWait wait(session); !Mono_GamePlay_GlobalData::Current(); wait.Check()) co_await NextFrame();
     co_await NextFrame();
 }
 

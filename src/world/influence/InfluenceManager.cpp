@@ -6,11 +6,9 @@
 #include "core/FGToolUtil.h"
 #include "core/events/FarrowgateFacade.h"
 #include "core/scene/GameFacade.h"
-#include "core/scene/SceneStartError.h"
 #include "engine/base/StringHash.h"
-#include "engine/frame/Clock.h"
 #include "engine/net/Net.h"
-#include "engine/ui/text/Texts.h"
+#include "net/HostWait.h"
 #include "play/session/Mono_GamePlay_GlobalData.h"
 #include "proto_game_core.pb.h"
 #include "services/SaveCoordinator.h"
@@ -22,7 +20,6 @@ namespace fg {
 namespace {
 
 constexpr const char* kFile = "Influence.init";
-constexpr float kLongestWait = 30;  // real seconds
 
 InfluenceRelation Next(InfluenceRelation relation) {
     switch (relation) {
@@ -113,13 +110,7 @@ Routine<> InfluenceManager::FetchFromHost() {
     session_.HandleOnClient<NetMsg_ServerResponse_InitSync_Influence>(
         this, [answer](const NetMsg_ServerResponse_InitSync_Influence& response) { answer.Give(response.data); });
     session_.SendToServer(NetMsg_ClientRequest_InitSync_Influence{});
-    const double end = Clock::Get().RealNow() + kLongestWait;
-    while (!answer.IsGiven()) {
-        if (!session_.IsConnected() || Clock::Get().RealNow() > end) {
-            throw SceneStartError(Texts::Get().Find("Manual/Error/ServerGone"));
-        }
-        co_await NextFrame();
-    }
+    for (HostWait wait(session_); !answer.IsGiven(); wait.Check()) co_await NextFrame();
     Proto_Influence_SaveData data;
     if (!ReadMessage(co_await answer, data, "the host's factions"))
         throw std::runtime_error("the host's factions can't be read");

@@ -3,9 +3,9 @@
 #include "core/LocalizedErrors.h"
 #include "core/events/FarrowgateFacade.h"
 #include "core/scene/SceneStartError.h"
-#include "engine/frame/Clock.h"
 #include "engine/net/NetSession.h"
 #include "engine/objects/Node.h"
+#include "net/HostWait.h"
 #include "proto_game_core.pb.h"
 #include "services/SaveCoordinator.h"
 #include "world/map/MapPhysicsBlocks.h"
@@ -124,12 +124,9 @@ Routine<> TerrainService::FetchFromServer() {
     });
     net_.HandleOnClient<MapEdit>(this, &TerrainService::TakeEdit);
     net_.SendToServer(MapRequest{});
-    double end = Clock::Get().RealNow() + settings_.timeOut;
-    while (!isReadable.IsGiven()) {
-        if (Clock::Get().RealNow() > end) Fail("the host doesn't send its map", "Error_91921");
-        co_await NextFrame();
-    }
-    if (!co_await isReadable) Fail("the host's map can't be read", "Error_91921");
+    for (HostWait wait(net_); !isReadable.IsGiven(); wait.Check()) co_await NextFrame();
+    const bool isRead = co_await isReadable;
+    if (!isRead) Fail("the host's map can't be read", "Error_91921");
 }
 
 void TerrainService::SendMap(NetConnection& connection, const MapRequest&) {

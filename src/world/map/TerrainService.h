@@ -22,7 +22,6 @@ struct TerrainSettings {
     IVec2 size{60};         ///< as the map project says; a file knows only its tiles
     bool isStored = false;  ///< read and kept with the map or game that is open, see SaveCoordinator
     bool isPlayed = false;  ///< the ground is solid; the editor's isn't
-    float timeOut = 30;     ///< real seconds that a client waits for the map
 };
 
 /// The map of the running scene. The scene's start creates it and waits for Build before anything else asks for tiles;

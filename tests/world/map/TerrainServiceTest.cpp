@@ -127,6 +127,18 @@ TEST(TerrainService, BothWaysOfDrawingGiveTheSamePicture) {
     EXPECT_LT(different, 200) << "of " << pictures[0].pixels.size();
 }
 
+/// False when it doesn't come true within some seconds.
+template <class Condition>
+bool PlayUntil(MapWorld& map, Player& host, Player& guest, Condition isTrue) {
+    for (int i = 0; i < 3000 && !isTrue(); ++i) {
+        for (NetSession* net : {&host.net, &guest.net}) net->Receive();
+        map.world.Frame(0.001f);
+        for (NetSession* net : {&host.net, &guest.net}) net->Send();
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    return isTrue();
+}
+
 TEST(TerrainService, GuestsGetTheHostsMapAndItsEdits) {
     MapWorld map;
     Player host({.size = {30, 30}}), guest({.size = {30, 30}});
@@ -136,15 +148,7 @@ TEST(TerrainService, GuestsGetTheHostsMapAndItsEdits) {
     host.Paint({3, 3}, BottomLogic::kWater, TopLogic::kNothing);
 
     guest.net.StartClient("127.0.0.1", host.net.OpenToOthers(47100).value());
-    auto until = [&](auto isTrue) {
-        for (int i = 0; i < 3000 && !isTrue(); ++i) {
-            for (NetSession* net : {&host.net, &guest.net}) net->Receive();
-            map.world.Frame(0.001f);
-            for (NetSession* net : {&host.net, &guest.net}) net->Send();
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
-        return isTrue();
-    };
+    auto until = [&](auto isTrue) { return PlayUntil(map, host, guest, isTrue); };
     ASSERT_TRUE(until([&] { return guest.net.IsConnected(); }));
     guest.Build();
     int painted = 0;  // while the map is on its way
@@ -162,12 +166,14 @@ TEST(TerrainService, GuestsGetTheHostsMapAndItsEdits) {
 
 TEST(TerrainService, AGuestDoesNotWaitForever) {
     MapWorld map;
-    Player host, guest({.timeOut = 1});
+    Player host, guest;
     host.net.StartHost();  // and has no map
     guest.net.StartClient("127.0.0.1", host.net.OpenToOthers(47200).value());
-    LogCapture log;
+    ASSERT_TRUE(PlayUntil(map, host, guest, [&] { return guest.net.IsConnected(); }));
     guest.Build();
-    for (int i = 0; i < 12; ++i) map.world.Frame();
+    for (int i = 0; i < 10; ++i) map.world.Frame();
+    EXPECT_TRUE(guest.error.empty());
+    for (int i = 0; i < 30; ++i) map.world.Frame(1);
     EXPECT_FALSE(guest.isBuilt);
     EXPECT_FALSE(guest.error.empty());
 }

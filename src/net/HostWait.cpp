@@ -1,0 +1,20 @@
+#include "net/HostWait.h"
+
+#include "core/scene/SceneStartError.h"
+#include "engine/frame/Clock.h"
+#include "engine/net/NetSession.h"
+#include "engine/ui/text/Texts.h"
+
+namespace fg {
+namespace {
+constexpr float kPatience = 30;  // real seconds
+}
+
+HostWait::HostWait(const NetSession& session) : session_(session), end_(Clock::Get().RealNow() + kPatience) {}
+
+void HostWait::Check() const {
+    if (session_.IsConnected() && Clock::Get().RealNow() <= end_) return;
+    throw SceneStartError(Texts::Get().Find("Manual/Error/ServerGone"));
+}
+
+}  // namespace fg

@@ -1,0 +1,24 @@
+#pragma once
+#include "core/Common.h"
+
+namespace engine {
+class NetSession;
+}
+
+namespace fg {
+
+/// A guest's patience with its host, while a scene starts:
+///
+///     for (HostWait wait(session); !isLoaded_; wait.Check()) co_await NextFrame();
+class HostWait {
+  public:
+    explicit HostWait(const NetSession& session);
+    /// Throws SceneStartError when the host has gone, or half a minute is over.
+    void Check() const;
+
+  private:
+    const NetSession& session_;
+    const double end_;  // real time
+};
+
+}  // namespace fg
