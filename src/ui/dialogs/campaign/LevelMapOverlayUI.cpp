@@ -57,7 +57,7 @@ class LevelMapOverlayUI final : public Component {
     void ChooseBoard(EnterMode mode) {
         if (mode == Mode()) return;
         if (mode == EnterMode::OFFICIAL_MAP_TD && !IsTowerDefenceOpen())
-            return FloatingToast::ShowLocalizedColored("Manual/Toast_TD_Level_Lock", {1, 0, 0, 1});
+            return FloatingToast::ShowLocalizedColored("Manual/Toast_TD_Level_Lock", *Theme::Get().FindColor("bad"));
         Mode() = mode;
         LevelMapTransition::Enter();
     }
