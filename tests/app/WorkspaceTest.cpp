@@ -4,6 +4,8 @@
 #include <sstream>
 
 #include "engine/TempFolder.h"
+#include "engine/files/Disk.h"
+#include "engine/files/Zip.h"
 #include "support/Program.h"
 
 namespace fg {
@@ -20,6 +22,13 @@ class Workspace : public testing::Test {
         std::istringstream lines(result.output);
         for (std::string line; std::getline(lines, line);) objects.push_back(nlohmann::json::parse(line)["objects"]);
         return objects;
+    }
+    /// Of a map that comes with the game, as it is saved now.
+    std::string LandOf(const std::string& map) {
+        const auto archive = data.path / "SingleMap/Map" / map / "Mod/Save/EGM/Special_GUID_QuickSave_EGM.save";
+        engine::TempFolder unpacked;
+        EXPECT_TRUE(engine::UnpackZipFile(archive, unpacked.path / "map"));
+        return engine::ReadWholeFile(unpacked.path / "map/Init/Terrain.init").value_or("");
     }
     engine::TempFolder data;
 };
@@ -113,6 +122,16 @@ TEST_F(Workspace, AMapIsMadeTriedAndFoundAgain) {
     )");
     ASSERT_EQ(later.size(), 1u);
     EXPECT_EQ(later[0], objects[0]);
+}
+
+TEST_F(Workspace, WhoeverClosesTheWindowLosesNothing) {
+    const std::string map = "SingleMap_Defence_Lv1_v1";
+    const std::string enter = "enter editor " + map + "\nuntil 20 tree Btn_Test\nwait 3\n";
+    Play(enter);
+    const std::string before = LandOf(map);
+    ASSERT_FALSE(before.empty());
+    Play(enter + "tap Btn_Delete\ntap Btn_Size_L\ntap-tile 34 34\n");
+    EXPECT_FALSE(LandOf(map) == before);
 }
 
 }  // namespace

@@ -1,6 +1,7 @@
 #include "app/flow/SceneLauncher.h"
 #include "app/flow/SceneSwitcher.h"
 #include "editor/files/EditedMap.h"
+#include "engine/app/Engine.h"
 #include "engine/objects/ComponentType.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/text/Texts.h"
@@ -26,6 +27,9 @@ class EditorTopBar final : public Component {
         Bind("Group_Btn/Btn_SaveAs", [](EditorTopBar&) { RenameableListDialog::Show(); });
         Bind("Group_Btn/Btn_Load", &EditorTopBar::ChooseVersion);
         Bind("Group_Btn/Btn_Test", &EditorTopBar::Play);
+        Engine::Get().onQuit.Add(this, [] {
+            if (!SceneFlowState::Get().isSwitching) EditedMap::Save(false);
+        });
     }
 
   private:
@@ -59,7 +63,8 @@ class EditorTopBar final : public Component {
     }
 
     void TakePicture() {
-        if (EditedMap::TakePicture()) FloatingToast::ShowLocalized("Editor/PictureTaken");
+        EditedMap::TakePicture() ? FloatingToast::ShowLocalized("Editor/PictureTaken")
+                                 : FloatingToast::ShowProblem("Manual/Toast_SaveError");
     }
 };
 REGISTER_COMPONENT(EditorTopBar);

@@ -173,6 +173,7 @@ int Engine::Run() {
         last = now;
         if (!settings_.isFast) WaitForNextFrame(now);
     }
+    onQuit();
     return exitCode_;
 }
 

@@ -6,6 +6,7 @@
 
 #include "engine/base/Math.h"
 #include "engine/base/Service.h"
+#include "engine/objects/Callback.h"
 
 namespace engine {
 
@@ -42,6 +43,7 @@ class Engine : public Service<Engine> {
 
     void RequestQuit(int exitCode = 0);
     bool IsQuitRequested() const { return isQuitRequested_; }
+    Event<> onQuit;  ///< the program ends, but the scene still stands: for what must be saved
 
     /// Frames a second at most; 0 leaves it to the screen.
     void SetFrameLimit(int framesPerSecond) { frameLimit_ = framesPerSecond; }

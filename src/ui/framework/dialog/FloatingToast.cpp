@@ -10,7 +10,7 @@
 namespace fg {
 namespace {
 
-constexpr float kMoveDuration = 1;  // seconds
+constexpr float kShortest = 0.85f, kToReadOneByte = 0.03f;  // seconds; a Chinese word has few characters of many bytes
 constexpr float kMoveDistance = 80;
 constexpr float kFadeAlpha = 0.6f;
 constexpr float kGap = 12;
@@ -34,8 +34,9 @@ void FloatingToast::Show(const std::string& text, const Color& color) {
     message.SetColor(color);
     auto& panel = Widget<UiRect>(*root, "Panel");
     PushUpEarlierOnes(panel);
-    Fade(panel, kFadeAlpha, kMoveDuration).InRealTime();
-    Tweens::MoveAxis(panel.GetNode(), 1, kMoveDistance, kMoveDuration).Relative().InRealTime().OnDone(root, [root] {
+    const float duration = kShortest + kToReadOneByte * static_cast<float>(text.size());
+    Fade(panel, kFadeAlpha, duration).InRealTime();
+    Tweens::MoveAxis(panel.GetNode(), 1, kMoveDistance, duration).Relative().InRealTime().OnDone(root, [root] {
         root->Destroy();
     });
 }
@@ -46,6 +47,10 @@ void FloatingToast::ShowLocalized(const std::string& key) {
 
 void FloatingToast::ShowLocalizedColored(const std::string& key, const Color& color) {
     Show(Texts::Get().Find(key), color);
+}
+
+void FloatingToast::ShowProblem(const std::string& key) {
+    Show("<color=bad>" + Texts::Get().Find(key) + "</color>", {1, 1, 1, 1});
 }
 
 }  // namespace fg
