@@ -149,7 +149,7 @@ TEST_F(CameraTest, TwoFingersZoomTurnAndMoveAtOnce) {
 TEST_F(CameraTest, LeavesTheInterfaceAlone) {
     Show("Panel anchor=fill\n    + Picture\n");
     Frame();
-    ASSERT_TRUE(ui.IsOverInterface({500, 500}));
+    ASSERT_TRUE(ui.Find({500, 500}));
     int version = view.ChangeVersion();
     for (Button button : {Button::Left, Button::Middle, Button::Right}) Drag({500, 500}, {800, 700}, button);
     Wheel(1);

@@ -3,7 +3,9 @@
 #include "core/scene/GameFacade.h"
 #include "core/scene/SceneFlowState.h"
 #include "editor/brushes/EditorInputController.h"
+#include "engine/input/Actions.h"
 #include "engine/objects/ComponentType.h"
+#include "ui/framework/dialog/FGDialogManager.h"
 #include "ui/framework/screen/TweenEffect_MoveShowHide.h"
 #include "ui/framework/widget/FGToggleButton.h"
 #include "ui/framework/widget/Widgets.h"
@@ -23,8 +25,9 @@ class EditorBrushBar final : public Component {
         Offer("Btn_Size_S", &BrushKey::size, BrushSize::Small);
         Offer("Btn_Size_M", &BrushKey::size, BrushSize::Middle);
         Offer("Btn_Size_L", &BrushKey::size, BrushSize::Big);
-        ButtonAt(GetNode(), "Safe/Brush/Btn_Undo").AddListener(this, [] {
-            GameFacade::Find<EditorInputController>()->brush.UndoStroke();
+        ButtonAt(GetNode(), "Safe/Brush/Btn_Undo").AddListener(this, &EditorBrushBar::Undo);
+        keys_.Find("Editor", "Undo")->onStarted.Add(this, [this](Vec2) {
+            if (!FGDialogManager::Get().HasOpenDialog()) Undo();
         });
         Offer("Safe/Mode/Btn_Brush", EditorToolMode::Brush);
         Offer("Safe/Mode/Btn_Move", EditorToolMode::Move);
@@ -38,6 +41,7 @@ class EditorBrushBar final : public Component {
 
   private:
     static FGEnumKeyHolder& Tool() { return *GameFacade::Find<FGEnumKeyHolder>(); }
+    void Undo() { GameFacade::Find<EditorInputController>()->brush.UndoStroke(); }
 
     /// A tap on the button makes this a part of the brush.
     template <class Value>
@@ -63,6 +67,7 @@ class EditorBrushBar final : public Component {
         isFree&& Tool().Mode() == EditorToolMode::Brush ? brush_->Show() : brush_->Hide();
     }
 
+    ActionMaps keys_{"Editor\n    Undo\n        Key Z\n", "EditorBrushBar"};
     TweenEffect_MoveShowHide* brush_ = nullptr;
     std::vector<std::function<void()>> refresh_;
 };

@@ -49,7 +49,7 @@ void EditorInputController::OnPointerRay(const Ray& ray, bool hitTapReceiver) {
 
 void EditorInputController::Tick() {
     const Vec2 pixel = finger_ ? *finger_ : Actions::Get().MousePosition();
-    const bool isShown = IsPainting() && (finger_ || !Ui::Get().IsOverInterface(pixel));
+    const bool isShown = IsPainting() && (finger_ || Ui::Get().IsPointerOnScene());
     mark_.SetActive(isShown);
     if (!isShown) return;
     const BrushKey& key = finger_ ? held_ : tool_.Key();

@@ -104,6 +104,7 @@ void TerrainBrush::UndoStroke() {
     terrain_.Chunks().MarkGroundDirty(changed);
     terrain_.Chunks().MarkTopDirty(changed);
     terrain_.ApplyEdits();
+    BeginStroke();  // another finger may still be painting
 }
 
 }  // namespace fg

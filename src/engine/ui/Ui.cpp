@@ -119,7 +119,9 @@ TouchTarget* Ui::TargetOf(const Graphic& graphic) {
 void Ui::HandleInput() {
     InputQueue& queue = InputQueue::Get();
     for (InputEvent& event : queue.TakeAll()) {
-        if (!std::visit([this](const auto& one) { return Take(one); }, event)) queue.Push(std::move(event));
+        const bool isTaken = std::visit([this](const auto& one) { return Take(one); }, event);
+        if (std::holds_alternative<PointerEvent>(event)) isPointerOnScene_ = !isTaken;
+        if (!isTaken) queue.Push(std::move(event));
     }
 }
 

@@ -35,7 +35,8 @@ class Ui : public Service<Ui> {
     // Touches
     /// The topmost graphic that takes touches at this pixel; null where the scene is touched.
     Graphic* Find(Vec2 pixel) const;
-    bool IsOverInterface(Vec2 pixel) const { return Find(pixel) != nullptr; }
+    /// So was the mouse or a finger when it was last heard of; false before the first time.
+    bool IsPointerOnScene() const { return isPointerOnScene_; }
     static TouchTarget* TargetOf(const Graphic& graphic);
 
     /// Null ends an edit. The field hears of it.
@@ -91,6 +92,7 @@ class Ui : public Service<Ui> {
     IVec2 screenSize_{1280, 720};
     Insets margins_;
     std::vector<Finger> fingers_;
+    bool isPointerOnScene_ = false;
     Ref<TouchTarget> hovered_;
     Ref<InputField> edited_;
     std::vector<Ref<TouchTarget>> animated_;

@@ -91,5 +91,17 @@ TEST_F(TerrainBrushTest, AQuickHandLeavesNoGapsAndTakesAllBackAtOnce) {
     EXPECT_EQ(Count(&TileInfo::IsTree), 0);
 }
 
+TEST_F(TerrainBrushTest, OneFingerPaintsOnWhileAnotherTakesBack) {
+    const BrushKey rocks{BrushSize::Small, BrushLayer::Rock, BrushOp::Add};
+    Paint(kTrees, {20, 20});
+    Paint(rocks, {2, 2});
+    brush.UndoStroke();
+    brush.Paint(rocks, {2.5f, 0, 2.5f}, {5.5f, 0, 2.5f});
+    EXPECT_EQ(Count(&TileInfo::IsRock), 3);
+    brush.UndoStroke();
+    EXPECT_EQ(Count(&TileInfo::IsRock), 0);
+    EXPECT_EQ(Count(&TileInfo::IsTree), 9);
+}
+
 }  // namespace
 }  // namespace fg

@@ -68,7 +68,7 @@ TEST(UiCanvas, HangsOverItsPlaceInTheScene) {
     EXPECT_NEAR(seen.x + seen.width / 2, 700, 1);
     EXPECT_NEAR(seen.y + seen.height / 2, 600, 1);
     EXPECT_NEAR(seen.width, 96, 1) << "a tile is 100 pixels here, and 100 units";
-    EXPECT_FALSE(Ui::Get().IsOverInterface({700, 600}));
+    EXPECT_FALSE(Ui::Get().Find({700, 600}));
     unit.SetPosition({2, 1, -20});
     EXPECT_FALSE(canvas.Follow());
 }

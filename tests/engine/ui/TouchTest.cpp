@@ -40,9 +40,11 @@ TEST(UiTouch, GoesToTheTopmostThingThatWantsIt) {
     EXPECT_EQ(low, 2) << "a disabled button keeps touches from what lies below it";
     EXPECT_EQ(high, 1);
     EXPECT_TRUE(ui.queue.TakeAll().empty());
+    EXPECT_FALSE(Ui::Get().IsPointerOnScene());
 
     ui.Tap({10, 10});
     EXPECT_EQ(ui.queue.TakeAll().size(), 2u) << "what nobody wants is the scene's";
+    EXPECT_TRUE(Ui::Get().IsPointerOnScene());
 }
 
 TEST(UiTouch, AClickNeedsTheFingerToComeUpOnTheSameButton) {
