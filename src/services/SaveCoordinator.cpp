@@ -9,7 +9,7 @@
 namespace fg {
 namespace {
 
-constexpr Color kBad{1, 0, 0, 1}, kGood{0, 1, 0, 1};
+constexpr Color kGood{0, 1, 0, 1};
 
 std::string PathOf(const std::string& file) {
     return StoragePaths::kInitFolder + ("/" + file);
@@ -42,9 +42,9 @@ void SaveCoordinator::Write(const std::string& file, const std::function<std::st
 bool SaveCoordinator::Save(SaveRecord& record, bool showToast) {
     hasFailed_ = false;
     FarrowgateFacade::NOTIFY().Broadcast("Save_1");
-    const bool isSaved = !hasFailed_ && record.Save();
+    const bool isSaved = !hasFailed_ && (!isDamaged_ || record.KeepCopy()) && record.Save();
     if (!isSaved) {
-        FloatingToast::ShowLocalizedColored("Manual/Toast_SaveError", kBad);
+        FloatingToast::ShowProblem("Manual/Toast_SaveError");
     } else if (showToast) {
         FloatingToast::ShowLocalizedColored("Manual/Toast_SaveSucceed", kGood);
     }
@@ -55,11 +55,7 @@ bool SaveCoordinator::QuickSave(bool showToast) {
     std::optional<SaveRecord> record = LocalFileManager::GetQuickSaveRecord();
     if (!record) return false;
     if (isDamaged_ && !showToast) {
-        FloatingToast::ShowLocalizedColored("Manual/Toast_MapDamaged", kBad);
-        return false;
-    }
-    if (isDamaged_ && !record->KeepCopy()) {
-        FloatingToast::ShowLocalizedColored("Manual/Toast_SaveError", kBad);
+        FloatingToast::ShowProblem("Manual/Toast_MapDamaged");
         return false;
     }
     if (!Save(*record, showToast)) return false;

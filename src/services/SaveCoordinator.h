@@ -29,11 +29,11 @@ class SaveCoordinator : public Service<SaveCoordinator> {
     /// For who listens to "Save_1" and writes files of another sort.
     void MarkFailed() { hasFailed_ = true; }
 
-    /// False when something could not be written, which the player is always told; that all went well, if wanted.
+    /// False when something could not be written, which the player is always told; that all went well, if wanted. An
+    /// older save that this one replaces is kept when parts of the map could not be read.
     bool Save(SaveRecord& record, bool showToast);
     /// Into the map's quick save. The player asked for it when `showToast` is true. What the game saves by itself is
-    /// refused when parts of the map could not be read: the player decides whether to go on without them, and even
-    /// then the old archive is kept.
+    /// refused when parts of the map could not be read: the player decides whether to go on without them.
     bool QuickSave(bool showToast);
 
     /// Another map or game is opened.

@@ -174,6 +174,12 @@ TEST_F(Saves, DamagedPartsAreNeverSavedOverUnasked) {
     EXPECT_EQ(world.storage.Read(archive + ".bad"), before);
     EXPECT_EQ(Open(), StoredState::Whole);
     EXPECT_TRUE(world.saves.QuickSave(false));
+
+    world.storage.Write("/Runtime/Init/Counter.init", "\xff\xff\xff");
+    ASSERT_TRUE(damaged.Save());
+    Open();
+    EXPECT_TRUE(world.saves.Save(damaged, true)) << "chosen from the list";
+    EXPECT_TRUE(world.storage.FileExists(archive + ".bad2"));
 }
 
 }  // namespace
