@@ -1,6 +1,7 @@
 #include "core/FGToolUtil.h"
 
 #include <charconv>
+#include <ctime>
 
 #include "engine/base/Utf8.h"
 #include "engine/render/Camera.h"
@@ -8,6 +9,7 @@
 #include "engine/render/SpriteRenderer.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Graphic.h"
+#include "engine/ui/text/Texts.h"
 
 namespace fg {
 namespace {
@@ -72,6 +74,14 @@ void VisitAllShown(const Node* root, Visit visit) {
 std::string FGToolUtil::FormatMinSec(float seconds) {
     int whole = std::max(0, static_cast<int>(std::ceil(seconds)));
     return fmt::format("{:02}:{:02}", whole / 60, whole % 60);
+}
+
+std::string FGToolUtil::FormatTime(std::chrono::system_clock::time_point time, const std::string& formatKey) {
+    const std::time_t seconds = std::chrono::system_clock::to_time_t(time);
+    std::tm parts{};
+    localtime_r(&seconds, &parts);
+    char text[64];
+    return {text, std::strftime(text, sizeof(text), Texts::Get().Find(formatKey).c_str(), &parts)};
 }
 
 std::string FGToolUtil::UnescapeUnicode(std::string_view text) {

@@ -1,5 +1,6 @@
 #pragma once
 #include <algorithm>
+#include <chrono>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -25,6 +26,8 @@ class FGToolUtil {
 
     /// "02:05"; a part of a second counts as a whole one.
     static std::string FormatMinSec(float seconds);
+    /// In local time, as an entry of the text table says.
+    static std::string FormatTime(std::chrono::system_clock::time_point time, const std::string& formatKey);
     /// Texts of web services may have characters written as \u4f60.
     static std::string UnescapeUnicode(std::string_view text);
 

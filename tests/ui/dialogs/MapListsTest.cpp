@@ -6,6 +6,7 @@
 #include "services/AccountStore.h"
 #include "services/SaveRecord.h"
 #include "ui/dialogs/files/MapFileSystemDialog.h"
+#include "ui/dialogs/saves/RenameableListDialog.h"
 #include "ui/framework/DialogWorld.h"
 
 namespace fg {
@@ -28,6 +29,14 @@ class MapLists : public testing::Test {
         map.desc.set_guid(name);
         map.desc.set_name(name);
         ASSERT_TRUE(map.SaveDesc());
+    }
+    static SaveRecord AddGame(const std::string& name) {
+        SaveRecord game;
+        game.folder = "/SingleMap/Map/Level/Mod/Save/Runtime";
+        game.name = name;
+        game.desc.set_type(FileEntry::kSave);
+        EXPECT_TRUE(game.SaveDesc());
+        return game;
     }
     void OpenChoice() {
         MapFileSystemDialog::Show(
@@ -71,11 +80,7 @@ TEST_F(MapLists, AMapToPlayWithOthersIsChosenOnce) {
 }
 
 TEST_F(MapLists, ASavedGameIsGoneOnWith) {
-    SaveRecord game;
-    game.folder = "/SingleMap/Map/Level/Mod/Save/Runtime";
-    game.name = "game";
-    game.desc.set_type(FileEntry::kSave);
-    ASSERT_TRUE(game.SaveDesc());
+    const SaveRecord game = AddGame("game");
     OpenChoice();
     TapIn("Group_2", "List/Viewport/Content/Level");
     TapIn("Group_3", "Data/GroupBtn/Btn_Load");
@@ -85,6 +90,26 @@ TEST_F(MapLists, ASavedGameIsGoneOnWith) {
     ui.Run(2);
     EXPECT_EQ(choices, std::vector<std::string>{"Level" + game.Archive()});
     EXPECT_FALSE(ui.dialogs.HasOpenDialog());
+}
+
+TEST_F(MapLists, ASaveIsDeletedAndANewOneAskedForOnce) {
+    const std::string list = "SaveGame/Core/List/Viewport/Content/";
+    AddGame("old");
+    AddGame("new");
+    flow.scene = SceneId::RUNTIME;
+    auto map = std::make_shared<MapProjectRecord>();
+    map->folder = "/SingleMap/Map/Level/Mod";
+    flow.enterArgs.mapProject = map;
+    RenameableListDialog::Show();
+    ui.Run(1);
+    ui.TapNode(list + "old/Btn_Delete");
+    ui.TapNode("Confirm/Core/OkBtn");
+    EXPECT_FALSE(ui.scenes.Find(list + "old"));
+    EXPECT_TRUE(ui.IsShown(list + "new"));
+    ui.TapNode(list + "NewSaveCell/Bg");
+    ui.TapNode("TextInput/Core/CloseBtn");
+    ui.Run(0.5f);
+    EXPECT_FALSE(ui.scenes.Find("TextInput"));
 }
 
 }  // namespace

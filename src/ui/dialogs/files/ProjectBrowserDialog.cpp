@@ -1,8 +1,7 @@
 #include "ui/dialogs/files/ProjectBrowserDialog.h"
 
-#include <ctime>
-
 #include "core/FGCommonUtil.h"
+#include "core/FGToolUtil.h"
 #include "core/scene/GameFacade.h"
 #include "editor/files/FileStores.h"
 #include "editor/mods/LocalModStore.h"
@@ -34,12 +33,7 @@ std::string KindOf(const MapProjectRecord& project) {
 }
 
 std::string DateOf(const MapProjectRecord& project) {
-    const std::time_t time = std::chrono::system_clock::to_time_t(project.date);
-    std::tm local{};
-    localtime_r(&time, &local);
-    char text[64] = "";
-    std::strftime(text, sizeof(text), Texts::Get().Find("Maps/Date").c_str(), &local);
-    return text;
+    return FGToolUtil::FormatTime(project.date, "Maps/Date");
 }
 
 /// Texts of the game's own maps are keys of the text table.
@@ -100,8 +94,8 @@ void ProjectBrowserDialog::Refresh() {
 void ProjectBrowserDialog::RefreshInfo() {
     ChildNode(std::string(kFolders) + "Btn_Operate").SetActive(folder_ != nullptr);
     ChildNode(std::string(kInfo) + "Data").SetActive(project_ != nullptr);
-    ChildNode(std::string(kInfo) + "HintTF").SetActive(!project_);
-    Child<Text>(std::string(kInfo) + "HintTF").SetKey(projects_.empty() ? "Maps/Guide" : "Maps/ChooseOne");
+    ChildNode(std::string(kInfo) + "HintTF").SetActive(!project_ && !projects_.empty());
+    ChildNode(std::string(kInfo) + "GuideTF").SetActive(projects_.empty());
     if (project_) ShowInfo(*project_);
 }
 

@@ -21,7 +21,7 @@ namespace {
 class NewSaveCell final : public ICellRender {
   public:
     explicit NewSaveCell(const Callback<>& onTap) : root_(*FGObjectPool::Request("saves/NewSaveCell")) {
-        ButtonAt(root_, "Bg").AddListener(onTap);
+        ButtonAt(root_, "Bg").AddListener(this, [onTap] { onTap(); });  // silent once the pool has the button back
     }
     void Refresh() override {}
     Node& Root() override { return root_; }
