@@ -139,10 +139,10 @@ Proto_EGM_ModDesc MapMaker::MakeModDesc() const {
 Image MapMaker::PaintMiniMap() const {
     Image image(grid_.Size() * kPixelsPerTile, Color(1));
     grid_.ForEachTile([&](const TileInfo& tile) {
+        const Vec3 color = ColorOf(tile);
         for (int i = 0; i < kPixelsPerTile * kPixelsPerTile; ++i) {
             uint8_t* pixel = image.At(tile.index.x * kPixelsPerTile + i % kPixelsPerTile,
                                       tile.index.y * kPixelsPerTile + i / kPixelsPerTile);
-            const Vec3 color = ColorOf(tile);
             for (int part = 0; part < 3; ++part) pixel[part] = static_cast<uint8_t>(color[part] * 255);
         }
     });

@@ -8,8 +8,6 @@
 namespace fg {
 namespace {
 
-constexpr Color kBad{1, 0, 0, 1};
-
 const char* RootOf(StorageArea area) {
     switch (area) {
         case StorageArea::Runtime:
@@ -33,12 +31,11 @@ std::string SettingPath(StorageArea area) {
     return std::string(RootOf(area)) + "/Editor/Setting/VirtualFolder.setting";
 }
 
-/// The game's own maps stand among those that were downloaded.
-StorageArea ListedIn(StorageArea area) {
+}  // namespace
+
+StorageArea VirtualDirectoryStore::ListedIn(StorageArea area) {
     return area == StorageArea::SingleMap ? StorageArea::Market : area;
 }
-
-}  // namespace
 
 VirtualDirectoryStore::Folders& VirtualDirectoryStore::FoldersOf(StorageArea area) {
     auto [place, isNew] = areas_.try_emplace(ListedIn(area));
@@ -66,7 +63,7 @@ void VirtualDirectoryStore::Save(StorageArea area) {
         for (const std::string& guid : folder->fileGuids) entry->add_fileguid_list(guid);
     }
     if (!Storage::Get().Write(SettingPath(area), WriteMessage(saved)))
-        FloatingToast::ShowLocalizedColored("Manual/Toast_SaveError", kBad);
+        FloatingToast::ShowProblem("Manual/Toast_SaveError");
 }
 
 std::vector<FolderPtr> VirtualDirectoryStore::GetFolders(StorageArea area) {

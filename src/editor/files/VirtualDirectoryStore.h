@@ -21,11 +21,14 @@ using FolderPtr = std::shared_ptr<const CellListHolder>;
 /// that fails the player hears of it, and the next change writes it too.
 class VirtualDirectoryStore {
   public:
+    /// The game's own maps stand among those that were downloaded.
+    static StorageArea ListedIn(StorageArea area);
+
     std::vector<FolderPtr> GetFolders(StorageArea area);
     FolderPtr FolderOf(const FileEntry& file);
 
-    /// Refuses, and tells the player, when the area has a folder of this name. An empty name does nothing.
-    void CreateFolder(const std::string& name, StorageArea area);
+    // An empty name does nothing.
+    void CreateFolder(const std::string& name, StorageArea area);  ///< refused, and told, when the name is taken
     void RenameFolder(const FolderPtr& folder, const std::string& name);
     /// Its files are in no folder then.
     void DeleteFolder(const FolderPtr& folder);

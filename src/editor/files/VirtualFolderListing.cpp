@@ -18,7 +18,7 @@ using ProjectPtr = VirtualFolderListing::ProjectPtr;
 constexpr const char* kWorkshop = "/Temp/Map";
 
 void TellFailure() {
-    FloatingToast::ShowLocalizedColored("Manual/Toast_SaveError", {1, 0, 0, 1});
+    FloatingToast::ShowProblem("Manual/Toast_SaveError");
 }
 
 /// The finished map goes from the workshop to the player's others.
@@ -38,15 +38,12 @@ ProjectPtr Deliver(bool isFinished, const std::string& guid, const FolderPtr& fo
     return project;
 }
 
-/// The latest first. The game's own maps stand among those that were downloaded.
+/// The latest first.
 std::vector<ProjectPtr> ListAll(StorageArea area) {
-    const auto listedIn = [](StorageArea place) {
-        return place == StorageArea::SingleMap ? StorageArea::Market : place;
-    };
     std::vector<ProjectPtr> projects;
     for (const auto& [guid, entry] : GameFacade::Find<DescFileIndex>()->Entries()) {
         auto project = std::dynamic_pointer_cast<MapProjectRecord>(entry);
-        if (project && listedIn(project->area) == area) projects.push_back(project);
+        if (project && VirtualDirectoryStore::ListedIn(project->area) == area) projects.push_back(project);
     }
     std::ranges::sort(projects, [](const ProjectPtr& a, const ProjectPtr& b) {
         return a->date == b->date ? a->desc.guid() < b->desc.guid() : a->date > b->date;

@@ -74,13 +74,13 @@ void NewMapDialog::ChooseLand() {
 }
 
 void NewMapDialog::Refresh() {
-    Child<FGButton>("Core/Btn_Ok").SetInteractable(!name_.TMP_GetText().empty());
+    Child<FGButton>("Core/Btn_Ok").SetInteractable(!name_.IsBlank());
 }
 
 /// A tap on OK ends the edit, and only then the name is checked: what comes back is used.
 void NewMapDialog::Confirm() {
     confirmsWhenChecked_ = name_.IsChecking();
-    if (confirmsWhenChecked_ || name_.TMP_GetText().empty()) return;
+    if (confirmsWhenChecked_ || name_.IsBlank()) return;
     const std::string name = name_.TMP_GetText();
     Guarded("a new map", [&] { onCreate_(name, land_); });
     Close();

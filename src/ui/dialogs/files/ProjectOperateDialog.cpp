@@ -1,6 +1,7 @@
 #include "ui/dialogs/files/ProjectOperateDialog.h"
 
 #include "core/scene/GameFacade.h"
+#include "editor/mods/LocalModStore.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/text/Texts.h"
 #include "ui/dialogs/files/FolderChoiceDialog.h"
@@ -28,7 +29,9 @@ ProjectOperateDialog::ProjectOperateDialog(VirtualFolderListing::ProjectPtr proj
     Child<FGButton>("Core/Group/Btn_Edit_Title").SetInteractable(isOwn);
     Child<FGButton>("Core/Group/Btn_Edit_Desc").SetInteractable(isOwn);
     Child<FGButton>("Core/Group/Btn_Delete_Preview").SetInteractable(isOwn && project_->HasOwnPreview());
-    Child<FGButton>("Core/Group/Btn_Delete").SetInteractable(project_->area != StorageArea::SingleMap);
+    const LocalModRecord* mod = GameFacade::Find<LocalModStore>()->Find(project_->desc.guid());
+    const bool comesWithTheGame = mod && mod->desc.islocal();  // and would be back when it starts again
+    Child<FGButton>("Core/Group/Btn_Delete").SetInteractable(!comesWithTheGame);
 }
 
 void ProjectOperateDialog::Show(const VirtualFolderListing::ProjectPtr& project, Callback<> onChanged) {

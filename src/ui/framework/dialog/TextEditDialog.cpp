@@ -70,7 +70,7 @@ void TextEditDialog::OnCopy() {
 void TextEditDialog::OnPaste() {
     std::string text = Window::Get().Clipboard();
     if (text.empty()) {
-        FloatingToast::ShowLocalizedColored("Manual/PasteStringEmpty", {1, 0, 0, 1});
+        FloatingToast::ShowProblem("Manual/PasteStringEmpty");
         return;
     }
     const auto paste = [this](bool, const std::string& pasted) {

@@ -26,13 +26,13 @@ void TextInputDialog::OnOpen() {
 }
 
 void TextInputDialog::Refresh() {
-    Child<FGButton>("Core/Btn_OK").SetInteractable(IsAcceptable(detection_.TMP_GetText()));
+    Child<FGButton>("Core/Btn_OK").SetInteractable(CanConfirm());
 }
 
 /// A tap on OK ends the edit, and only then the text is checked: the result is what comes back.
 void TextInputDialog::Confirm() {
     confirmsWhenChecked_ = detection_.IsChecking();
-    if (confirmsWhenChecked_ || !IsAcceptable(detection_.TMP_GetText())) return;
+    if (confirmsWhenChecked_ || !CanConfirm()) return;
     std::string text = detection_.TMP_GetText();
     Guarded("result of a text input", [&] { onResult_(text); });
     Close();

@@ -4,7 +4,7 @@
 
 namespace fg {
 
-/// Asks the player for one line, such as a name. The result is never empty and differs from the first text.
+/// Asks the player for one line, such as a name. The result is never blank and differs from the first text.
 class TextInputDialog : public FGDialog {
   public:
     using Result = Callback<const std::string&>;
@@ -16,9 +16,10 @@ class TextInputDialog : public FGDialog {
   protected:
     TextInputDialog(const std::string& templateName, Result onResult, const std::string& text);
 
-    virtual bool IsAcceptable(const std::string& text) const { return !text.empty() && text != initialText_; }
+    virtual bool IsAcceptable(const std::string& text) const { return text != initialText_; }
 
   private:
+    bool CanConfirm() const { return !detection_.IsBlank() && IsAcceptable(detection_.TMP_GetText()); }
     void Refresh();
     void Confirm();
     void OnTextChecked(const std::string& text);
@@ -36,7 +37,7 @@ class TextInputDialogV2 final : public TextInputDialog {
 
   private:
     using TextInputDialog::TextInputDialog;
-    bool IsAcceptable(const std::string& text) const override { return !text.empty(); }
+    bool IsAcceptable(const std::string&) const override { return true; }
 };
 
 }  // namespace fg

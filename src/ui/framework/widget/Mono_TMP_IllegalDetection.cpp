@@ -31,6 +31,11 @@ const std::string& Mono_TMP_IllegalDetection::TMP_GetText() const {
     return Field().GetText();
 }
 
+bool Mono_TMP_IllegalDetection::IsBlank() const {
+    constexpr const char* kSpaces = " \u3000";  // no other character consists of their bytes
+    return TMP_GetText().find_first_not_of(kSpaces) == std::string::npos;
+}
+
 void Mono_TMP_IllegalDetection::OnEditEnded(const std::string& text) {
     pendingCheck_ = nullptr;
     if (!isDetecting_ || text.empty() || TextCheckClient::settings.address.empty()) {
