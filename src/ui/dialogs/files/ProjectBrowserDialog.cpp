@@ -36,10 +36,8 @@ std::string DateOf(const MapProjectRecord& project) {
     return FGToolUtil::FormatTime(project.date, "Maps/Date");
 }
 
-/// Texts of the game's own maps are keys of the text table.
 std::string AboutOf(const MapProjectRecord& project) {
-    const std::string& about = project.desc.desc();
-    if (Texts::Get().Has(about)) return Texts::Get().Find(about);
+    const std::string about = project.DisplayDesc();
     return project.area == StorageArea::WorkSpace ? about : FGCommonUtil::NameOrDefault(about);
 }
 
