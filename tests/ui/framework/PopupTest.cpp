@@ -104,6 +104,13 @@ TEST_F(PopupTest, AnEditedTextIsSavedWhenThePlayerSaysSo) {
     EXPECT_EQ(result, "<你好>");
     EXPECT_FALSE(ui.dialogs.HasOpenDialog());
 
+    TextEditDialog::Show("", true, false, Note());
+    ui.Run(0.12f);
+    ui.Type("New");
+    ui.TapNode("TextEdit/Core/CloseBtn");
+    ui.TapNode("Confirm/Core/OkBtn");
+    EXPECT_EQ(result, "<你好><New>");
+
     TextEditDialog::Show("Fixed", true, true, Note());
     ui.Run(0.12f);
     EXPECT_FALSE(CanPress("TextEdit/Core/Bottom/Btn_Edit"));

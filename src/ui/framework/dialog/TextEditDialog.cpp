@@ -33,6 +33,10 @@ TextEditDialog::TextEditDialog(const std::string& text, bool useIllegalDetection
     ShowViewMode();
 }
 
+void TextEditDialog::OnOpen() {
+    if (currentText_.empty() && Child<FGButton>("Core/Bottom/Btn_Edit").Interactable()) ShowEditMode();
+}
+
 /// Pages are known by the text table, since each language has its own; a button without one isn't shown.
 void TextEditDialog::BindLink(const std::string& path, const std::string& addressKey) {
     ChildNode(path).SetActive(Texts::Get().Has(addressKey));

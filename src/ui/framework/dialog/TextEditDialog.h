@@ -6,14 +6,16 @@ namespace fg {
 
 class Mono_TMP_IllegalDetection;
 
-/// Shows a longer text, to be read, copied and, unless it is read-only, edited. What has changed is saved on closing,
-/// when the player says so: only then there is a result.
+/// Shows a longer text, to be read, copied and, unless it is read-only, edited; where there is none yet, one writes at
+/// once. What has changed is saved on closing, when the player says so: only then there is a result.
 class TextEditDialog final : public FGDialog {
   public:
     using Result = Callback<const std::string&>;
 
     TextEditDialog(const std::string& text, bool useIllegalDetection, bool readOnly, Result onResult);
     static void Show(const std::string& text, bool useIllegalDetection, bool readOnly, Result onResult = {});
+
+    void OnOpen() override;
 
   private:
     void ShowViewMode();
