@@ -15,6 +15,13 @@ std::string PathOf(const std::string& file) {
     return StoragePaths::kInitFolder + ("/" + file);
 }
 
+/// Copies what this save replaces, and the quick save: if the player opens another version next, that takes its place.
+bool KeepDamaged(const SaveRecord& replaced) {
+    const std::optional<SaveRecord> quickSave = LocalFileManager::GetQuickSaveRecord();
+    const bool isOther = quickSave && quickSave->Archive() != replaced.Archive();
+    return replaced.KeepCopy() && (!isOther || quickSave->KeepCopy());
+}
+
 }  // namespace
 
 StoredState SaveCoordinator::ReadState(const std::string& file, google::protobuf::Message& message) {
@@ -42,7 +49,7 @@ void SaveCoordinator::Write(const std::string& file, const std::function<std::st
 bool SaveCoordinator::Save(SaveRecord& record, bool showToast) {
     hasFailed_ = false;
     FarrowgateFacade::NOTIFY().Broadcast("Save_1");
-    const bool isSaved = !hasFailed_ && (!isDamaged_ || record.KeepCopy()) && record.Save();
+    const bool isSaved = !hasFailed_ && (!isDamaged_ || KeepDamaged(record)) && record.Save();
     if (!isSaved) {
         FloatingToast::ShowProblem("Manual/Toast_SaveError");
     } else if (showToast) {

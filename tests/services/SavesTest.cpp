@@ -178,8 +178,11 @@ TEST_F(Saves, DamagedPartsAreNeverSavedOverUnasked) {
     world.storage.Write("/Runtime/Init/Counter.init", "\xff\xff\xff");
     ASSERT_TRUE(damaged.Save());
     Open();
-    EXPECT_TRUE(world.saves.Save(damaged, true)) << "chosen from the list";
+    std::optional<SaveRecord> version = LocalFileManager::CreateSaveRecord("before another one is opened");
+    EXPECT_TRUE(world.saves.Save(*version, false));
     EXPECT_TRUE(world.storage.FileExists(archive + ".bad2"));
+    EXPECT_TRUE(world.saves.Save(damaged, true)) << "chosen from the list";
+    EXPECT_TRUE(world.storage.FileExists(archive + ".bad3"));
 }
 
 }  // namespace
