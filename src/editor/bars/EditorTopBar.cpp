@@ -2,6 +2,7 @@
 #include "app/flow/SceneSwitcher.h"
 #include "editor/files/EditedMap.h"
 #include "engine/app/Engine.h"
+#include "engine/frame/Clock.h"
 #include "engine/objects/ComponentType.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/text/Texts.h"
@@ -20,6 +21,7 @@ namespace fg {
 class EditorTopBar final : public Component {
   public:
     void OnStart() override {
+        lastSave_ = Clock::Get().RealNow();
         Widget<Text>(GetNode(), "Safe/NameTF").SetText(Map()->DisplayName());
         Bind("Btn_Leave", &EditorTopBar::Leave);
         Bind("Group_Btn/Btn_Picture", &EditorTopBar::TakePicture);
@@ -30,6 +32,15 @@ class EditorTopBar final : public Component {
         Engine::Get().onQuit.Add(this, [] {
             if (!SceneFlowState::Get().isSwitching) EditedMap::Save(false);
         });
+    }
+
+    /// So that a crash or a power cut costs little.
+    void OnUpdate() override {
+        constexpr double kInterval = 120;  // real seconds
+        const double now = Clock::Get().RealNow();
+        if (now - lastSave_ < kInterval || SceneFlowState::Get().isSwitching) return;
+        lastSave_ = now;
+        SaveCoordinator::Get().QuickSave(false);
     }
 
   private:
@@ -66,6 +77,8 @@ class EditorTopBar final : public Component {
         EditedMap::TakePicture() ? FloatingToast::ShowLocalized("Editor/PictureTaken")
                                  : FloatingToast::ShowProblem("Manual/Toast_SaveError");
     }
+
+    double lastSave_ = 0;
 };
 REGISTER_COMPONENT(EditorTopBar);
 
