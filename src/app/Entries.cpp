@@ -81,9 +81,8 @@ std::shared_ptr<const MapProjectRecord> FindMap(const Words& words) {
 
 std::vector<std::string> AllTowers() {
     std::vector<std::string> towers;
-    for (const MetaRecord* record : ActorConfigTable::Get().Records()) {
-        const auto* tower = dynamic_cast<const BuildItemMeta*>(record);
-        if (tower && tower->level == 1 && tower->buildType != BuildType::Summon) towers.push_back(tower->MetaID());
+    for (const BuildItemMeta& tower : ActorConfigTable::Get().Tables().buildItems) {
+        if (tower.CanBeCarried()) towers.push_back(tower.metaID);
     }
     return towers;
 }

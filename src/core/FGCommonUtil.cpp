@@ -53,4 +53,12 @@ std::string FGCommonUtil::NameOrDefault(const std::string& description) {
     return description.empty() ? MetaI18N::Translate("Manual/DescEmpty") : description;
 }
 
+std::string FGCommonUtil::ShortName(std::string name) {
+    constexpr size_t kLongest = 150;  // bytes
+    if (name.size() <= kLongest) return name;
+    size_t end = kLongest;
+    while (end > 0 && (static_cast<uint8_t>(name[end]) & 0xC0) == 0x80) --end;
+    return name.substr(0, end);
+}
+
 }  // namespace fg

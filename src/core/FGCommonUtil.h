@@ -54,6 +54,9 @@ class FGCommonUtil {
     static std::string NameOrAnonymous(const std::string& name);
     static std::string NameOrDefault(const std::string& description);
 
+    /// The beginning of a name that comes from another device, or goes to it; no character is cut in two.
+    static std::string ShortName(std::string name);
+
   private:
     static Vec3 OffsetOf(IVec2 size, float yaw);
 };

@@ -7,7 +7,6 @@
 
 #include <chrono>
 #include <csignal>
-#include <filesystem>
 #include <fstream>
 #include <sstream>
 #include <thread>
@@ -25,7 +24,7 @@ LiveProgram::LiveProgram() : folder_((std::filesystem::temp_directory_path() / "
     std::signal(SIGPIPE, SIG_IGN);  // it may have ended when it is told something
     int toProgram[2], fromProgram[2];
     if (pipe2(toProgram, O_CLOEXEC) != 0 || pipe2(fromProgram, O_CLOEXEC) != 0) return;
-    const std::string complaints = folder_ + "/complaints", data = folder_ + "/data";
+    const std::string complaints = folder_ + "/complaints", data = DataFolder();
     process_ = fork();
     if (process_ == 0) {
         dup2(toProgram[0], STDIN_FILENO);

@@ -1,6 +1,7 @@
 #pragma once
 #include <sys/types.h>
 
+#include <filesystem>
 #include <functional>
 #include <nlohmann/json.hpp>
 #include <string>
@@ -22,6 +23,8 @@ class LiveProgram {
     nlohmann::json State();
     /// Asks for the state until it is as wanted, a long time; gives the last one.
     nlohmann::json Until(const std::function<bool(const nlohmann::json&)>& isWanted);
+    /// Where it stores everything.
+    std::filesystem::path DataFolder() const { return std::filesystem::path(folder_) / "data"; }
     /// What it has written to stderr.
     std::string Complaints() const;
 

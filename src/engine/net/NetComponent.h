@@ -66,8 +66,6 @@ class SyncedState {
     SyncedState& operator=(const SyncedState&) = delete;
 
   protected:
-    static constexpr size_t kMostEntries = 100'000;  ///< of a list or dictionary that comes from the wire
-
     SyncedState(NetComponent* component, WrittenBy writer);
     virtual ~SyncedState() = default;
 
@@ -83,6 +81,9 @@ class SyncedState {
     /// Whether the component is told of its own writes: on the host, spawned or not.
     bool IsToldAtOnce() const;
     NetComponent& Component() const { return *component_; }
+    /// Of a list or dictionary that comes from the wire. Players are trusted with less than their host: each of their
+    /// steps costs the more the longer the list is.
+    size_t MostEntries() const { return writer_ == WrittenBy::Owner ? 1'000 : 100'000; }
 
   private:
     friend class NetObject;

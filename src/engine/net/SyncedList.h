@@ -82,7 +82,7 @@ class SyncedList final : public SyncedState {
     void ReadChanges(WireReader& reader) override {
         std::vector<Step> steps = reader.Get<std::vector<Step>>();
         for (const Step& step : steps) {
-            if (items_.size() >= kMostEntries) return reader.Fail();
+            if (items_.size() >= MostEntries()) return reader.Fail();
             Apply(step);
         }
         if (!steps.empty()) onChanged();

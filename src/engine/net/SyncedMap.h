@@ -90,7 +90,7 @@ class SyncedMap final : public SyncedState {
     void ReadAll(WireReader& reader) override {
         std::vector<Entry> before = std::exchange(entries_, {});
         uint64_t count = reader.Varint();
-        if (count > reader.Remaining() || count > kMostEntries) reader.Fail();
+        if (count > reader.Remaining() || count > MostEntries()) reader.Fail();
         for (uint64_t i = 0; i < count && !reader.HasFailed(); ++i) {
             Key key = reader.Get<Key>();
             Apply({Kind::Set, std::move(key), reader.Get<Value>()});
@@ -101,7 +101,7 @@ class SyncedMap final : public SyncedState {
     void ReadChanges(WireReader& reader) override {
         std::vector<Step> steps = reader.Get<std::vector<Step>>();
         for (const Step& step : steps) {
-            if (entries_.size() >= kMostEntries) return reader.Fail();
+            if (entries_.size() >= MostEntries()) return reader.Fail();
             Apply(step);
         }
         if (!steps.empty()) onChanged();

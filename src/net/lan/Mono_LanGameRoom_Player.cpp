@@ -1,13 +1,18 @@
 #include "net/lan/Mono_LanGameRoom_Player.h"
 
+#include "core/FGCommonUtil.h"
 #include "core/scene/GameFacade.h"
+#include "core/scene/SceneFlowState.h"
+#include "data/meta/records/BuildItemMeta.h"
 #include "data/meta/records/HeroMeta.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "engine/objects/ComponentType.h"
+#include "engine/ui/Theme.h"
 #include "engine/ui/text/Texts.h"
 #include "net/lan/LanRoomPlayerList.h"
 #include "net/lan/Mono_LanGameRoom_GlobalData.h"
 #include "services/AccountStore.h"
+#include "ui/dialogs/choice/TowerChoicePanel.h"
 #include "ui/framework/dialog/FloatingToast.h"
 #include "world/influence/InfluenceManager.h"
 
@@ -15,7 +20,7 @@ namespace fg {
 namespace {
 
 void Refuse(const char* textKey) {
-    FloatingToast::ShowLocalizedColored(textKey, {1, 0, 0, 1});
+    FloatingToast::ShowLocalizedColored(textKey, *Theme::Get().FindColor("bad"));
 }
 
 /// Who has chosen no name is "Player 2", so that friends can tell each other apart.
@@ -53,7 +58,7 @@ void Mono_LanGameRoom_Player::TakeAccountChoice() {
 }
 
 void Mono_LanGameRoom_Player::Switch_IsReady() {
-    if (!isReadyForStartGame_ && choiceInfluence_->empty()) return Refuse("Manual/Toast_Need_ChoiceInfluence");
+    if (!isReadyForStartGame_ && ChoiceInfluence().empty()) return Refuse("Manual/Toast_Need_ChoiceInfluence");
     isReadyForStartGame_ = !isReadyForStartGame_;
     LanRoomPlayerList::NotifyChanged();
 }
@@ -66,25 +71,33 @@ void Mono_LanGameRoom_Player::Switch_Influence(const std::string& influenceID) {
 
 void Mono_LanGameRoom_Player::CallToStart() {
     auto* list = GameFacade::Find<LanRoomPlayerList>();
-    if (!IsServer() || !list || !list->Room()) return;
+    const bool hasBegun = SceneFlowState::Get().isSwitching;
+    if (!IsServer() || !list || !list->Room() || hasBegun) return;
     if (!list->AllReady()) return Refuse("Manual/Toast_Need_AllPlayerReady");
     list->Room()->StartGame();
 }
 
-bool Mono_LanGameRoom_Player::IsReadyForStartGame() const {
-    const auto* factions = GameFacade::Find<InfluenceManager>();
-    const InfluenceData* side = factions ? factions->Find(ChoiceInfluence()) : nullptr;
-    return isReadyForStartGame_ && side && side->isPlayerCanJoin;
+std::string Mono_LanGameRoom_Player::NickName() const {
+    return FGCommonUtil::ShortName(nickName_);
 }
 
-/// Without what this game doesn't know: it comes from other devices.
+const std::string& Mono_LanGameRoom_Player::ChoiceInfluence() const {
+    static const std::string kNone;
+    const auto* factions = GameFacade::Find<InfluenceManager>();
+    const InfluenceData* side = factions ? factions->Find(choiceInfluence_.Get()) : nullptr;
+    return side && side->isPlayerCanJoin ? side->id : kNone;
+}
+
 PlayerVo Mono_LanGameRoom_Player::ToPlayer() const {
     const ActorConfigTable& tables = ActorConfigTable::Get();
-    std::vector<std::string> towers = syncChoiceTowerList_.Items();
-    std::erase_if(towers, [&](const std::string& tower) { return !tables.BuildTagOf(tower); });
+    std::vector<std::string> towers;
+    for (const std::string& metaID : syncChoiceTowerList_) {
+        const auto* tower = tables.TryGet<BuildItemMeta>(metaID);
+        if (tower && tower->CanBeCarried() && towers.size() < TowerChoicePanel::kMostTowers) towers.push_back(metaID);
+    }
     return {.uid = gid_,
-            .influenceID = choiceInfluence_,
-            .nickName = nickName_,
+            .influenceID = ChoiceInfluence(),
+            .nickName = NickName(),
             .carryTowerArray = std::move(towers),
             .heroMetaID = tables.TryGet<HeroMeta>(HeroMetaID()) ? HeroMetaID() : ""};
 }

@@ -14,12 +14,12 @@ namespace fg {
 class Mono_LanGameRoom_Player final : public NetComponent {
   public:
     const std::string& GID() const { return gid_; }  ///< the account's id
-    const std::string& NickName() const { return nickName_; }
-    const std::string& ChoiceInfluence() const { return choiceInfluence_; }  ///< a faction's id; empty for none yet
+    std::string NickName() const;
+    /// The id of a faction that players can join; empty for none yet.
+    const std::string& ChoiceInfluence() const;
     const std::string& HeroMetaID() const { return heroMetaID_; }
     const std::vector<std::string>& SyncChoiceTowerList() const { return syncChoiceTowerList_.Items(); }
-    /// With a faction that players can join.
-    bool IsReadyForStartGame() const;
+    bool IsReadyForStartGame() const { return isReadyForStartGame_ && !ChoiceInfluence().empty(); }
 
     // For the local player. What can't be done is said to them.
     /// Needs a faction.
@@ -33,6 +33,7 @@ class Mono_LanGameRoom_Player final : public NetComponent {
 
     /// As the host, before it is spawned.
     void SetGID(const std::string& accountId) { gid_ = accountId; }
+    /// Without what can't be taken into a game: it comes from other devices.
     PlayerVo ToPlayer() const;
 
     void OnStartClient() override;

@@ -4,6 +4,7 @@
 #include <thread>
 
 #include "app/Game.h"
+#include "core/scene/GameFacade.h"
 #include "engine/TempFolder.h"
 #include "engine/app/Engine.h"
 #include "engine/net/Net.h"
@@ -14,7 +15,10 @@
 #include "net/lan/JoinGameServerHandler.h"
 #include "net/lan/JoinHostFlow.h"
 #include "net/lan/LanDiscoveryList.h"
+#include "net/lan/LanRoomPlayerList.h"
+#include "net/lan/Mono_LanGameRoom_Player.h"
 #include "services/MapProjectRecord.h"
+#include "world/influence/InfluenceManager.h"
 
 namespace fg {
 namespace {
@@ -166,6 +170,58 @@ TEST_F(Joining, WhatLeadsNowhereIsSaidAndEnded) {
         EXPECT_TRUE(Until([] { return !FGDialogManager::Get().HasOpenDialog(); })) << "something else stayed open";
         EXPECT_EQ(fails, 1);
     }
+}
+
+TEST_F(Joining, WhoDoesNotWantToWaitCanCancel) {
+    NetSession host({.protocol = kProtocol});
+    host.StartHost();
+    const std::optional<uint16_t> port = host.OpenToOthers(kPort);  // but it never answers
+    ASSERT_TRUE(port);
+    peers = {&host};
+    Trackable owner;
+    int ends = 0;
+    const Callback<> onEnd(&owner, [&] { ++ends; });
+    const auto cancel = [&] {
+        Until([] { return false; }, 0.3f);
+        EXPECT_TRUE(FGDialogManager::Get().HasOpenDialog());
+        FGDialogManager::Get().GoBack();
+        EXPECT_TRUE(Until([] { return !FGDialogManager::Get().HasOpenDialog(); }));
+    };
+    JoinHostFlow::Run({.isFound = true, .host = "127.0.0.1", .port = *port}, onEnd);
+    cancel();
+    EXPECT_EQ(ends, 1);
+    EXPECT_FALSE(Net::Get().IsClient());
+    LanDiscoveryList::Begin({}, onEnd);
+    cancel();
+    EXPECT_EQ(ends, 2);
+}
+
+TEST_F(Joining, OnlyWhatTheGameKnowsComesIntoIt) {
+    Net::Get().StartHost();
+    Net::Get().SetReady();
+    GameFacade::Create<LanRoomPlayerList>();
+    GameFacade::Create<InfluenceManager>(Net::Get()).CreateInfluence("Red")->isPlayerCanJoin = true;
+    AccountStore& account = AccountStore::Get();
+    account.SetNickName(std::string(1000, 'x'));
+    account.SetHeroMetaId("Hero_Nobody");
+    account.SetTowerChoice({"Tower_Of_Babel", "Tower_Archer_Lv3", "Tower_Ice_Lv1", "Tower_Ice_Lv1", "Tower_Ice_Lv1",
+                            "Tower_Ice_Lv1", "Tower_Ice_Lv1", "Tower_Ice_Lv1"});
+    Node& node = *Instantiate("NetSync_LanGameRoom_Player");
+    Net::Get().SetPlayer(*Net::Get().Connections()[0], node);
+    auto& player = *node.Get<Mono_LanGameRoom_Player>();
+
+    player.Switch_Influence("Blue");
+    player.Switch_IsReady();
+    EXPECT_FALSE(player.IsReadyForStartGame());
+    EXPECT_EQ(player.ChoiceInfluence(), "");
+    player.Switch_Influence("Red");
+    player.Switch_IsReady();
+    EXPECT_TRUE(player.IsReadyForStartGame());
+    const PlayerVo inGame = player.ToPlayer();
+    EXPECT_EQ(inGame.influenceID, "Red");
+    EXPECT_LT(inGame.nickName.size(), 200u);
+    EXPECT_EQ(inGame.heroMetaID, "");
+    EXPECT_EQ(inGame.carryTowerArray, std::vector<std::string>(5, "Tower_Ice_Lv1"));
 }
 
 TEST_F(Joining, OnlyGamesThatOneCanJoinAreFound) {

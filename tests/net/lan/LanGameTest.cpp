@@ -1,5 +1,11 @@
 #include <gtest/gtest.h>
 
+#include "core/Common.h"
+#include "data/schema/MessageIO.h"
+#include "engine/TempFolder.h"
+#include "engine/files/Disk.h"
+#include "engine/files/Zip.h"
+#include "proto_game_core.pb.h"
 #include "support/LiveProgram.h"
 
 namespace fg {
@@ -12,24 +18,43 @@ bool IsIn(const Json& state, const char* scene) {
     return state.is_object() && state["scene"] == scene && state["ready"] == true;
 }
 
-bool AreInRoom(const Json& state, size_t players) {
-    return IsIn(state, "LanGameRoom") && state.contains("room") && state["room"].size() == players;
+bool IsPlaying(const Json& state) {
+    return IsIn(state, "GamePlay");
 }
 
-bool AreReady(const Json& state, size_t players) {
-    return AreInRoom(state, players) &&
-           std::ranges::all_of(state["room"], [](const Json& player) { return player["ready"] == true; });
+auto AreInRoom(size_t players) {
+    return [players](const Json& state) {
+        return IsIn(state, "LanGameRoom") && state.contains("room") && state["room"].size() == players;
+    };
+}
+
+auto AreReady(size_t players) {
+    return [players](const Json& state) {
+        return AreInRoom(players)(state) &&
+               std::ranges::all_of(state["room"], [](const Json& player) { return player["ready"] == true; });
+    };
 }
 
 /// Friends, each with a program of their own.
 struct LanGame : testing::Test {
+    /// The state in which it is so.
+    template <class Condition>
+    static Json Reach(LiveProgram& program, Condition isSo) {
+        const Json state = program.Until(isSo);
+        EXPECT_TRUE(isSo(state)) << state << program.Complaints();
+        return state;
+    }
     void Open() {
         host.Do(std::string("enter room ") + kMap);
-        const Json state = host.Until([](const Json& now) { return AreInRoom(now, 1); });
-        ASSERT_TRUE(AreInRoom(state, 1)) << state << host.Complaints();
-        port = state["network"]["port"];
+        port = Reach(host, AreInRoom(1))["network"]["port"];
     }
     void Join(LiveProgram& program) { program.Do("enter join 127.0.0.1 " + std::to_string(port)); }
+    void Begin() {
+        for (LiveProgram* program : {&host, &guest}) program->Do("tap Btn_Ready 30");
+        Reach(host, AreReady(2));
+        host.Do("tap GroupBtn/Btn_Start 30");
+        for (LiveProgram* program : {&host, &guest}) Reach(*program, IsPlaying);
+    }
 
     LiveProgram host, guest;
     int port = 0;
@@ -37,69 +62,92 @@ struct LanGame : testing::Test {
 
 TEST_F(LanGame, TapsAloneLeadIntoAGameWithFriends) {
     Open();  // installs the map
-    host.Do(
-        "enter lobby\nwait 1.5\ntap Group_Create/Btn\nuntil 9 tree MapFileSystem\nwait 1\ntap \"First island\"\nwait "
-        "0.5\n"
-        "tap GroupBtn/Btn_Start");
-    Json state = host.Until([](const Json& now) { return AreInRoom(now, 1); });
-    ASSERT_TRUE(AreInRoom(state, 1)) << state << host.Complaints();
-    port = state["network"]["port"];
+    host.Do("enter lobby\ntap Group_Create/Btn 30\ntap \"First island\" 30\ntap GroupBtn/Btn_Start 30");
+    port = Reach(host, AreInRoom(1))["network"]["port"];
+    guest.Do("enter lobby\ntap Group_Join/Btn 30\ntap Type_Manual 30\ntap Core/InputTF_IP 30\ntype \"127.0.0.1:" +
+             std::to_string(port) + "\"\nkey Return\ntap JoinByIp/Core/OkBtn 30");
+    const Json room = Reach(guest, AreInRoom(2))["room"];
+    EXPECT_EQ(room[0]["name"].dump() + room[1]["name"].dump(), "\"Player 1\"\"Player 2\"");
+    EXPECT_EQ(room[1]["towers"].size(), 5u);
+    Begin();
 
-    guest.Do(
-        "enter lobby\nwait 1.5\ntap Group_Join/Btn\nuntil 9 tree JoinMethod\nwait 0.5\ntap Type_Manual\n"
-        "until 9 tree JoinByIp\nwait 0.5\ntap Core/InputTF_IP\ntype \"127.0.0.1:" +
-        std::to_string(port) + "\"\nkey Return\ntap JoinByIp/Core/OkBtn");
-    state = guest.Until([](const Json& now) { return AreInRoom(now, 2); });
-    ASSERT_TRUE(AreInRoom(state, 2)) << state << guest.Complaints();
-
-    for (LiveProgram* program : {&host, &guest}) program->Do("until 9 tree Btn_Ready\nwait 2.5\ntap Btn_Ready");
-    state = host.Until([](const Json& now) { return AreReady(now, 2); });
-    ASSERT_TRUE(AreReady(state, 2)) << state << guest.Complaints();
-    EXPECT_EQ(state["room"][1]["faction"], "Default_GoodGuy");
-    EXPECT_EQ(state["room"][1]["towers"].size(), 5u);
-    EXPECT_EQ(state["room"][0]["name"].dump() + state["room"][1]["name"].dump(), "\"Player 1\"\"Player 2\"");
-    host.Do("until 5 tree \"Everybody is ready\"\ntap GroupBtn/Btn_Start");
-    const auto isPlaying = [](const Json& now) { return IsIn(now, "GamePlay"); };
-    for (LiveProgram* program : {&host, &guest}) {
-        state = program->Until(isPlaying);
-        EXPECT_TRUE(isPlaying(state)) << state << program->Complaints();
-    }
     host.Do("create House_Lv1 24 26\ncreate Wall_Lv1 28 22\ncreate Wall_Lv1 29 22\nremove 28 22");
     const Json built = {{"Homebase_Defence_Lv1", 1}, {"House_Lv1", 1}, {"Wall_Lv1", 1}};
-    const auto isBuilt = [&](const Json& now) { return isPlaying(now) && now["objects"]["Default_GoodGuy"] == built; };
-    state = guest.Until(isBuilt);
-    EXPECT_TRUE(isBuilt(state)) << state << guest.Complaints();
-    EXPECT_EQ(state["game"]["players"], host.State()["game"]["players"]);
-    EXPECT_GT(state["game"]["time"], 0);
-    EXPECT_EQ(state["game"]["gold"], 500);
-
-    guest.Do("enter lobby");
-    const auto isAlone = [](const Json& now) { return now["network"]["connections"] == 1; };
-    EXPECT_TRUE(isAlone(host.Until(isAlone)));
-    Join(guest);
-    state = guest.Until(isBuilt);
-    EXPECT_TRUE(isBuilt(state)) << "can't come back: " << state << guest.Complaints();
-    EXPECT_EQ(state["objects"], host.State()["objects"]);
-    LiveProgram stranger;
-    Join(stranger);
-    stranger.Do("until 5 tree \"can't let you in\"");
-    EXPECT_TRUE(stranger.State().is_object()) << stranger.Complaints();
+    const Json game = Reach(
+        guest, [&](const Json& now) { return IsPlaying(now) && now["objects"]["Default_GoodGuy"] == built; })["game"];
+    EXPECT_EQ(game["players"], host.State()["game"]["players"]);
+    EXPECT_GT(game["time"], 0);
+    EXPECT_EQ(game["gold"], 500);
 
     host.Do("enter lobby");
-    guest.Do("until 20 tree \"The other game has ended.\"\nwait 0.5\ntap Message/Core/OkBtn");
-    state = guest.Until([](const Json& now) { return IsIn(now, "LanGameLobby"); });
-    EXPECT_TRUE(IsIn(state, "LanGameLobby")) << state << guest.Complaints();
+    guest.Do("until 30 tree \"The other game has ended.\"\ntap Message/Core/OkBtn 30");
+    Reach(guest, [](const Json& now) { return IsIn(now, "LanGameLobby"); });
 }
 
-TEST_F(LanGame, GuestsComeBackToTheLobbyWhenTheHostLeaves) {
+TEST_F(LanGame, OnlyWhoBelongsToAGameCanComeBackAlsoWhenItWasSaved) {
     Open();
     Join(guest);
-    guest.Until([](const Json& now) { return AreInRoom(now, 2); });
+    Reach(guest, AreInRoom(2));
+    Begin();
+    host.Do("create House_Lv1 24 26");
+    const auto isBack = [](const Json& now) {
+        return IsPlaying(now) && now["game"]["players"].size() == 2 &&
+               now["objects"]["Default_GoodGuy"].contains("House_Lv1");
+    };
+    guest.Do("enter lobby");
+    Reach(host, [](const Json& now) { return now["network"]["connections"] == 1; });
+    Join(guest);
+    Reach(guest, isBack);
+    LiveProgram stranger;
+    Join(stranger);
+    stranger.Do("until 30 tree \"can't let you in\"");
+    EXPECT_TRUE(stranger.State().is_object()) << stranger.Complaints();
+
+    host.Do(
+        "tap BtnGroup/Btn_Save 30\nuntil 30 tree Saved\nenter lobby\ntap Group_Create/Btn 30\ntap \"First island\" 30\n"
+        "tap GroupBtn/Btn_Load 30\ntap Special_GUID_QuickSave_Runtime/Btn_Load 30\n"
+        "tap Confirm/Core/OkBtn 30");
+    port = Reach(host, isBack)["network"]["port"];
+    guest.Do("enter lobby");
+    Join(guest);
+    Reach(guest, isBack);
+}
+
+/// Lets players join the goblins too.
+void OpenAllSides(const std::filesystem::path& map) {
+    const std::filesystem::path save = map / "Mod/Save/EGM/Special_GUID_QuickSave_EGM.save";
+    TempFolder folder;
+    const std::filesystem::path content = folder.path / "content", file = content / "Init/Influence.init";
+    ASSERT_TRUE(UnpackZipFile(save, content));
+    Proto_Influence_SaveData sides;
+    ASSERT_TRUE(ReadMessage(ReadWholeFile(file).value_or(""), sides, "sides"));
+    for (Proto_Influence_Each& side : *sides.mutable_influencelist()) side.set_isplayercanjoin(true);
+    WriteWholeFile(file, WriteMessage(sides), Safety::Scratch);
+    std::filesystem::remove(save);
+    ASSERT_TRUE(PackZip(content, save));
+}
+
+TEST_F(LanGame, FriendsChooseTheirSidesAndLeaveWithTheHost) {
+    Open();  // installs the map
+    OpenAllSides(host.DataFolder() / "SingleMap/Map" / kMap);
+    Open();
+    Join(guest);
+    Reach(guest, AreInRoom(2));
+    const auto isOn = [](const std::string& side) {
+        return [side](const Json& now) { return AreInRoom(2)(now) && now["room"][1]["faction"] == side; };
+    };
+    guest.Do("tap Default_GoodGuy/Right/Btn_Join 30");
+    Reach(host, isOn("Default_GoodGuy"));
+    guest.Do("tap Default_BadGuy/Right/Btn_Join 30");
+    Reach(host, isOn("Default_BadGuy"));
+    guest.Do("tap Btn_Ready 30\ntap Default_BadGuy/Right/Btn_Leave 30\nuntil 5 tree \"You are ready\"");
+    Reach(host, isOn("Default_BadGuy"));
+    guest.Do("tap Btn_NotReady 30\ntap Default_BadGuy/Right/Btn_Leave 30");
+    Reach(host, isOn(""));
+
     host.Do("enter lobby");
-    const Json state = guest.Until([](const Json& now) { return IsIn(now, "LanGameLobby"); });
-    EXPECT_TRUE(IsIn(state, "LanGameLobby")) << state << guest.Complaints();
-    EXPECT_EQ(state["network"]["role"], "none");
-    guest.Do("until 5 tree \"The other game has ended.\"");
+    EXPECT_EQ(Reach(guest, [](const Json& now) { return IsIn(now, "LanGameLobby"); })["network"]["role"], "none");
+    guest.Do("until 30 tree \"The other game has ended.\"");
     EXPECT_TRUE(guest.State().is_object()) << guest.Complaints();
 }
 

@@ -27,6 +27,8 @@ class BuildItemMeta final : public BuildingMeta, public BuildAmounts, public AnA
     IVec2 BuildSize() const override;
     /// Towers and barracks stand on foundations there.
     bool IsTDLargeBuilding() const;
+    /// Players take it into a game: every kind of building once. The higher levels are built upon it.
+    bool CanBeCarried() const { return level == 1 && buildType != BuildType::Summon; }
     Struct_OSO_Type OSOType() const override;
 };
 

@@ -17,11 +17,6 @@ namespace {
 constexpr float kFirstEntrance = 0.1f;
 constexpr float kEntranceStep = 0.05f;
 
-/// Every kind of building once; the higher levels are built upon it.
-bool IsOffered(const BuildItemMeta& item) {
-    return item.level == 1 && item.buildType != BuildType::Summon;
-}
-
 }  // namespace
 
 StringListChooserDialog::StringListChooserDialog(int most, const std::vector<std::string>& chosen, Done onDone)
@@ -43,7 +38,7 @@ void StringListChooserDialog::Show(int most, const std::vector<std::string>& cho
 void StringListChooserDialog::AddCells(const std::vector<std::string>& chosen) {
     std::vector<const BuildItemMeta*> items;
     for (const BuildItemMeta& item : ActorConfigTable::Get().Tables().buildItems) {
-        if (IsOffered(item)) items.push_back(&item);
+        if (item.CanBeCarried()) items.push_back(&item);
     }
     for (const std::string& metaID : chosen) {
         bool isOffered = std::any_of(items.begin(), items.end(), [&](auto* item) { return item->metaID == metaID; });
