@@ -24,7 +24,8 @@ void JoinHostFlow::Run(LanHostInfo host, Callback<> onFail) {
     theAttempt = &attempt;
     attempt.host_ = std::move(host);
     attempt.onFail_ = std::move(onFail);
-    attempt.notice_ = CoreMessageDialog::Show(attempt.host_.InText("Manual/JoinFlow/Joining"));
+    attempt.notice_ =
+        CoreMessageDialog::Show(attempt.host_.InText("Manual/JoinFlow/Joining"), {&attempt, &JoinHostFlow::Cancel});
     StartRoutine(attempt, attempt.Join());
 }
 
@@ -37,8 +38,8 @@ void JoinHostFlow::OnDestroy() {
 }
 
 Routine<> JoinHostFlow::Join() {
-    std::optional<LanJoinCheck::Answer> answer;
-    if (co_await Connect()) answer = co_await LanJoinCheck::Get().AskHost(kAnswerPatience);
+    co_await Connect();
+    const std::optional<LanJoinCheck::Answer> answer = co_await LanJoinCheck::Get().AskHost(kAnswerPatience);
     GetNode().DestroyNow();
     if (answer && LanJoinCheck::FollowHost(*answer)) co_return;
     Net::Get().Stop();
@@ -46,13 +47,18 @@ Routine<> JoinHostFlow::Join() {
                         onFail_);
 }
 
-Routine<bool> JoinHostFlow::Connect() {
+Routine<> JoinHostFlow::Connect() {
     Net& net = Net::Get();
     net.onDisconnected.Add(this, [this] { isLost_ = true; });
     net.StartClient(host_.host, host_.port);
     const double end = Clock::Get().RealNow() + kConnectPatience;
     while (!net.IsConnected() && !isLost_ && Clock::Get().RealNow() < end) co_await NextFrame();
-    co_return net.IsConnected();
+}
+
+void JoinHostFlow::Cancel() {
+    GetNode().DestroyNow();
+    Net::Get().Stop();
+    onFail_();
 }
 
 }  // namespace fg

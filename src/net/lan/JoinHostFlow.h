@@ -11,8 +11,8 @@ class CoreMessageDialog;
 /// From a host that the player has chosen into its room or game. Goes with its scene.
 class JoinHostFlow final : public Component {
   public:
-    /// When it leads nowhere, `onFail` is called once the player has read why. A new attempt ends the one before, which
-    /// then tells nothing any more.
+    /// When it leads nowhere, `onFail` is called once the player has read why, or has cancelled it. A new attempt ends
+    /// the one before, which then tells nothing any more.
     static void Run(LanHostInfo host, Callback<> onFail);
     /// Until the host is being followed or the attempt has failed.
     static bool IsRunning();
@@ -21,7 +21,8 @@ class JoinHostFlow final : public Component {
 
   private:
     Routine<> Join();
-    Routine<bool> Connect();
+    Routine<> Connect();
+    void Cancel();
 
     LanHostInfo host_;
     Callback<> onFail_;

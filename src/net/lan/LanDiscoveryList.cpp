@@ -17,21 +17,15 @@ constexpr float kOthers = 0.5f;  // for further hosts to answer behind the first
 
 }  // namespace
 
-void LanDiscoveryList::Begin(Callback<const Hosts&> onResult) {
+void LanDiscoveryList::Begin(Callback<const Hosts&> onResult, Callback<> onCancel) {
     if (theSearch) theSearch->GetNode().DestroyNow();
-    theSearch = &Node::Make("LanDiscoveryList").Add<LanDiscoveryList>();
-    theSearch->onResult_ = std::move(onResult);
-}
-
-void LanDiscoveryList::OnCreate() {
-    notice_ = CoreMessageDialog::Show(Texts::Get().Find("Manual/JoinFlow/Searching"));
-    LanDiscovery& lan = Net::Get().Lan();
-    lan.onFound.Add(this, [this](const LanHost& answer) {
-        LanHostInfo host = LanHostInfo::FromAnswer(answer);
-        if (host.isFound) hosts_.push_back(std::move(host));
-    });
-    lan.Search();
-    StartRoutine(this, Search());
+    auto& search = Node::Make("LanDiscoveryList").Add<LanDiscoveryList>();
+    theSearch = &search;
+    search.onResult_ = std::move(onResult);
+    search.onCancel_ = std::move(onCancel);
+    search.notice_ =
+        CoreMessageDialog::Show(Texts::Get().Find("Manual/JoinFlow/Searching"), {&search, &LanDiscoveryList::Cancel});
+    StartRoutine(search, search.Search());
 }
 
 void LanDiscoveryList::OnDestroy() {
@@ -40,11 +34,22 @@ void LanDiscoveryList::OnDestroy() {
 }
 
 Routine<> LanDiscoveryList::Search() {
+    LanDiscovery& lan = Net::Get().Lan();
+    lan.onFound.Add(this, [this](const LanHost& answer) {
+        LanHostInfo host = LanHostInfo::FromAnswer(answer);
+        if (host.isFound) hosts_.push_back(std::move(host));
+    });
+    lan.Search();
     const double end = Clock::Get().RealNow() + kPatience;
     while (hosts_.empty() && Clock::Get().RealNow() < end) co_await NextFrame();
     if (!hosts_.empty()) co_await RealSeconds(kOthers);
     GetNode().DestroyNow();
     onResult_(hosts_);
+}
+
+void LanDiscoveryList::Cancel() {
+    GetNode().DestroyNow();
+    onCancel_();
 }
 
 }  // namespace fg

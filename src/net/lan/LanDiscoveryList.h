@@ -15,17 +15,18 @@ class LanDiscoveryList final : public Component {
   public:
     using Hosts = std::vector<LanHostInfo>;
 
-    /// Tells all games that were found as soon as somebody has answered; none when nobody does within some seconds. A
-    /// new search ends the one before.
-    static void Begin(Callback<const Hosts&> onResult);
+    /// Tells all games that were found as soon as somebody has answered; none when nobody does within some seconds.
+    /// `onCancel` is called instead when the player doesn't want to wait. A new search ends the one before.
+    static void Begin(Callback<const Hosts&> onResult, Callback<> onCancel);
 
-    void OnCreate() override;
     void OnDestroy() override;
 
   private:
     Routine<> Search();
+    void Cancel();
 
     Callback<const Hosts&> onResult_;
+    Callback<> onCancel_;
     Hosts hosts_;
     Ref<CoreMessageDialog> notice_;
 };

@@ -22,7 +22,7 @@ void LanHostList::OnJoinModeChosen(JoinMethod method) {
         case JoinMethod::NONE:
             return panels_.PlayShow();
         case JoinMethod::AUTO:
-            return LanDiscoveryList::Begin({this, &LanHostList::OnSearched});
+            return LanDiscoveryList::Begin({this, &LanHostList::OnSearched}, {this, &LanHostList::OpenJoinModeDialog});
         case JoinMethod::MANUAL:
             return JoinByIpDialog::Open({this, &LanHostList::JoinHost});
     }

@@ -3,15 +3,16 @@
 
 namespace fg {
 
-/// Says what the game is busy with. The player can't close it: whoever has shown it does.
+/// Says what the game is busy with. Whoever has shown it closes it.
 class CoreMessageDialog final : public FGDialog {
   public:
-    static Ref<CoreMessageDialog> Show(const std::string& message);
+    /// With `onCancel` the player is offered to end the wait, and that is what it is for.
+    static Ref<CoreMessageDialog> Show(const std::string& message, Callback<> onCancel = {});
 
     using FGDialog::Close;
 
   private:
-    explicit CoreMessageDialog(const std::string& message);
+    CoreMessageDialog(const std::string& message, const Callback<>& onCancel);
 };
 
 }  // namespace fg
