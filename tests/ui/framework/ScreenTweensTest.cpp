@@ -8,13 +8,13 @@ class ScreenTweensTest : public testing::Test {
   protected:
     float HeightOf(const char* path) { return UiWorld::RectOf(*screen, path).AnchoredPosition().y; }
     Callback<> Note() {
-        return {screen, [this] { isDone = true; }};
+        return {screen, [this] { ++doneCount; }};
     }
     void Show(const std::string& screenText) { screen = &ui.Show(screenText); }
 
     DialogWorld ui;
     Node* screen = nullptr;
-    bool isDone = false;
+    int doneCount = 0;
 };
 
 TEST_F(ScreenTweensTest, TwoColumnsComeAndGoUntouched) {
@@ -30,9 +30,9 @@ TEST_F(ScreenTweensTest, TwoColumnsComeAndGoUntouched) {
     tween.PlayHide(Note());
     ui.Run(1.1f);
     EXPECT_EQ(HeightOf("Left/Wrap"), 1200);
-    EXPECT_FALSE(isDone);
+    EXPECT_EQ(doneCount, 0);
     ui.Run(0.25f);
-    EXPECT_TRUE(isDone);
+    EXPECT_EQ(doneCount, 1);
     EXPECT_FALSE(ui.dialogs.HasOpenDialog());
 }
 
@@ -41,14 +41,13 @@ TEST_F(ScreenTweensTest, TheMainMenuComesBackToItsPlace) {
         "Menu\n    Logo\n    Group_Right\n        Wrap size=100\n"
         "    Group_Bottom\n        Safe\n            Static\n            Wrap at=(30, 44)\n");
     MainMenuPanelTween tween(*screen);
-    for (int i = 0; i < 2; ++i) {
+    for (int i = 1; i <= 2; ++i) {
         ui.Run(1.8f);
         EXPECT_EQ(HeightOf("Group_Right/Wrap"), 0);
         EXPECT_EQ(HeightOf("Group_Bottom/Safe/Wrap"), 44);
-        isDone = false;
         tween.PlayHide(Note());
         ui.Run(0.8f);
-        EXPECT_TRUE(isDone);
+        EXPECT_EQ(doneCount, i);
         EXPECT_FALSE(screen->Find("Logo")->IsActive());
         tween.PlayShow();
     }
@@ -62,9 +61,11 @@ TEST_F(ScreenTweensTest, TheLobbyLeavesAtOnceAtItsTop) {
     EXPECT_EQ(HeightOf("Safe/Group_Top"), 0);
     tween.PlayHide(Note());
     EXPECT_FALSE(screen->Find("Safe/Group_Top")->IsActive());
+    ui.Run(0.2f);
+    tween.PlayHide(Note());
     ui.Run(0.8f);
     EXPECT_EQ(HeightOf("Group_Btn"), 1080);
-    EXPECT_TRUE(isDone);
+    EXPECT_EQ(doneCount, 1) << "two quick taps are one";
 }
 
 }  // namespace

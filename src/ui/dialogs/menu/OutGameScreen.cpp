@@ -12,13 +12,12 @@ class OutGameScreen final : public Component {
     void OnStart() override {
         panels_ = std::make_unique<PanelShowHideTween>(GetNode());
         ButtonAt(GetNode(), "Safe/Group_Top/Btn_Back").AddListener(this, [this] {
-            if (!std::exchange(isLeaving_, true)) panels_->PlayHide({this, [] { SceneSwitcher::Get().GoToWelcome(); }});
+            panels_->PlayHide({this, [] { SceneSwitcher::Get().GoToWelcome(); }});
         });
     }
 
   private:
     std::unique_ptr<PanelShowHideTween> panels_;
-    bool isLeaving_ = false;
 };
 REGISTER_COMPONENT(OutGameScreen);
 

@@ -143,6 +143,7 @@ void PanelShowHideTween::PlayShow() {
 }
 
 void PanelShowHideTween::PlayHide(Callback<> onDone) {
+    if (!topGroup_.GetNode().IsActiveSelf()) return;
     topGroup_.GetNode().SetActive(false);
     Leave(buttonGroup_, kAbove).InRealTime().OnDone(std::move(onDone));
 }

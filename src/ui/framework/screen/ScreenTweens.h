@@ -44,6 +44,7 @@ class PanelShowHideTween : public Trackable {
   public:
     explicit PanelShowHideTween(Node& root);
     void PlayShow();
+    /// Does nothing when they are leaving already: two quick taps are one.
     void PlayHide(Callback<> onDone);
 
   private:
