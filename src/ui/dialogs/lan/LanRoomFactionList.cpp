@@ -73,10 +73,9 @@ class FactionRow final : public ICellRender {
 
         const Player* self = LocalPlayer();
         const bool isChosen = self && self->ChoiceInfluence() == faction_.id;
-        const bool canChoose = self && !self->IsReadyForStartGame();
         NodeAt(root_, "Right").SetActive(hasChoice_ && faction_.isPlayerCanJoin);
-        NodeAt(root_, "Right/Btn_Join").SetActive(canChoose && !isChosen);
-        NodeAt(root_, "Right/Btn_Leave").SetActive(canChoose && isChosen);
+        NodeAt(root_, "Right/Btn_Join").SetActive(self && !isChosen);
+        NodeAt(root_, "Right/Btn_Leave").SetActive(isChosen);
         if (faction_.id.empty()) root_.SetActive(!players.empty());
     }
     int SortOrder() const override { return faction_.sortOrder; }
@@ -119,7 +118,7 @@ void LanRoomFactionList::OnStart() {
         if (faction.isPlayerCanJoin && !hasChoice && LocalPlayer()) LocalPlayer()->Switch_Influence(faction.id);
         list.AddCellRender(std::make_unique<FactionRow>(faction, hasChoice));
     }
-    InfluenceData undecided{.color = kUndecided, .sortOrder = std::numeric_limits<int>::max()};
+    InfluenceData undecided{.color = kUndecided, .sortOrder = std::numeric_limits<int>::min()};
     list.AddCellRender(std::make_unique<FactionRow>(std::move(undecided), hasChoice));
     list.SortAllCell();
     playerCount_ = GameFacade::Find<LanRoomPlayerList>()->Players().size();

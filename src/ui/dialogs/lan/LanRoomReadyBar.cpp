@@ -11,6 +11,7 @@
 namespace fg {
 
 /// From the room into the game: says what it still waits for, lets the player be ready, and lets the host start.
+/// Whoever taps too early is told why.
 class LanRoomReadyBar final : public Component {
   public:
     void OnStart() override {
@@ -28,6 +29,8 @@ class LanRoomReadyBar final : public Component {
     }
 
   private:
+    static constexpr float kNotYet = 0.5f;  // how much of the button is seen
+
     static const LanRoomPlayerList& Room() { return *GameFacade::Find<LanRoomPlayerList>(); }
 
     void Refresh() {
@@ -35,8 +38,7 @@ class LanRoomReadyBar final : public Component {
         const bool isReady = self && self->IsReadyForStartGame();
         NodeAt(GetNode(), "Btn_Ready").SetActive(!isReady);
         NodeAt(GetNode(), "Btn_NotReady").SetActive(isReady);
-        ButtonAt(GetNode(), "Btn_Ready").SetInteractable(self && !self->ChoiceInfluence().empty());
-        ButtonAt(GetNode(), "Btn_Start").SetInteractable(isReady && Room().AllReady());
+        Widget<UiRect>(GetNode(), "Btn_Start").SetAlpha(Room().AllReady() ? 1 : kNotYet);
         Widget<Text>(GetNode(), "StatusTF").SetKey(Status());
     }
 
