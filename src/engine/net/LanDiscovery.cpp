@@ -20,6 +20,7 @@ using asio::ip::udp;
 constexpr uint32_t kQuestion = 0x3F4E4746;
 constexpr uint32_t kAnswer = 0x214E4746;
 constexpr int kMostAFrame = 64;  // datagrams
+constexpr size_t kMostHosts = 100;
 
 double Now() {
     return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
@@ -55,16 +56,15 @@ struct LanDiscovery::Socket {
     std::array<char, 1024> buffer;
     udp::endpoint sender;
 
-    /// Several programs on one machine may listen on the same port.
-    bool Open(uint16_t port) {
+    /// Several programs on one machine may listen on the same port. Gives what is wrong.
+    asio::error_code Open(uint16_t port) {
         asio::error_code error;
         channel.open(udp::v4(), error);
         if (!error) channel.set_option(asio::socket_base::reuse_address(true), error);
         if (!error) channel.set_option(asio::socket_base::broadcast(true), error);
         if (!error) channel.bind({udp::v4(), port}, error);
         if (!error) channel.non_blocking(true, error);
-        if (error) Log::Error("no port for the local network: {}", error.message());
-        return !error;
+        return error;
     }
     std::optional<WireReader> Receive() {
         asio::error_code error;
@@ -91,14 +91,15 @@ std::string LanDiscovery::OwnAddress() {
     return first;
 }
 
-bool LanDiscovery::Advertise(uint16_t port, std::string info) {
+void LanDiscovery::Advertise(uint16_t port, std::string info) {
     port_ = port;
     info_ = std::move(info);
     info_.resize(std::min(info_.size(), kLongestInfo));
-    if (advertising_) return true;
+    if (advertising_) return;
     advertising_ = std::make_unique<Socket>();
-    if (!advertising_->Open(kPort)) advertising_.reset();
-    return advertising_ != nullptr;
+    const asio::error_code error = advertising_->Open(kPort);
+    if (error) advertising_.reset();
+    if (error && !std::exchange(hasComplained_, true)) Log::Error("nobody will find this game: {}", error.message());
 }
 
 void LanDiscovery::StopAdvertising() {
@@ -110,7 +111,10 @@ void LanDiscovery::Search() {
     nextAsk_ = 0;
     if (searching_) return;
     searching_ = std::make_unique<Socket>();
-    if (!searching_->Open(0)) searching_.reset();
+    const asio::error_code error = searching_->Open(0);
+    if (!error) return;
+    searching_.reset();
+    Log::Error("no game can be searched for: {}", error.message());
 }
 
 void LanDiscovery::StopSearching() {
@@ -150,7 +154,7 @@ void LanDiscovery::ReadAnswers() {
         auto host = answer->Get<uint64_t>();
         LanHost found{searching_->sender.address().to_string(), answer->Get<uint16_t>(), answer->Get<std::string>()};
         if (!answer->IsComplete() || found.port == 0 || host == self_) continue;
-        if (found_.size() < 1000 && found_.insert(host).second) onFound(found);
+        if (found_.size() < kMostHosts && found_.insert(host).second) onFound(found);
     }
 }
 

@@ -27,8 +27,9 @@ class LanDiscovery {
     /// Under which others in the local network reach this machine; empty without one.
     static std::string OwnAddress();
 
-    /// Answers searchers from now on. False, and logged, when the network gives no port for it.
-    bool Advertise(uint16_t port, std::string info);
+    /// Answers searchers from now on. Call it again with what has changed, or when there was no port for it; that is
+    /// logged once.
+    void Advertise(uint16_t port, std::string info);
     void StopAdvertising();
 
     /// Asks every second until StopSearching.
@@ -53,6 +54,7 @@ class LanDiscovery {
     std::unique_ptr<Socket> searching_;
     uint16_t port_ = 0;
     std::string info_;
+    bool hasComplained_ = false;
     double nextAsk_ = 0;
     std::set<uint64_t> found_;
 };

@@ -1,7 +1,10 @@
 #include "net/lan/LanHostInfo.h"
 
+#include "core/FGCommonUtil.h"
 #include "core/scene/SceneFlowState.h"
-#include "engine/net/NetSession.h"
+#include "engine/base/StringHash.h"
+#include "engine/net/LanDiscovery.h"
+#include "engine/net/Wire.h"
 #include "engine/ui/text/Texts.h"
 #include "services/AccountStore.h"
 #include "services/MapProjectRecord.h"
@@ -9,28 +12,14 @@
 namespace fg {
 namespace {
 
-constexpr size_t kLongestName = 150;  // bytes
-
 struct Advertised {
     std::string hostName, mapName;
-    std::vector<uint32_t> players;  // their ids would let others pass for them
+    std::vector<int32_t> players;  // hashes: their ids would let others pass for them
     template <class Wire>
     void Serialize(Wire& wire) {
         wire(hostName, mapName, players);
     }
 };
-
-uint32_t MarkOf(const std::string& accountId) {
-    return engine::detail::HashName(accountId);
-}
-
-/// Cuts no character in two.
-std::string Shortened(std::string name) {
-    if (name.size() <= kLongestName) return name;
-    size_t end = kLongestName;
-    while (end > 0 && (static_cast<uint8_t>(name[end]) & 0xC0) == 0x80) --end;
-    return name.substr(0, end);
-}
 
 }  // namespace
 
@@ -47,9 +36,9 @@ std::string LanHostInfo::InText(const std::string& key) const {
 
 std::string LanHostInfo::Advertisement(const std::vector<std::string>& players) {
     const auto& map = SceneFlowState::Get().enterArgs.mapProject;
-    Advertised advertised{.hostName = Shortened(AccountStore::Get().NickName()),
-                          .mapName = map ? Shortened(map->DisplayName()) : ""};
-    for (const std::string& player : players) advertised.players.push_back(MarkOf(player));
+    Advertised advertised{.hostName = FGCommonUtil::ShortName(AccountStore::Get().NickName()),
+                          .mapName = map ? FGCommonUtil::ShortName(map->desc.name()) : ""};
+    for (const std::string& player : players) advertised.players.push_back(StringHash(player));
     WireWriter writer;
     writer(advertised);
     return writer.Take();
@@ -58,14 +47,16 @@ std::string LanHostInfo::Advertisement(const std::vector<std::string>& players) 
 LanHostInfo LanHostInfo::FromAnswer(const LanHost& answer) {
     Advertised advertised;
     if (!ReadWire(answer.info, advertised)) return {};
-    const std::vector<uint32_t>& players = advertised.players;
+    MapProjectRecord map;
+    map.desc.set_name(advertised.mapName);
+    const std::vector<int32_t>& players = advertised.players;
     const bool isForUs =
-        players.empty() || std::ranges::find(players, MarkOf(AccountStore::Get().AccountId())) != players.end();
+        players.empty() || std::ranges::find(players, StringHash(AccountStore::Get().AccountId())) != players.end();
     return {.isFound = isForUs,
             .host = answer.address,
             .port = answer.port,
             .hostName = advertised.hostName,
-            .mapName = advertised.mapName};
+            .mapName = map.DisplayName()};  // in the language of this device
 }
 
 }  // namespace fg

@@ -7,6 +7,7 @@
 #include "data/meta/tables/ActorConfigTable.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/text/Text.h"
+#include "engine/ui/text/Texts.h"
 #include "services/AccountStore.h"
 #include "ui/dialogs/choice/HeroStage.h"
 #include "ui/framework/dialog/FGDialogManager.h"
@@ -153,7 +154,8 @@ void HeroChoiceDialog::ShowSkill() {
         Child<Picture>("Core/SkillInfo/Icon").SetSprite(IconSpriteResolver::GetIcon(skill));
         Child<Text>("Core/SkillInfo/TF_Name").SetText(MetaI18N::GetMetaDisplayName(skill, false));
         Child<Text>("Core/SkillInfo/TF_Info").SetText(MetaI18N::GetDesc(skill));
-        Child<Text>("Core/SkillInfo/CooldownTF").SetText(fmt::format("<icon=timer> {:g} s", CooldownOf(skill)));
+        Child<Text>("Core/SkillInfo/CooldownTF")
+            .SetText(fmt::format("<icon=timer> {:g} {}", CooldownOf(skill), Texts::Get().Find("Choice/Seconds")));
     }
 }
 

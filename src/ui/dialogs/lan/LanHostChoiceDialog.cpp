@@ -1,8 +1,8 @@
 #include "ui/dialogs/lan/LanHostChoiceDialog.h"
 
-#include "core/FGCommonUtil.h"
 #include "engine/objects/Templates.h"
 #include "engine/ui/text/Text.h"
+#include "engine/ui/text/Texts.h"
 #include "ui/framework/dialog/FGDialogManager.h"
 #include "ui/framework/widget/FGButton.h"
 
@@ -21,7 +21,7 @@ void LanHostChoiceDialog::Show(const std::vector<LanHostInfo>& hosts, Result onR
 void LanHostChoiceDialog::AddRow(const LanHostInfo& host) {
     Node* row = Instantiate("lan/HostRow", &ChildNode("Core/List/Viewport/Content"));
     if (!row) return;
-    Widget<Text>(*row, "NameTF").SetText(FGCommonUtil::NameOrAnonymous(host.hostName));
+    Widget<Text>(*row, "NameTF").SetText(host.hostName.empty() ? Texts::Get().Find("Lan/Player") : host.hostName);
     Widget<Text>(*row, "MapTF").SetText(host.mapName);
     Widget<Text>(*row, "AddressTF").SetText(host.host);
     ButtonAt(*row, "").AddListener(this, [this, host] {
