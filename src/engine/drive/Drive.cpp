@@ -204,7 +204,7 @@ void Drive::PrintTree(const Words& words) const {
 void Drive::PrintState() const {
     nlohmann::json state;
     for (const StatePart& part : stateParts_) part(state);
-    std::printf("%s\n", state.dump().c_str());
+    std::printf("%s\n", state.dump(-1, ' ', false, nlohmann::json::error_handler_t::replace).c_str());
     std::fflush(stdout);
 }
 

@@ -82,8 +82,30 @@ Routine<> TapAt(Vec2 pixel) {
     co_await NextFrame();
 }
 
+std::optional<Vec2> FindPlaceToTap(const std::string& path) {
+    try {
+        return PlaceToTap(Drive::FindNode(path));
+    } catch (const DriveError&) {
+        return std::nullopt;
+    }
+}
+
+/// Over when a finger reaches the node and it rests; at the latest after so many real seconds.
+Routine<> WaitForRest(std::string path, float seconds) {
+    constexpr int kRest = 5;  // frames: a window that opens stands still for the first one or two
+    const double end = Clock::Get().RealNow() + seconds;
+    std::optional<Vec2> last;
+    for (int rested = 0; rested < kRest && Clock::Get().RealNow() < end;) {
+        const std::optional<Vec2> place = FindPlaceToTap(path);
+        rested = place && place == last ? rested + 1 : 0;
+        last = place;
+        co_await NextFrame();
+    }
+}
+
 Routine<> Tap(Words words) {
-    if (words.size() != 1) throw DriveError("tap PATH");
+    if (words.empty() || words.size() > 2) throw DriveError("tap PATH [SECONDS]");
+    if (words.size() == 2) co_await WaitForRest(words[0], Drive::Number(words, 1));
     co_await TapAt(PlaceToTap(Drive::FindNode(words[0])));
 }
 
@@ -146,7 +168,7 @@ std::string VisibleText(const Node& node) {
 
 void AddUiCommands(Drive& drive) {
     const auto number = &Drive::Number;
-    drive.AddCommand("tap PATH", Tap);
+    drive.AddCommand("tap PATH [SECONDS]", Tap);  // waits so long until it can
     drive.AddCommand("tap-at X Y", [=](Words words) { return TapAt({number(words, 0), number(words, 1)}); });
     drive.AddCommand("drag X Y X2 Y2 SECONDS", [=](Words words) {
         return Drag({number(words, 0), number(words, 1)}, {number(words, 2), number(words, 3)}, number(words, 4));

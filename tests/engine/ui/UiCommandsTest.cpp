@@ -3,6 +3,7 @@
 #include "engine/drive/Drive.h"
 #include "engine/objects/Templates.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/UiTweens.h"
 #include "engine/ui/widget/Button.h"
 #include "engine/ui/widget/InputField.h"
 
@@ -23,6 +24,7 @@ TEST(UiCommands, PressWhatAFingerWouldHit) {
              {"tap Covered\nquit", 1, 0, ""},
              {"tap Off\nquit", 1, 0, ""},
              {"tap Away\nquit", 1, 0, ""},
+             {"tap Away 5\nquit", 0, 1, ""},
              {"tap Nobody\nquit", 1, 0, ""},
          }) {
         SCOPED_TRACE(c.commands);
@@ -42,10 +44,13 @@ TEST(UiCommands, PressWhatAFingerWouldHit) {
             return node;
         };
         int clicks = 0;
+        const auto count = Callback<>::Unowned([&] { ++clicks; });
         add("Covered", "ui/Button", {0, 0});
-        add("OkBtn", "ui/Button", {0, 0}).Get<Button>()->onClick.Add(Callback<>::Unowned([&] { ++clicks; }));
+        add("OkBtn", "ui/Button", {0, 0}).Get<Button>()->onClick.Add(count);
         add("Off", "ui/IconButton", {0, 300}).Get<Button>()->SetInteractable(false);
-        add("Away", "ui/IconButton", {3000, 0});
+        Node& away = add("Away", "ui/IconButton", {3000, 300});
+        away.Get<Button>()->onClick.Add(count);
+        SlideX(*away.Get<UiRect>(), 500, 1);
         InputField& field = *add("Field", "ui/InputField", {0, -300}).Get<InputField>();
         canvas.Find("Covered/Label")->SetName("Other");
         canvas.Find("Field/Area/Label")->SetName("Written");
