@@ -81,6 +81,9 @@ struct Promise<void> : PromiseBase {
 ///
 /// It runs at once up to its first wait, and ends silently when its owner is gone or back in its pool. Give it copies,
 /// not references: it outlives the call that made it.
+///
+/// GCC 12 gets `!co_await x` wrong, and destroys a lambda twice that is made within a `co_await` and owns something:
+/// put either into a variable first.
 template <class T = void>
 class [[nodiscard]] Routine {
   public:
