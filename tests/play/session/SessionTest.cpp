@@ -1,8 +1,5 @@
 #include <gtest/gtest.h>
 
-#include <chrono>
-#include <thread>
-
 #include "core/scene/GameFacade.h"
 #include "data/meta/objects/OSOPropertyReader.h"
 #include "data/meta/tables/ActorConfigTable.h"
@@ -15,6 +12,7 @@
 #include "services/AccountStore.h"
 #include "services/FirstTimeFlags.h"
 #include "services/SavesWorld.h"
+#include "support/PlayUntil.h"
 #include "world/influence/InfluenceManager.h"
 
 namespace fg {
@@ -56,16 +54,9 @@ struct SessionTest : testing::Test {
 
     template <class Condition>
     void Until(Condition isTrue, NetSession* guest = nullptr) {
-        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
-        while (!isTrue()) {
-            ASSERT_LT(std::chrono::steady_clock::now(), end) << "never happened";
-            host.Receive();
-            if (guest) guest->Receive();
-            world.Frame(0.01f);
-            host.Send();
-            if (guest) guest->Send();
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
+        std::vector<NetSession*> sessions{&host};
+        if (guest) sessions.push_back(guest);
+        ASSERT_TRUE(PlayUntil(world, sessions, isTrue));
     }
 
     void Play(Mono_GamePlay_GlobalData& game, int seconds) {

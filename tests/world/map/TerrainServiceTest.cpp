@@ -2,6 +2,7 @@
 
 #include "core/events/FarrowgateFacade.h"
 #include "engine/render/Camera.h"
+#include "support/PlayUntil.h"
 #include "world/map/MapWorld.h"
 
 namespace fg {
@@ -127,18 +128,6 @@ TEST(TerrainService, BothWaysOfDrawingGiveTheSamePicture) {
     EXPECT_LT(different, 200) << "of " << pictures[0].pixels.size();
 }
 
-/// False when it doesn't come true within some seconds.
-template <class Condition>
-bool PlayUntil(MapWorld& map, Player& host, Player& guest, Condition isTrue) {
-    for (int i = 0; i < 3000 && !isTrue(); ++i) {
-        for (NetSession* net : {&host.net, &guest.net}) net->Receive();
-        map.world.Frame(0.001f);
-        for (NetSession* net : {&host.net, &guest.net}) net->Send();
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
-    return isTrue();
-}
-
 TEST(TerrainService, GuestsGetTheHostsMapAndItsEdits) {
     MapWorld map;
     Player host({.size = {30, 30}}), guest({.size = {30, 30}});
@@ -148,7 +137,7 @@ TEST(TerrainService, GuestsGetTheHostsMapAndItsEdits) {
     host.Paint({3, 3}, BottomLogic::kWater, TopLogic::kNothing);
 
     guest.net.StartClient("127.0.0.1", host.net.OpenToOthers(47100).value());
-    auto until = [&](auto isTrue) { return PlayUntil(map, host, guest, isTrue); };
+    auto until = [&](auto isTrue) { return PlayUntil(map.world, {&host.net, &guest.net}, isTrue); };
     ASSERT_TRUE(until([&] { return guest.net.IsConnected(); }));
     guest.Build();
     int painted = 0;  // while the map is on its way
@@ -169,7 +158,7 @@ TEST(TerrainService, AGuestDoesNotWaitForever) {
     Player host, guest;
     host.net.StartHost();  // and has no map
     guest.net.StartClient("127.0.0.1", host.net.OpenToOthers(47200).value());
-    ASSERT_TRUE(PlayUntil(map, host, guest, [&] { return guest.net.IsConnected(); }));
+    ASSERT_TRUE(PlayUntil(map.world, {&host.net, &guest.net}, [&] { return guest.net.IsConnected(); }));
     guest.Build();
     for (int i = 0; i < 10; ++i) map.world.Frame();
     EXPECT_TRUE(guest.error.empty());

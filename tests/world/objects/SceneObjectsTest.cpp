@@ -1,5 +1,3 @@
-#include <thread>
-
 #include "core/FGCommonUtil.h"
 #include "core/events/FarrowgateFacade.h"
 #include "data/meta/objects/ShareBBInitFile.h"
@@ -8,6 +6,7 @@
 #include "input/Mono_GameInput_ScreenTap_Agent.h"
 #include "proto_game_core.pb.h"
 #include "proto_lua_core.pb.h"
+#include "support/PlayUntil.h"
 #include "world/map/PathfindingSetup.h"
 #include "world/objects/Mono_OSO_Container_Build.h"
 #include "world/objects/OSOPropertyWatch.h"
@@ -342,15 +341,7 @@ TEST(SceneObjects, GuestsSeeWhatTheHostHas) {
     ASSERT_TRUE(old);
 
     guest.net.StartClient("127.0.0.1", host.net.OpenToOthers(47300).value());
-    const auto until = [&](auto isTrue) {
-        for (int i = 0; i < 3000 && !isTrue(); ++i) {
-            for (NetSession* net : {&host.net, &guest.net}) net->Receive();
-            map.world.Frame(0.001f);
-            for (NetSession* net : {&host.net, &guest.net}) net->Send();
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
-        return isTrue();
-    };
+    const auto until = [&](auto isTrue) { return PlayUntil(map.world, {&host.net, &guest.net}, isTrue); };
     ASSERT_TRUE(until([&] { return guest.net.IsConnected(); }));
     guest.net.SetReady();
     ASSERT_TRUE(until([&] { return guest.objects.hosts.GetHost(1); }));
