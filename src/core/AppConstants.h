@@ -27,6 +27,9 @@ class AppConstants {
         {1.0f, 0.4575f, 0.8149f},
     }};
 
+    /// Of the players' side, on the maps that we make and in their pictures.
+    static constexpr Color kPlayersColor{0.165f, 0.502f, 0.929f, 1};
+
     /// For the queries of engine::Physics. An unknown kind is logged and counts as OSO.
     static uint32_t GetLayerMask(LayerKind kind);
 };

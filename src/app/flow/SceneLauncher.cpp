@@ -3,7 +3,8 @@
 #include "app/flow/SceneSwitcher.h"
 #include "core/FGCommonUtil.h"
 #include "core/scene/GameFacade.h"
-#include "editor/mods/LocalModStore.h"
+#include "editor/files/FileStores.h"
+#include "editor/files/VirtualFolderListing.h"
 #include "engine/net/Net.h"
 #include "net/lan/LanHostInfo.h"
 #include "net/lan/LanRoomPlayerList.h"
@@ -13,15 +14,6 @@
 #include "ui/dialogs/popups/MessageDialog.h"
 
 namespace fg {
-namespace {
-
-std::string AuthorOf(const MapProjectRecord& map) {
-    const LocalModStore installed;
-    const LocalModRecord* mod = installed.Find(map.desc.guid());
-    return FGCommonUtil::NameOrAnonymous(mod ? mod->desc.authornickname() : AccountStore::Get().NickName());
-}
-
-}  // namespace
 
 void SceneLauncher::StartSinglePlay(Map map, const std::string& savePath) {
     SceneSwitcher::Get().GoToGamePlay({.mapProject = std::move(map),
@@ -40,12 +32,13 @@ void SceneLauncher::StartLanHost(Map map, const std::string& savePath, Callback<
         net.Stop();
         return MessageDialog::ShowLocalized("Manual/JoinFlow/HostFailed", std::move(onFail));
     }
+    FileStores::Open();
     SceneEnterArgs args{.mapProject = map,
                         .savePath = savePath,
                         .mode = EnterMode::LAN_GAME,
                         .isFreshStart = savePath.empty(),
                         .previewImage = map->PreviewBytes().value_or(""),
-                        .authorName = AuthorOf(*map)};
+                        .authorName = FGCommonUtil::NameOrAnonymous(VirtualFolderListing::AuthorOf(*map))};
     if (savePath.empty()) {
         SceneSwitcher::Get().GoToLanRoom(std::move(args));
     } else {

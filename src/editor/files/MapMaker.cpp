@@ -1,5 +1,6 @@
 #include "editor/files/MapMaker.h"
 
+#include "core/AppConstants.h"
 #include "core/FGCommonUtil.h"
 #include "data/meta/objects/ShareBBTableReader.h"
 #include "data/meta/records/MetaInterfaces.h"
@@ -16,8 +17,7 @@ namespace {
 constexpr int kPixelsPerTile = 4;
 constexpr float kHeroDistance = 4.5f;  // in front of the home
 
-// The sides have their colours of the menu and the campaign.
-constexpr Color kPlayersColor{0.165f, 0.502f, 0.929f, 1}, kGoblinsColor{0.761f, 0.251f, 0.184f, 1};
+constexpr Color kGoblinsColor{0.761f, 0.251f, 0.184f, 1};
 
 constexpr Vec3 kSea{0.22f, 0.52f, 0.72f}, kMeadow{0.56f, 0.74f, 0.36f}, kHill{0.62f, 0.52f, 0.38f},
     kRock{0.62f, 0.64f, 0.66f}, kTree{0.24f, 0.5f, 0.26f}, kRoad{0.8f, 0.74f, 0.52f};
@@ -54,7 +54,7 @@ float YawAlong(Vec2 way) {
 MapMaker::MapMaker(const MapSource& source) : source_(source), influences_(InfluenceData::Defaults(source.plan.mode)) {
     places_ = MapGenerator::Generate(source.plan, grid_);
     TileRuleGroup(grid_, {[](const GridRect&) {}, [](const GridRect&) {}}).RunAll();
-    influences_[0].color = kPlayersColor;
+    influences_[0].color = AppConstants::kPlayersColor;
     influences_[1].color = kGoblinsColor;
     influences_[0].bornTile = IVec2(glm::floor(places_.home - Vec2(0, kHeroDistance)));
     for (const MapSource::Faction& faction : source.factions) {

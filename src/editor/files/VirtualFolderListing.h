@@ -27,6 +27,9 @@ class VirtualFolderListing {
     static ProjectPtr CloneProject(const MapProjectRecord& original);
     static void DeleteProject(MapProjectRecord& project);
 
+    /// Who made it; empty for the player's own while they have no name.
+    static std::string AuthorOf(const MapProjectRecord& project);
+
     /// What others read about it.
     static void Describe(MapProjectRecord& project, const std::string& name, const std::string& description);
 };

@@ -11,7 +11,7 @@
 #include "services/AccountStore.h"
 #include "services/FirstTimeFlags.h"
 #include "services/SaveCoordinator.h"
-#include "ui/framework/dialog/TutorialPreviewDialog.h"
+#include "ui/dialogs/help/ImageOkDialog.h"
 #include "world/influence/InfluenceManager.h"
 
 namespace fg {
@@ -73,7 +73,7 @@ void Mono_GamePlay_GlobalData::ServerOnly_ActiveAnA() {
     FarrowgateFacade::NOTIFY().Broadcast("GamePlay_7");
     if (!FirstTimeFlags::IsFirstTime(Introduction::EndlessMode)) return;
     FirstTimeFlags::MarkDone(Introduction::EndlessMode);
-    FGCallLater::CallLater(kTutorialDelay, this, [] { TutorialPreviewDialog::Show("Img_Tutorial_Endless"); });
+    FGCallLater::CallLater(kTutorialDelay, this, [] { ImageOkDialog::Show("Img_Tutorial_Endless", WebPage::Endless); });
 }
 
 // --- Players

@@ -1,5 +1,6 @@
 #include "ui/dialogs/campaign/LevelMapTraveller.h"
 
+#include "core/AppConstants.h"
 #include "engine/frame/Clock.h"
 #include "engine/model/Animator.h"
 #include "engine/model/ModelView.h"
@@ -14,7 +15,6 @@ namespace {
 constexpr float kStep = 0.25f;   // tiles between two points of the way
 constexpr float kSpeed = 3.2f;   // tiles a second
 constexpr float kBeside = 2.2f;  // tiles before the middle of a level
-constexpr Color kTeam{0.16f, 0.5f, 0.93f, 1};
 
 std::vector<Vec3> RoadOver(const std::vector<Island*>& islands) {
     std::vector<Vec3> road;
@@ -41,7 +41,7 @@ size_t NearestOn(const std::vector<Vec3>& road, Vec3 place) {
 void LevelMapTraveller::ShowHero() {
     auto& view = GetNode().GetOrAdd<ModelView>();
     view.SetModel(AccountStore::Get().HeroMetaId());
-    view.SetTeamColor(kTeam);
+    view.SetTeamColor(AppConstants::kPlayersColor);
 }
 
 void LevelMapTraveller::Travel(const Node* from, const Node& to) {

@@ -4,12 +4,10 @@
 #include "core/FGToolUtil.h"
 #include "core/scene/GameFacade.h"
 #include "editor/files/FileStores.h"
-#include "editor/mods/LocalModStore.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/layout/ItemGrid.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/text/Texts.h"
-#include "services/AccountStore.h"
 #include "ui/dialogs/files/FolderOperateDialog.h"
 #include "ui/dialogs/files/MapPicture.h"
 #include "ui/dialogs/files/Mono_FileSystem_Display_Cell_Normal.h"
@@ -28,8 +26,7 @@ std::string SizeOf(const MapProjectRecord& project) {
 }
 
 std::string KindOf(const MapProjectRecord& project) {
-    const bool isTd = project.desc.project_type() == MapProjectRecord::kTowerDefence;
-    return Texts::Get().Find(isTd ? "塔防" : "防守");
+    return Texts::Get().Find(project.Mode() == MapMode::TD ? "塔防" : "防守");
 }
 
 std::string DateOf(const MapProjectRecord& project) {
@@ -39,13 +36,6 @@ std::string DateOf(const MapProjectRecord& project) {
 std::string AboutOf(const MapProjectRecord& project) {
     const std::string about = project.DisplayDesc();
     return project.area == StorageArea::WorkSpace ? about : FGCommonUtil::NameOrDefault(about);
-}
-
-std::string AuthorOf(const MapProjectRecord& project) {
-    if (project.area == StorageArea::WorkSpace) return AccountStore::Get().NickName();
-    const LocalModRecord* mod = GameFacade::Find<LocalModStore>()->Find(project.desc.guid());
-    if (mod && mod->desc.islocal()) return "Farrowgate";
-    return FGCommonUtil::NameOrAnonymous(mod ? mod->desc.authornickname() : "");
 }
 
 }  // namespace
@@ -106,7 +96,7 @@ void ProjectBrowserDialog::ShowInfo(const MapProjectRecord& project) {
     Widget<Text>(data, "Title/TF").SetText(project.DisplayName());
     Widget<Text>(data, "Desc/Viewport/Content/TF").SetText(AboutOf(project));
     Widget<Text>(data, "InfoBar_0/TypeTF").SetText(KindOf(project));
-    Widget<Text>(data, "InfoBar_0/NameTF").SetText(AuthorOf(project));
+    Widget<Text>(data, "InfoBar_0/NameTF").SetText(VirtualFolderListing::AuthorOf(project));
     Widget<Text>(data, "InfoBar_1/SizeTF").SetText(SizeOf(project));
     Widget<Text>(data, "InfoBar_1/DateTF").SetText(DateOf(project));
 }

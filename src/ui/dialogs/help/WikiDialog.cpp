@@ -16,7 +16,8 @@ struct PageInfo {
 };
 
 constexpr PageInfo kPages[] = {{WebPage::Contact, "/contact", "Help/Contact"},
-                               {WebPage::Error, "/contact", "Help/Contact"}};
+                               {WebPage::Error, "/contact", "Help/Contact"},
+                               {WebPage::Endless, "/endless", "Help/Endless"}};
 
 }  // namespace
 
