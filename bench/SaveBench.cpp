@@ -9,9 +9,9 @@
 #include "engine/objects/Scenes.h"
 #include "engine/objects/Templates.h"
 #include "proto_game_core.pb.h"
-#include "services/MapProjectRecord.h"
-#include "services/SaveCoordinator.h"
 #include "services/StoragePaths.h"
+#include "services/maps/MapProjectRecord.h"
+#include "services/maps/SaveCoordinator.h"
 #include "world/map/MapGenerator.h"
 #include "world/map/MapProtoConverter.h"
 

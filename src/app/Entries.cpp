@@ -2,9 +2,8 @@
 
 #include <cctype>
 
-#include "app/flow/SceneLauncher.h"
-#include "app/flow/SceneSwitcher.h"
 #include "app/preload/BuiltInContentInstaller.h"
+#include "core/scene/SceneSwitcher.h"
 #include "data/meta/records/BuildItemMeta.h"
 #include "data/meta/records/HeroMeta.h"
 #include "data/meta/tables/ActorConfigTable.h"
@@ -14,9 +13,10 @@
 #include "engine/objects/Scenes.h"
 #include "engine/objects/Templates.h"
 #include "net/lan/JoinHostFlow.h"
+#include "play/session/SceneLauncher.h"
 #include "services/AccountStore.h"
-#include "services/DescFileIndex.h"
-#include "services/LocalFileManager.h"
+#include "services/maps/DescFileIndex.h"
+#include "services/maps/LocalFileManager.h"
 
 namespace fg {
 namespace {

@@ -1,6 +1,6 @@
 #include "net/RoomDisconnectWatcher.h"
 
-#include "app/flow/SceneSwitcher.h"
+#include "core/scene/SceneSwitcher.h"
 #include "engine/net/Net.h"
 #include "engine/ui/text/Texts.h"
 

@@ -5,9 +5,7 @@
 
 #include "core/AppConstants.h"
 #include "core/CoreWorld.h"
-#include "core/FGBlinkSequence.h"
 #include "core/FGCommonUtil.h"
-#include "core/FGEnumKeyHolder.h"
 #include "core/FGToolUtil.h"
 #include "core/events/FGNotifyFlags.h"
 #include "core/events/FarrowgateFacade.h"
@@ -19,9 +17,11 @@
 #include "data/meta/MapMode.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "data/meta/tables/MetaTableReader.h"
+#include "editor/brushes/FGEnumKeyHolder.h"
 #include "engine/net/NetSession.h"
 #include "engine/render/Stage.h"
 #include "engine/ui/UiWorld.h"
+#include "render/FGBlinkSequence.h"
 #include "world/map/TerrainService.h"
 
 namespace fg {

@@ -4,9 +4,9 @@
 #include "engine/TempFolder.h"
 #include "engine/files/Storage.h"
 #include "engine/ui/text/Texts.h"
-#include "services/MapProjectRecord.h"
-#include "services/SaveCoordinator.h"
 #include "services/StoragePaths.h"
+#include "services/maps/MapProjectRecord.h"
+#include "services/maps/SaveCoordinator.h"
 
 namespace fg {
 

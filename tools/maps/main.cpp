@@ -5,7 +5,7 @@
 #include "data/meta/tables/ActorConfigTable.h"
 #include "data/schema/MessageIO.h"
 #include "editor/files/MapMaker.h"
-#include "editor/mods/BuiltInMaps.h"
+#include "services/maps/BuiltInMaps.h"
 #include "engine/app/Engine.h"
 #include "engine/files/Assets.h"
 #include "engine/files/Disk.h"

@@ -2,9 +2,9 @@
 
 #include "core/FGLog.h"
 #include "data/schema/MessageIO.h"
-#include "editor/mods/BuiltInMaps.h"
 #include "engine/files/Storage.h"
 #include "services/StoragePaths.h"
+#include "services/maps/BuiltInMaps.h"
 
 namespace fg {
 namespace {

@@ -1,7 +1,7 @@
-#include "app/flow/PreloadBackground.h"
 #include "app/preload/BlocklyVersionCheck.h"
 #include "app/preload/BuiltInContentInstaller.h"
 #include "core/GameSoundManager.h"
+#include "core/scene/PreloadBackground.h"
 #include "engine/objects/ComponentType.h"
 #include "engine/objects/Templates.h"
 

@@ -15,7 +15,7 @@
 #include "play/session/GameTimeTicker.h"
 #include "play/session/Mono_GamePlay_GlobalData.h"
 #include "play/session/ServerPlayerRegistry.h"
-#include "services/RuntimeSaveLoader.h"
+#include "services/maps/RuntimeSaveLoader.h"
 #include "world/influence/InfluenceManager.h"
 #include "world/map/PathfindingSetup.h"
 #include "world/map/TerrainService.h"

@@ -2,7 +2,7 @@
 
 #include "core/GameSoundManager.h"
 #include "engine/objects/Templates.h"
-#include "ui/dialogs/popups/MessageDialog.h"
+#include "ui/framework/popups/MessageDialog.h"
 
 namespace fg {
 

@@ -10,8 +10,8 @@
 #include "net/lan/JoinGameServerHandler.h"
 #include "net/lan/LanRoomEnter.h"
 #include "net/lan/LanRoomPlayerList.h"
-#include "services/MapProjectRecord.h"
-#include "services/RuntimeSaveLoader.h"
+#include "services/maps/MapProjectRecord.h"
+#include "services/maps/RuntimeSaveLoader.h"
 #include "world/influence/InfluenceManager.h"
 
 namespace fg {

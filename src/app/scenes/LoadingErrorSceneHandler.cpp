@@ -1,7 +1,7 @@
 #include "app/scenes/LoadingErrorSceneHandler.h"
 
 #include "core/GameSoundManager.h"
-#include "ui/dialogs/popups/ErrorMessageDialog.h"
+#include "ui/framework/popups/ErrorMessageDialog.h"
 
 namespace fg {
 

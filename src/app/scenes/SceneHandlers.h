@@ -1,7 +1,7 @@
 #pragma once
 #include <memory>
 
-#include "app/flow/ISceneHandler.h"
+#include "core/scene/ISceneHandler.h"
 
 namespace fg {
 

@@ -1,14 +1,14 @@
 #include "app/scenes/WelcomeSceneHandler.h"
 
+#include "core/BackendSettings.h"
 #include "core/GameSoundManager.h"
 #include "engine/objects/Templates.h"
 #include "services/ChannelManager.h"
-#include "services/backend/BackendSettings.h"
 #include "services/backend/RankScoreCache.h"
 #include "services/backend/RemoteTableCache.h"
 #include "services/backend/StatisticsRecordRequest.h"
+#include "ui/dialogs/help/OkDialog.h"
 #include "ui/dialogs/market/MapBrowserDialog.h"
-#include "ui/dialogs/popups/OkDialog.h"
 
 namespace fg {
 namespace {

@@ -1,8 +1,8 @@
 #include "app/scenes/WorkspaceSceneHandler.h"
 
 #include "core/GameSoundManager.h"
-#include "editor/files/FileStores.h"
 #include "engine/objects/Templates.h"
+#include "services/maps/FileStores.h"
 
 namespace fg {
 

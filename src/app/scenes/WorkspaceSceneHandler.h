@@ -1,5 +1,5 @@
 #pragma once
-#include "app/flow/ISceneHandler.h"
+#include "core/scene/ISceneHandler.h"
 
 namespace fg {
 

@@ -1,11 +1,11 @@
 #include "app/scenes/WorldEditorSceneHandler.h"
 
 #include "app/scenes/GameSceneLoader.h"
-#include "core/FGEnumKeyHolder.h"
 #include "core/GameSoundManager.h"
 #include "core/scene/GameFacade.h"
 #include "core/scene/SceneTicks.h"
 #include "editor/brushes/EditorInputController.h"
+#include "editor/brushes/FGEnumKeyHolder.h"
 #include "editor/files/EditedMap.h"
 #include "engine/objects/Templates.h"
 #include "render/SceneLayerRoots.h"

@@ -6,7 +6,7 @@
 #include "engine/objects/ComponentType.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/widget/Button.h"
-#include "ui/framework/dialog/FloatingToast.h"
+#include "ui/framework/popups/FloatingToast.h"
 
 namespace fg {
 namespace {

@@ -1,8 +1,8 @@
 #include "core/Common.h"
 #include "engine/objects/ComponentType.h"
 #include "engine/ui/widget/Button.h"
-#include "ui/framework/dialog/ConfirmDialog.h"
-#include "ui/framework/dialog/FloatingToast.h"
+#include "ui/framework/popups/ConfirmDialog.h"
+#include "ui/framework/popups/FloatingToast.h"
 #include "ui/framework/widget/Widgets.h"
 
 namespace fg {

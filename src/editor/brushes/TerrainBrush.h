@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "core/FGEnumKeyHolder.h"
+#include "editor/brushes/FGEnumKeyHolder.h"
 #include "world/map/MapTileGrid.h"
 
 namespace fg {

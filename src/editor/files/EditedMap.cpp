@@ -6,8 +6,8 @@
 #include "engine/objects/Node.h"
 #include "engine/render/Camera.h"
 #include "input/GameCameraManager.h"
-#include "services/MapProjectRecord.h"
-#include "services/SaveCoordinator.h"
+#include "services/maps/MapProjectRecord.h"
+#include "services/maps/SaveCoordinator.h"
 #include "world/map/TerrainService.h"
 
 namespace fg {

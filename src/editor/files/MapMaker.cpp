@@ -7,7 +7,7 @@
 #include "data/meta/tables/ActorConfigTable.h"
 #include "data/schema/MessageIO.h"
 #include "engine/files/Storage.h"
-#include "services/LocalFileManager.h"
+#include "services/maps/LocalFileManager.h"
 #include "world/map/MapProtoConverter.h"
 #include "world/map/TileRuleGroup.h"
 

@@ -1,16 +1,13 @@
 #include "editor/files/VirtualFolderListing.h"
 
-#include "core/FGCommonUtil.h"
 #include "core/scene/GameFacade.h"
 #include "core/util/FGGuidUtil.h"
 #include "editor/files/MapMaker.h"
-#include "editor/mods/LocalModStore.h"
 #include "engine/files/Storage.h"
 #include "engine/ui/text/Texts.h"
-#include "services/AccountStore.h"
-#include "services/DescFileIndex.h"
 #include "services/StoragePaths.h"
-#include "ui/framework/dialog/FloatingToast.h"
+#include "services/maps/DescFileIndex.h"
+#include "ui/framework/popups/FloatingToast.h"
 
 namespace fg {
 namespace {
@@ -96,13 +93,6 @@ void VirtualFolderListing::DeleteProject(MapProjectRecord& project) {
     if (!project.Delete()) return TellFailure();
     GameFacade::Find<VirtualDirectoryStore>()->MoveFile(project, nullptr);
     GameFacade::Find<DescFileIndex>()->Forget(project.desc.guid());
-}
-
-std::string VirtualFolderListing::AuthorOf(const MapProjectRecord& project) {
-    if (project.area == StorageArea::WorkSpace) return AccountStore::Get().NickName();
-    const LocalModRecord* mod = GameFacade::Find<LocalModStore>()->Find(project.desc.guid());
-    if (mod && mod->desc.islocal()) return "Farrowgate";
-    return FGCommonUtil::NameOrAnonymous(mod ? mod->desc.authornickname() : "");
 }
 
 void VirtualFolderListing::Describe(MapProjectRecord& project, const std::string& name,

@@ -3,8 +3,8 @@
 #include <string>
 #include <vector>
 
-#include "editor/files/VirtualDirectoryStore.h"
-#include "services/MapProjectRecord.h"
+#include "services/maps/MapProjectRecord.h"
+#include "services/maps/VirtualDirectoryStore.h"
 #include "world/map/MapGenerator.h"
 
 namespace fg {
@@ -26,9 +26,6 @@ class VirtualFolderListing {
     /// With its saves, beside the original; a copy of an installed map becomes one of the player's own.
     static ProjectPtr CloneProject(const MapProjectRecord& original);
     static void DeleteProject(MapProjectRecord& project);
-
-    /// Who made it; empty for the player's own while they have no name.
-    static std::string AuthorOf(const MapProjectRecord& project);
 
     /// What others read about it.
     static void Describe(MapProjectRecord& project, const std::string& name, const std::string& description);

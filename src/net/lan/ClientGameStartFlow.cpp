@@ -1,8 +1,8 @@
 #include "net/lan/ClientGameStartFlow.h"
 
-#include "app/flow/SceneSwitchCover.h"
-#include "app/flow/SceneSwitcher.h"
 #include "core/scene/GameFacade.h"
+#include "core/scene/SceneSwitchCover.h"
+#include "core/scene/SceneSwitcher.h"
 #include "engine/frame/Clock.h"
 #include "engine/ui/text/Texts.h"
 #include "net/lan/LanJoinCheck.h"

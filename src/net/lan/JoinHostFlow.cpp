@@ -4,8 +4,8 @@
 #include "engine/net/Net.h"
 #include "engine/objects/ComponentType.h"
 #include "net/lan/LanJoinCheck.h"
-#include "ui/dialogs/popups/CoreMessageDialog.h"
-#include "ui/dialogs/popups/MessageDialog.h"
+#include "ui/framework/popups/CoreMessageDialog.h"
+#include "ui/framework/popups/MessageDialog.h"
 
 namespace fg {
 namespace {

@@ -4,7 +4,7 @@
 #include "engine/net/Net.h"
 #include "engine/objects/ComponentType.h"
 #include "engine/ui/text/Texts.h"
-#include "ui/dialogs/popups/CoreMessageDialog.h"
+#include "ui/framework/popups/CoreMessageDialog.h"
 
 namespace fg {
 namespace {

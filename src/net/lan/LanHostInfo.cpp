@@ -7,7 +7,7 @@
 #include "engine/net/Wire.h"
 #include "engine/ui/text/Texts.h"
 #include "services/AccountStore.h"
-#include "services/MapProjectRecord.h"
+#include "services/maps/MapProjectRecord.h"
 
 namespace fg {
 namespace {

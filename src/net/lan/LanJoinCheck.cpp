@@ -1,12 +1,12 @@
 #include "net/lan/LanJoinCheck.h"
 
-#include "app/flow/SceneSwitcher.h"
+#include "core/scene/SceneSwitcher.h"
 #include "data/schema/MessageIO.h"
 #include "engine/frame/Clock.h"
 #include "engine/net/Net.h"
 #include "play/session/Mono_GamePlay_GlobalData.h"
 #include "services/AccountStore.h"
-#include "services/MapProjectRecord.h"
+#include "services/maps/MapProjectRecord.h"
 
 namespace fg {
 namespace {

@@ -1,10 +1,10 @@
 #include "net/lan/Mono_LanGameRoom_GlobalData.h"
 
-#include "app/flow/SceneLauncher.h"
 #include "core/scene/GameFacade.h"
 #include "engine/objects/ComponentType.h"
 #include "net/lan/ClientGameStartFlow.h"
 #include "net/lan/LanRoomPlayerList.h"
+#include "play/session/SceneLauncher.h"
 
 namespace fg {
 

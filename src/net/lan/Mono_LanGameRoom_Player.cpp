@@ -13,7 +13,7 @@
 #include "net/lan/Mono_LanGameRoom_GlobalData.h"
 #include "services/AccountStore.h"
 #include "ui/dialogs/choice/TowerChoicePanel.h"
-#include "ui/framework/dialog/FloatingToast.h"
+#include "ui/framework/popups/FloatingToast.h"
 #include "world/influence/InfluenceManager.h"
 
 namespace fg {

@@ -1,8 +1,8 @@
 #include "play/session/ClientDisconnectWatcher.h"
 
-#include "app/flow/SceneSwitcher.h"
+#include "core/scene/SceneSwitcher.h"
 #include "engine/net/NetSession.h"
-#include "ui/dialogs/popups/MessageDialog.h"
+#include "ui/framework/popups/MessageDialog.h"
 
 namespace fg {
 

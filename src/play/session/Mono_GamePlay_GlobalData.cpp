@@ -10,8 +10,8 @@
 #include "proto_main_game_gameplay.pb.h"
 #include "services/AccountStore.h"
 #include "services/FirstTimeFlags.h"
-#include "services/SaveCoordinator.h"
-#include "ui/dialogs/help/ImageOkDialog.h"
+#include "services/maps/SaveCoordinator.h"
+#include "ui/framework/popups/ImageOkDialog.h"
 #include "world/influence/InfluenceManager.h"
 
 namespace fg {

@@ -2,10 +2,10 @@
 
 #include <nlohmann/json.hpp>
 
+#include "core/BackendSettings.h"
 #include "core/FGLog.h"
 #include "core/util/FGRandomHexId.h"
 #include "engine/web/WebClient.h"
-#include "services/backend/BackendSettings.h"
 
 namespace fg {
 namespace {

@@ -2,9 +2,9 @@
 
 #include <nlohmann/json.hpp>
 
+#include "core/BackendSettings.h"
 #include "services/backend/ApiRequest.h"
 #include "services/backend/BackendPostRunner.h"
-#include "services/backend/BackendSettings.h"
 
 namespace fg {
 

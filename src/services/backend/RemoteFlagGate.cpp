@@ -2,11 +2,11 @@
 
 #include <nlohmann/json.hpp>
 
+#include "core/BackendSettings.h"
 #include "engine/frame/Clock.h"
 #include "services/AccountStore.h"
 #include "services/ChannelManager.h"
 #include "services/backend/ApiRequest.h"
-#include "services/backend/BackendSettings.h"
 
 namespace fg {
 

@@ -2,11 +2,11 @@
 
 #include <ctime>
 
+#include "core/BackendSettings.h"
 #include "engine/files/Entries.h"
 #include "services/AccountStore.h"
 #include "services/ChannelManager.h"
 #include "services/backend/ApiRequest.h"
-#include "services/backend/BackendSettings.h"
 #include "services/backend/RemoteFlagGate.h"
 
 namespace fg {

@@ -7,10 +7,10 @@
 #include "engine/ui/text/Texts.h"
 #include "services/AccountStore.h"
 #include "services/ChannelManager.h"
-#include "services/FileEntry.h"
 #include "services/backend/ApiRequest.h"
 #include "services/backend/RemoteTableCache.h"
-#include "ui/dialogs/help/WikiDialog.h"
+#include "services/maps/FileEntry.h"
+#include "ui/framework/popups/WikiDialog.h"
 
 namespace fg {
 namespace {

@@ -6,7 +6,7 @@
 #include "engine/ui/text/Text.h"
 #include "engine/ui/text/Texts.h"
 #include "play/session/Mono_GamePlay_GlobalData.h"
-#include "services/SaveCoordinator.h"
+#include "services/maps/SaveCoordinator.h"
 #include "ui/dialogs/game/GameMenuDialog.h"
 #include "ui/framework/screen/TweenEffect_MoveShowHide.h"
 #include "ui/framework/widget/FGButton.h"

@@ -11,7 +11,7 @@
 #include "net/HostWait.h"
 #include "play/session/Mono_GamePlay_GlobalData.h"
 #include "proto_game_core.pb.h"
-#include "services/SaveCoordinator.h"
+#include "services/maps/SaveCoordinator.h"
 #include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"

@@ -7,7 +7,7 @@
 #include "engine/objects/Node.h"
 #include "net/HostWait.h"
 #include "proto_game_core.pb.h"
-#include "services/SaveCoordinator.h"
+#include "services/maps/SaveCoordinator.h"
 #include "world/map/MapPhysicsBlocks.h"
 #include "world/map/MapProtoConverter.h"
 

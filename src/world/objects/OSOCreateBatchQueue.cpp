@@ -8,8 +8,8 @@
 #include "data/meta/tables/ActorConfigTable.h"
 #include "proto_game_core.pb.h"
 #include "proto_lua_core.pb.h"
-#include "services/SaveCoordinator.h"
 #include "services/SettingsStore.h"
+#include "services/maps/SaveCoordinator.h"
 #include "world/objects/OSOServices.h"
 
 namespace fg {

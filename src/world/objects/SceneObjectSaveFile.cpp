@@ -2,8 +2,8 @@
 
 #include "engine/net/NetSession.h"
 #include "proto_game_core.pb.h"
-#include "services/RuntimeSaveLoader.h"
-#include "services/SaveCoordinator.h"
+#include "services/maps/RuntimeSaveLoader.h"
+#include "services/maps/SaveCoordinator.h"
 #include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"

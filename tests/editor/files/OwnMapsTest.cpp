@@ -7,13 +7,13 @@
 
 #include "core/scene/GameFacade.h"
 #include "data/meta/tables/ActorConfigTable.h"
-#include "editor/files/FileStores.h"
 #include "editor/files/VirtualFolderListing.h"
 #include "engine/graphics/Image.h"
 #include "proto_game_core.pb.h"
-#include "services/DescFileIndex.h"
-#include "services/RuntimeSaveLoader.h"
 #include "services/SavesWorld.h"
+#include "services/maps/DescFileIndex.h"
+#include "services/maps/FileStores.h"
+#include "services/maps/RuntimeSaveLoader.h"
 #include "support/FullDisk.h"
 
 namespace fg {

@@ -17,7 +17,7 @@
 #include "net/lan/LanDiscoveryList.h"
 #include "net/lan/LanRoomPlayerList.h"
 #include "net/lan/Mono_LanGameRoom_Player.h"
-#include "services/MapProjectRecord.h"
+#include "services/maps/MapProjectRecord.h"
 #include "world/influence/InfluenceManager.h"
 
 namespace fg {

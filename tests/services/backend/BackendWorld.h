@@ -1,6 +1,7 @@
 #pragma once
 #include <gtest/gtest.h>
 
+#include "core/BackendSettings.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "engine/TempFolder.h"
 #include "engine/files/Storage.h"
@@ -8,7 +9,6 @@
 #include "engine/web/WebClient.h"
 #include "services/AccountStore.h"
 #include "services/ChannelManager.h"
-#include "services/backend/BackendSettings.h"
 #include "services/backend/RankScoreCache.h"
 #include "services/backend/RemoteFlagGate.h"
 #include "services/backend/RemoteImageCache.h"

@@ -4,7 +4,7 @@
 #include "engine/TempFolder.h"
 #include "engine/files/Storage.h"
 #include "services/AccountStore.h"
-#include "services/SaveRecord.h"
+#include "services/maps/SaveRecord.h"
 #include "ui/dialogs/files/MapFileSystemDialog.h"
 #include "ui/dialogs/saves/RenameableListDialog.h"
 #include "ui/framework/DialogWorld.h"

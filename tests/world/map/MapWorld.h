@@ -7,7 +7,7 @@
 #include "engine/net/NetSession.h"
 #include "engine/render/Renderer.h"
 #include "engine/ui/text/Texts.h"
-#include "services/SaveCoordinator.h"
+#include "services/maps/SaveCoordinator.h"
 #include "world/map/TerrainService.h"
 
 namespace fg {

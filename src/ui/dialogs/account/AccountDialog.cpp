@@ -6,7 +6,7 @@
 #include "services/ChannelManager.h"
 #include "ui/dialogs/account/CountdownMessageDialog.h"
 #include "ui/framework/dialog/FGDialogManager.h"
-#include "ui/framework/dialog/TextInputDialog.h"
+#include "ui/framework/popups/TextInputDialog.h"
 
 namespace fg {
 

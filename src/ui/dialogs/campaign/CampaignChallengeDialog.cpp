@@ -4,8 +4,8 @@
 
 #include "core/scene/GameFacade.h"
 #include "engine/ui/layout/UiRect.h"
-#include "services/DescFileIndex.h"
 #include "services/SingleGameProgress.h"
+#include "services/maps/DescFileIndex.h"
 #include "ui/dialogs/campaign/LevelStartDialog.h"
 #include "ui/dialogs/campaign/MapInfoPanel.h"
 #include "ui/framework/dialog/FGDialogManager.h"

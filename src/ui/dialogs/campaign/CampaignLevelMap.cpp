@@ -9,7 +9,7 @@
 #include "ui/dialogs/campaign/LevelMapTraveller.h"
 #include "ui/dialogs/campaign/LevelStartDialog.h"
 #include "ui/dialogs/campaign/Mono_SingleGame_EachLevel.h"
-#include "ui/dialogs/popups/MessageDialog.h"
+#include "ui/framework/popups/MessageDialog.h"
 #include "ui/framework/widget/Widgets.h"
 
 namespace fg {

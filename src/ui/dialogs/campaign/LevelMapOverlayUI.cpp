@@ -10,7 +10,7 @@
 #include "ui/dialogs/campaign/CampaignLevelMap.h"
 #include "ui/dialogs/campaign/LevelMapTransition.h"
 #include "ui/dialogs/campaign/Mono_SingleGame_EachLevel.h"
-#include "ui/framework/dialog/FloatingToast.h"
+#include "ui/framework/popups/FloatingToast.h"
 #include "ui/framework/widget/FGButton.h"
 #include "ui/framework/widget/FGToggleButton.h"
 #include "ui/framework/widget/Widgets.h"

@@ -1,8 +1,8 @@
 #include "ui/dialogs/campaign/LevelMapTransition.h"
 
-#include "app/flow/FakeTransitionFacade.h"
-#include "app/flow/SceneSwitcher.h"
+#include "core/scene/FakeTransitionFacade.h"
 #include "core/scene/GameFacade.h"
+#include "core/scene/SceneSwitcher.h"
 #include "ui/dialogs/campaign/CampaignLevelMap.h"
 #include "ui/dialogs/campaign/Mono_SingleGame_Level_TransitionAgent.h"
 

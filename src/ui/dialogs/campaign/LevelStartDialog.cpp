@@ -1,17 +1,17 @@
 #include "ui/dialogs/campaign/LevelStartDialog.h"
 
-#include "app/flow/SceneLauncher.h"
 #include "core/FGLog.h"
 #include "core/scene/GameFacade.h"
-#include "editor/mods/LocalModStore.h"
-#include "services/DescFileIndex.h"
-#include "services/LocalFileManager.h"
+#include "play/session/SceneLauncher.h"
+#include "services/maps/DescFileIndex.h"
+#include "services/maps/LocalFileManager.h"
+#include "services/maps/LocalModStore.h"
 #include "ui/dialogs/campaign/CampaignLevelMap.h"
 #include "ui/dialogs/campaign/MapInfoPanel.h"
 #include "ui/dialogs/saves/LoadGameDialog.h"
-#include "ui/framework/dialog/ConfirmDialog.h"
 #include "ui/framework/dialog/FGDialogManager.h"
-#include "ui/framework/dialog/FloatingToast.h"
+#include "ui/framework/popups/ConfirmDialog.h"
+#include "ui/framework/popups/FloatingToast.h"
 
 namespace fg {
 namespace {

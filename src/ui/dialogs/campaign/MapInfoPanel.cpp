@@ -4,7 +4,7 @@
 #include "engine/ui/Picture.h"
 #include "engine/ui/Theme.h"
 #include "engine/ui/text/Text.h"
-#include "services/MapProjectRecord.h"
+#include "services/maps/MapProjectRecord.h"
 #include "ui/dialogs/files/MapPicture.h"
 #include "ui/framework/widget/Widgets.h"
 

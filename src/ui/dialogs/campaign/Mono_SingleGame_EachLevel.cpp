@@ -4,7 +4,7 @@
 #include "input/Mono_GameInput_ScreenTap_Agent.h"
 #include "services/SingleGameProgress.h"
 #include "ui/dialogs/campaign/CampaignLevelMap.h"
-#include "ui/framework/dialog/FloatingToast.h"
+#include "ui/framework/popups/FloatingToast.h"
 #include "ui/framework/widget/FGButton.h"
 #include "ui/framework/widget/Widgets.h"
 

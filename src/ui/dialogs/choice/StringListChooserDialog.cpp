@@ -7,7 +7,7 @@
 #include "engine/ui/text/Text.h"
 #include "ui/dialogs/choice/BuildChoiceItemView.h"
 #include "ui/framework/dialog/FGDialogManager.h"
-#include "ui/framework/dialog/FloatingToast.h"
+#include "ui/framework/popups/FloatingToast.h"
 #include "ui/framework/widget/FGButton.h"
 #include "ui/framework/widget/FGScrollList.h"
 

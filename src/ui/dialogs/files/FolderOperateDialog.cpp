@@ -2,9 +2,9 @@
 
 #include "core/scene/GameFacade.h"
 #include "engine/ui/text/Text.h"
-#include "ui/framework/dialog/ConfirmDialog.h"
 #include "ui/framework/dialog/FGDialogManager.h"
-#include "ui/framework/dialog/TextInputDialog.h"
+#include "ui/framework/popups/ConfirmDialog.h"
+#include "ui/framework/popups/TextInputDialog.h"
 
 namespace fg {
 

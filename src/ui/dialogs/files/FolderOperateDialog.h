@@ -1,5 +1,5 @@
 #pragma once
-#include "editor/files/VirtualDirectoryStore.h"
+#include "services/maps/VirtualDirectoryStore.h"
 #include "ui/framework/dialog/FGDialog.h"
 
 namespace fg {

@@ -1,6 +1,6 @@
 #include "ui/dialogs/files/MapFileSystemDialog.h"
 
-#include "services/LocalFileManager.h"
+#include "services/maps/LocalFileManager.h"
 #include "ui/dialogs/saves/LoadGameDialog.h"
 #include "ui/framework/widget/FGToggleButton.h"
 

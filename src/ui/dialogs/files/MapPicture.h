@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/ui/Sprite.h"
-#include "services/MapProjectRecord.h"
+#include "services/maps/MapProjectRecord.h"
 
 namespace fg {
 

@@ -3,18 +3,19 @@
 #include "core/FGCommonUtil.h"
 #include "core/FGToolUtil.h"
 #include "core/scene/GameFacade.h"
-#include "editor/files/FileStores.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/layout/ItemGrid.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/text/Texts.h"
+#include "services/maps/FileStores.h"
+#include "services/maps/LocalModStore.h"
 #include "ui/dialogs/files/FolderOperateDialog.h"
 #include "ui/dialogs/files/MapPicture.h"
 #include "ui/dialogs/files/Mono_FileSystem_Display_Cell_Normal.h"
 #include "ui/dialogs/files/ProjectOperateDialog.h"
 #include "ui/framework/dialog/DropInTransitions.h"
 #include "ui/framework/dialog/FGDialogManager.h"
-#include "ui/framework/dialog/TextInputDialog.h"
+#include "ui/framework/popups/TextInputDialog.h"
 
 namespace fg {
 namespace {
@@ -96,7 +97,7 @@ void ProjectBrowserDialog::ShowInfo(const MapProjectRecord& project) {
     Widget<Text>(data, "Title/TF").SetText(project.DisplayName());
     Widget<Text>(data, "Desc/Viewport/Content/TF").SetText(AboutOf(project));
     Widget<Text>(data, "InfoBar_0/TypeTF").SetText(KindOf(project));
-    Widget<Text>(data, "InfoBar_0/NameTF").SetText(VirtualFolderListing::AuthorOf(project));
+    Widget<Text>(data, "InfoBar_0/NameTF").SetText(GameFacade::Find<LocalModStore>()->AuthorOf(project));
     Widget<Text>(data, "InfoBar_1/SizeTF").SetText(SizeOf(project));
     Widget<Text>(data, "InfoBar_1/DateTF").SetText(DateOf(project));
 }

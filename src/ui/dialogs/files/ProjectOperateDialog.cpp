@@ -1,15 +1,15 @@
 #include "ui/dialogs/files/ProjectOperateDialog.h"
 
 #include "core/scene/GameFacade.h"
-#include "editor/mods/LocalModStore.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/text/Texts.h"
+#include "services/maps/LocalModStore.h"
 #include "ui/dialogs/files/FolderChoiceDialog.h"
-#include "ui/framework/dialog/ConfirmDialog.h"
 #include "ui/framework/dialog/FGDialogManager.h"
-#include "ui/framework/dialog/FloatingToast.h"
-#include "ui/framework/dialog/TextEditDialog.h"
-#include "ui/framework/dialog/TextInputDialog.h"
+#include "ui/framework/popups/ConfirmDialog.h"
+#include "ui/framework/popups/FloatingToast.h"
+#include "ui/framework/popups/TextEditDialog.h"
+#include "ui/framework/popups/TextInputDialog.h"
 #include "ui/framework/widget/FGButton.h"
 
 namespace fg {

@@ -1,15 +1,15 @@
 #include "ui/dialogs/game/GameMenuDialog.h"
 
-#include "app/flow/SceneSwitcher.h"
 #include "core/scene/GameFacade.h"
+#include "core/scene/SceneSwitcher.h"
 #include "engine/net/Net.h"
 #include "play/session/GameTimeTicker.h"
-#include "services/LocalFileManager.h"
+#include "services/maps/LocalFileManager.h"
 #include "ui/dialogs/saves/LoadGameDialog.h"
 #include "ui/dialogs/saves/RenameableListDialog.h"
 #include "ui/dialogs/settings/SettingsDialog.h"
-#include "ui/framework/dialog/ConfirmDialog.h"
 #include "ui/framework/dialog/FGDialogManager.h"
+#include "ui/framework/popups/ConfirmDialog.h"
 
 namespace fg {
 namespace {

@@ -4,7 +4,7 @@
 #include "net/lan/LanDiscoveryList.h"
 #include "ui/dialogs/lan/JoinByIpDialog.h"
 #include "ui/dialogs/lan/LanHostChoiceDialog.h"
-#include "ui/dialogs/popups/MessageDialog.h"
+#include "ui/framework/popups/MessageDialog.h"
 #include "ui/framework/screen/ScreenTweens.h"
 
 namespace fg {

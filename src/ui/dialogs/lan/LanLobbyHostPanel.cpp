@@ -1,6 +1,6 @@
 #include "ui/dialogs/lan/LanLobbyHostPanel.h"
 
-#include "app/flow/SceneLauncher.h"
+#include "play/session/SceneLauncher.h"
 #include "ui/dialogs/files/MapFileSystemDialog.h"
 #include "ui/framework/screen/ScreenTweens.h"
 

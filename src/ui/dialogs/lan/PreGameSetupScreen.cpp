@@ -1,7 +1,7 @@
 #include <fmt/format.h>
 
-#include "app/flow/SceneSwitcher.h"
 #include "core/scene/GameFacade.h"
+#include "core/scene/SceneSwitcher.h"
 #include "engine/graphics/Image.h"
 #include "engine/graphics/Texture.h"
 #include "engine/net/Net.h"
@@ -11,11 +11,11 @@
 #include "engine/ui/text/Texts.h"
 #include "net/lan/LanRoomPlayerList.h"
 #include "net/lan/Mono_LanGameRoom_Player.h"
-#include "services/MapProjectRecord.h"
+#include "services/maps/MapProjectRecord.h"
 #include "ui/dialogs/campaign/MapInfoPanel.h"
 #include "ui/dialogs/choice/HeroChoicePanel.h"
 #include "ui/dialogs/choice/TowerChoicePanel.h"
-#include "ui/framework/dialog/ConfirmDialog.h"
+#include "ui/framework/popups/ConfirmDialog.h"
 #include "ui/framework/screen/ScreenTweens.h"
 #include "ui/framework/widget/FGButton.h"
 #include "ui/framework/widget/Widgets.h"

@@ -1,18 +1,18 @@
 #include "ui/dialogs/market/MapBrowserDialog.h"
 
+#include "core/BackendSettings.h"
 #include "core/FGLog.h"
-#include "editor/files/FileStores.h"
-#include "editor/mods/LocalModRecord.h"
 #include "engine/ui/layout/ItemGrid.h"
-#include "services/MapProjectRecord.h"
-#include "services/backend/BackendSettings.h"
 #include "services/backend/RemoteFlagGate.h"
 #include "services/backend/RemoteImageCache.h"
 #include "services/backend/RemoteTableCache.h"
+#include "services/maps/FileStores.h"
+#include "services/maps/LocalModRecord.h"
+#include "services/maps/MapProjectRecord.h"
 #include "ui/dialogs/market/ModUploadDialog.h"
 #include "ui/dialogs/market/Mono_CellRender_MapMod_Market.h"
 #include "ui/framework/dialog/FGDialogManager.h"
-#include "ui/framework/dialog/TextInputDialog.h"
+#include "ui/framework/popups/TextInputDialog.h"
 #include "ui/framework/widget/FGToggleButton.h"
 
 namespace fg {

@@ -1,17 +1,17 @@
 #include "ui/dialogs/market/ModDetailDialog.h"
 
-#include "app/flow/SceneLauncher.h"
 #include "core/FGCommonUtil.h"
 #include "core/scene/GameFacade.h"
-#include "editor/mods/LocalModStore.h"
 #include "engine/graphics/Window.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/text/Texts.h"
-#include "services/DescFileIndex.h"
+#include "play/session/SceneLauncher.h"
 #include "services/backend/ApiRequest.h"
 #include "services/backend/RemoteImageCache.h"
+#include "services/maps/DescFileIndex.h"
+#include "services/maps/LocalModStore.h"
 #include "ui/framework/dialog/FGDialogManager.h"
-#include "ui/framework/dialog/FloatingToast.h"
+#include "ui/framework/popups/FloatingToast.h"
 
 namespace fg {
 

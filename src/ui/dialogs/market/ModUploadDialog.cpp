@@ -1,11 +1,11 @@
 #include "ui/dialogs/market/ModUploadDialog.h"
 
-#include "editor/mods/ModUploadAgent.h"
 #include "engine/ui/text/Text.h"
 #include "services/backend/RemoteTableCache.h"
 #include "services/backend/UserModCache.h"
-#include "ui/dialogs/popups/MessageDialog.h"
-#include "ui/framework/dialog/ConfirmDialog.h"
+#include "services/maps/ModUploadAgent.h"
+#include "ui/framework/popups/ConfirmDialog.h"
+#include "ui/framework/popups/MessageDialog.h"
 
 namespace fg {
 namespace {

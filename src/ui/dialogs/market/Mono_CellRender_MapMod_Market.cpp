@@ -1,9 +1,9 @@
 #include "ui/dialogs/market/Mono_CellRender_MapMod_Market.h"
 
 #include "core/scene/GameFacade.h"
-#include "editor/mods/LocalModStore.h"
 #include "engine/ui/text/Text.h"
 #include "services/backend/RemoteImageCache.h"
+#include "services/maps/LocalModStore.h"
 #include "ui/dialogs/market/ModDetailDialog.h"
 #include "ui/framework/widget/FGButton.h"
 #include "ui/framework/widget/Widgets.h"

@@ -1,6 +1,6 @@
 #include "engine/app/Engine.h"
 #include "engine/objects/ComponentType.h"
-#include "ui/framework/dialog/ConfirmDialog.h"
+#include "ui/framework/popups/ConfirmDialog.h"
 #include "ui/framework/widget/FGButton.h"
 #include "ui/framework/widget/Widgets.h"
 

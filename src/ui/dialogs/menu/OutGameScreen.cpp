@@ -1,4 +1,4 @@
-#include "app/flow/SceneSwitcher.h"
+#include "core/scene/SceneSwitcher.h"
 #include "engine/objects/ComponentType.h"
 #include "ui/framework/screen/ScreenTweens.h"
 #include "ui/framework/widget/FGButton.h"

@@ -1,9 +1,9 @@
 #include "ui/dialogs/saves/LoadGameDialog.h"
 
-#include "services/DescFileIndex.h"
+#include "services/maps/DescFileIndex.h"
 #include "ui/dialogs/saves/SaveCell.h"
-#include "ui/framework/dialog/ConfirmDialog.h"
 #include "ui/framework/dialog/FGDialogManager.h"
+#include "ui/framework/popups/ConfirmDialog.h"
 #include "ui/framework/widget/FGScrollList.h"
 
 namespace fg {

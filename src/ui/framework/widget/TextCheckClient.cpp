@@ -6,7 +6,7 @@
 #include "engine/base/Utf8.h"
 #include "engine/os/Hash.h"
 #include "engine/web/WebClient.h"
-#include "ui/framework/dialog/FloatingToast.h"
+#include "ui/framework/popups/FloatingToast.h"
 
 namespace fg {
 namespace {

@@ -1,0 +1,69 @@
+#include "core/scene/SceneSwitchCover.h"
+
+#include "core/GameSoundManager.h"
+#include "engine/frame/Clock.h"
+#include "engine/objects/ComponentType.h"
+#include "engine/objects/Templates.h"
+#include "engine/tween/Ease.h"
+#include "engine/ui/layout/UiRect.h"
+#include "engine/ui/text/Text.h"
+#include "ui/framework/widget/Widgets.h"
+
+namespace fg {
+namespace {
+
+Ref<SceneSwitchCover> theGate;
+
+constexpr float kBeyondEdge = 100;  // units of the canvas, so that no shadow of a door stays in the picture
+
+}  // namespace
+
+Routine<> SceneSwitchCover::Close() {
+    if (!theGate) {
+        Node* node = Instantiate("start/Gate");
+        if (!node) co_return;
+        theGate = node->Get<SceneSwitchCover>();
+        GameSoundManager::Get().PlaySound("Audio_UI_CloseDoor");
+    }
+    while (theGate && !theGate->IsClosed()) co_await NextFrame();
+}
+
+void SceneSwitchCover::Open() {
+    if (!theGate) return;
+    theGate->BeginOpening();
+    theGate = nullptr;
+    GameSoundManager::Get().PlaySound("Audio_UI_CloseDoor");
+}
+
+void SceneSwitchCover::OnCreate() {
+    GetNode().GetOrAdd<UiRect>();
+}
+
+void SceneSwitchCover::Place(float shown) {
+    Node& root = GetNode();
+    float away = (1 - ApplyEase(IsOpening() ? Ease::InCubic : Ease::OutCubic, shown)) *
+                 (root.Get<UiRect>()->Size().x / 2 + kBeyondEdge);
+    Widget<UiRect>(root, "Door/Left").SetAnchoredX(-away);
+    Widget<UiRect>(root, "Door/Right").SetAnchoredX(away);
+    Widget<UiRect>(root, "Logo").SetAlpha(shown);
+    NodeAt(root, "Logo").SetLocalScale(Vec3(glm::mix(IsOpening() ? 2.0f : 3.0f, 1.0f, shown)));
+    Widget<UiRect>(root, "LoadingTF").SetAlpha(shown);
+}
+REGISTER_COMPONENT(SceneSwitchCover);
+
+/// Lets the dots at the end of its text come one by one.
+class Mono_LoadingTF_DotAnimation final : public Component {
+  public:
+    void OnUpdate() override {
+        auto step = static_cast<int>(Clock::Get().RealNow() / kInterval);
+        auto& text = *GetNode().Get<Text>();
+        text.SetVisibleCharacters(text.CharacterCount() - kDots + step % (kDots + 1));
+    }
+
+  private:
+    static constexpr float kInterval = 0.3f;
+    static constexpr int kDots = 5;
+};
+REGISTER_COMPONENT(Mono_LoadingTF_DotAnimation);
+
+}  // namespace fg

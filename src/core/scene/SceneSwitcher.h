@@ -1,0 +1,69 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <string>
+
+#include "core/scene/ISceneHandler.h"
+#include "engine/base/Service.h"
+
+namespace fg {
+
+/// Takes the player from scene to scene. While the old scene is on its way out, further requests are ignored; while the
+/// new one is still starting, a request takes its place. Whatever goes wrong ends in a scene that says so and leads
+/// back to the welcome menu, for guests of other games in the lobby.
+class SceneSwitcher : public Service<SceneSwitcher>, public Trackable {
+  public:
+    using MakeHandler = std::function<std::unique_ptr<ISceneHandler>(SceneId)>;
+    explicit SceneSwitcher(MakeHandler makeHandler);
+
+    // These end a running network session.
+    void GoToWelcome() { Start({.scene = SceneId::WELCOME, .endsSession = true}); }
+    void GoToWorkspace() { Start({.scene = SceneId::EGM_WORKSPACE, .endsSession = true}); }
+    /// `notice` is what the player reads there first.
+    void GoToLanLobby(std::string notice = {}) {
+        Start({.scene = SceneId::LAN_GAME_LOBBY, .args = {.errorText = std::move(notice)}, .endsSession = true});
+    }
+    void GoToSingleGameMap(EnterMode mode, bool withCover);
+    void GoToLoadingError(const std::string& text);
+
+    // These go on with it.
+    void GoToLanRoom(SceneEnterArgs args) { Start({.scene = SceneId::LAN_GAME_ROOM, .args = std::move(args)}); }
+    /// As host of a new session, which nobody else can join until it is opened.
+    void GoToWorldEditor(SceneEnterArgs args);
+    /// `asNewHost` as above; else the session of the room is played in.
+    void GoToGamePlay(SceneEnterArgs args, bool asNewHost);
+
+    /// From a game to where it was started.
+    void ReturnToEntryScene();
+
+    /// Until the new scene can be used.
+    bool IsBusy() const { return switch_.IsRunning(); }
+
+    /// Real seconds for a whole switch. Slow machines are no mistake, so there are many.
+    float timeOut = 60;
+
+  private:
+    struct Switch {
+        SceneId scene = SceneId::NONE;
+        SceneEnterArgs args;
+        bool endsSession = false;
+        bool withCover = false;
+        bool passesMiddleScene = false;  ///< so that the old scene has gone before the new one needs room
+        bool asNewHost = false;
+    };
+
+    void Start(Switch what);
+    Routine<> Run(Switch what);
+    Routine<> LoadScene(SceneId scene, bool passesMiddleScene);
+    Routine<> EnterScene(const Switch& what);
+    Routine<> Watch(SceneId scene);
+    void Finish();
+    void Fail(SceneId scene, const std::string& text);
+    void OnSceneLoaded();
+
+    MakeHandler makeHandler_;
+    RoutineHandle switch_, watch_;
+    int failures_ = 0;  ///< since a scene was last entered
+};
+
+}  // namespace fg

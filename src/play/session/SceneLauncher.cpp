@@ -1,0 +1,57 @@
+#include "play/session/SceneLauncher.h"
+
+#include "core/FGCommonUtil.h"
+#include "core/scene/GameFacade.h"
+#include "core/scene/SceneSwitcher.h"
+#include "engine/net/Net.h"
+#include "net/lan/LanHostInfo.h"
+#include "net/lan/LanRoomPlayerList.h"
+#include "net/lan/Mono_LanGameRoom_Player.h"
+#include "services/AccountStore.h"
+#include "services/maps/FileStores.h"
+#include "services/maps/LocalModStore.h"
+#include "services/maps/MapProjectRecord.h"
+#include "ui/framework/popups/MessageDialog.h"
+
+namespace fg {
+
+void SceneLauncher::StartSinglePlay(Map map, const std::string& savePath) {
+    SceneSwitcher::Get().GoToGamePlay({.mapProject = std::move(map),
+                                       .savePath = savePath,
+                                       .mode = SceneFlowState::Get().enterArgs.mode,
+                                       .isFreshStart = savePath.empty(),
+                                       .recordsProgress = true,
+                                       .players = {AccountStore::Get().AsPlayer()}},
+                                      true);
+}
+
+void SceneLauncher::StartLanHost(Map map, const std::string& savePath, Callback<> onFail) {
+    Net& net = Net::Get();
+    net.StartHost();
+    if (!net.OpenToOthers(LanHostInfo::kDefaultPort)) {
+        net.Stop();
+        return MessageDialog::ShowLocalized("Manual/JoinFlow/HostFailed", std::move(onFail));
+    }
+    FileStores::Open();
+    SceneEnterArgs args{.mapProject = map,
+                        .savePath = savePath,
+                        .mode = EnterMode::LAN_GAME,
+                        .isFreshStart = savePath.empty(),
+                        .previewImage = map->PreviewBytes().value_or(""),
+                        .authorName = FGCommonUtil::NameOrAnonymous(GameFacade::Find<LocalModStore>()->AuthorOf(*map))};
+    if (savePath.empty()) {
+        SceneSwitcher::Get().GoToLanRoom(std::move(args));
+    } else {
+        SceneSwitcher::Get().GoToGamePlay(std::move(args), false);
+    }
+}
+
+void SceneLauncher::StartLanGameFromRoom() {
+    const auto* room = GameFacade::Find<LanRoomPlayerList>();
+    if (!room || !Net::Get().IsServer()) return;
+    SceneEnterArgs args = SceneFlowState::Get().enterArgs;
+    for (const Mono_LanGameRoom_Player* player : room->Players()) args.players.push_back(player->ToPlayer());
+    SceneSwitcher::Get().GoToGamePlay(std::move(args), false);
+}
+
+}  // namespace fg

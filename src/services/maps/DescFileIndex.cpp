@@ -1,0 +1,84 @@
+#include "services/maps/DescFileIndex.h"
+
+#include "core/FGLog.h"
+#include "data/schema/MessageIO.h"
+#include "engine/files/Storage.h"
+#include "services/StoragePaths.h"
+
+namespace fg {
+namespace {
+
+/// Fills what can be told from the file itself; false, and logged, when it is no description.
+bool ReadDesc(const std::string& path, Proto_EGM_FileDesc& desc) {
+    std::optional<std::string> bytes = Storage::Get().Read(path);
+    return bytes && ReadMessage(*bytes, desc, path);
+}
+
+void Place(FileEntry& entry, const std::string& path, Proto_EGM_FileDesc desc, StorageArea area) {
+    const size_t slash = path.rfind('/'), dot = path.rfind('.');
+    entry.desc = std::move(desc);
+    entry.folder = path.substr(0, slash);
+    entry.name = path.substr(slash + 1, dot - slash - 1);
+    entry.area = area;
+    entry.date = Storage::Get().ModifiedAt(path).value_or(entry.date);
+}
+
+}  // namespace
+
+DescFileIndex::DescFileIndex(SceneId scene) {
+    const bool isOnMap = scene == SceneId::EGM_EDIT || scene == SceneId::RUNTIME;
+    if (isOnMap) {
+        ScanFolder(StoragePaths::kRuntimeFolder, StorageArea::Runtime);
+    } else {
+        ScanFolder(StoragePaths::kSingleMapFolder, StorageArea::SingleMap);
+    }
+    ScanFolder(StoragePaths::kGameLibraryFolder, StorageArea::GameLibrary);
+    ScanFolder(StoragePaths::kMarketFolder, StorageArea::Market);
+    if (!isOnMap) ScanFolder(StoragePaths::kWorkSpaceFolder, StorageArea::WorkSpace);
+}
+
+std::shared_ptr<FileEntry> DescFileIndex::Find(const std::string& guid) const {
+    auto found = entries_.find(guid);
+    return found == entries_.end() ? nullptr : found->second;
+}
+
+std::shared_ptr<MapProjectRecord> DescFileIndex::FindProject(const std::string& guid) const {
+    return std::dynamic_pointer_cast<MapProjectRecord>(Find(guid));
+}
+
+void DescFileIndex::ScanFolder(const std::string& folder, StorageArea area) {
+    for (const std::string& path : Storage::Get().ListFiles(folder, "*.desc")) {
+        Proto_EGM_FileDesc desc;
+        if (!ReadDesc(path, desc) || desc.type() == FileEntry::kSave || entries_.contains(desc.guid())) continue;
+        if (desc.guid().empty()) {
+            FGLog::LogError("Error_96340: " + path + " describes nothing");
+            continue;
+        }
+        std::shared_ptr<FileEntry> entry;
+        if (desc.type() == FileEntry::kMapProject) {
+            entry = std::make_shared<MapProjectRecord>();
+        } else {
+            entry = std::make_shared<FileEntry>();
+        }
+        Place(*entry, path, std::move(desc), area);
+        entries_[entry->desc.guid()] = entry;
+    }
+}
+
+void DescFileIndex::RescanFolder(const std::string& guid, const std::string& folder) {
+    entries_.erase(guid);
+    ScanFolder(folder, StorageArea::Market);
+}
+
+std::vector<SaveRecord> DescFileIndex::ScanSaves(const std::string& folder) {
+    std::vector<SaveRecord> saves;
+    for (const std::string& path : Storage::Get().ListFiles(folder, "*.desc")) {
+        Proto_EGM_FileDesc desc;
+        if (!ReadDesc(path, desc) || desc.type() != FileEntry::kSave) continue;
+        Place(saves.emplace_back(), path, std::move(desc), StorageArea::None);
+    }
+    std::stable_sort(saves.begin(), saves.end(), [](const auto& a, const auto& b) { return a.date > b.date; });
+    return saves;
+}
+
+}  // namespace fg

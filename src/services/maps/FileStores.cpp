@@ -1,0 +1,16 @@
+#include "services/maps/FileStores.h"
+
+#include "core/scene/GameFacade.h"
+#include "services/maps/DescFileIndex.h"
+#include "services/maps/LocalModStore.h"
+#include "services/maps/VirtualDirectoryStore.h"
+
+namespace fg {
+
+void FileStores::Open() {
+    if (!GameFacade::Find<DescFileIndex>()) GameFacade::Create<DescFileIndex>(SceneFlowState::Get().scene);
+    if (!GameFacade::Find<LocalModStore>()) GameFacade::Create<LocalModStore>();
+    if (!GameFacade::Find<VirtualDirectoryStore>()) GameFacade::Create<VirtualDirectoryStore>();
+}
+
+}  // namespace fg

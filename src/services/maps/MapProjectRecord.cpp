@@ -1,0 +1,52 @@
+#include "services/maps/MapProjectRecord.h"
+
+#include "core/scene/GameFacade.h"
+#include "engine/files/Storage.h"
+#include "engine/graphics/Image.h"
+#include "services/StoragePaths.h"
+#include "services/maps/LocalModStore.h"
+
+namespace fg {
+namespace {
+constexpr const char *kPreview = "/MapPreview.jpeg", *kMiniMap = "/MiniMap.jpeg";
+constexpr int kLargestMap = 300;  // descriptions come from other players too
+}  // namespace
+
+IVec2 MapProjectRecord::MapSize() const {
+    return glm::clamp(IVec2(desc.project_mapsize_x(), desc.project_mapsize_y()), 0, kLargestMap);
+}
+
+std::optional<std::string> MapProjectRecord::PreviewBytes() const {
+    for (const char* picture : {kPreview, kMiniMap}) {
+        if (Storage::Get().FileExists(folder + picture)) return Storage::Get().Read(folder + picture);
+    }
+    return std::nullopt;
+}
+
+bool MapProjectRecord::SetPreview(const Image& picture) {
+    return Storage::Get().Write(folder + kPreview, picture.EncodeJpeg());
+}
+
+bool MapProjectRecord::HasOwnPreview() const {
+    return Storage::Get().FileExists(folder + kPreview);
+}
+
+bool MapProjectRecord::SetMiniMap(const Image& picture) {
+    return Storage::Get().Write(folder + kMiniMap, picture.EncodeJpeg());
+}
+
+bool MapProjectRecord::DeletePreview() {
+    return Storage::Get().Delete(folder + kPreview);
+}
+
+bool MapProjectRecord::Delete() {
+    auto* mods = GameFacade::Find<LocalModStore>();
+    if (mods && mods->Find(desc.guid())) return mods->Delete(desc.guid());
+    if (folder.find('/', 1) == std::string::npos) {
+        Log::Error("{} lies among other maps: its folder isn't its own", FilePath(".desc"));
+        return false;
+    }
+    return Storage::Get().Delete(folder);
+}
+
+}  // namespace fg

@@ -1,0 +1,27 @@
+#pragma once
+#include <optional>
+
+#include "services/maps/FileEntry.h"
+
+namespace engine {
+struct Image;
+}
+
+namespace fg {
+
+/// A game or a state of an edited map that can be gone on with: an archive of the runtime folder with a picture.
+struct SaveRecord : FileEntry {
+    bool IsFromEditor() const { return desc.save_type() == 1; }
+
+    std::string Archive() const { return FilePath(".save"); }
+    /// Nothing when there is none or it can't be read.
+    std::optional<Image> Screenshot() const;
+
+    /// Writes what is in the runtime folder now. On failure the archive is what it was.
+    bool Save();
+    /// Copies the archive beside itself, so that the next Save destroys nothing. True also when there is none yet.
+    bool KeepCopy() const;
+    bool Delete() override;
+};
+
+}  // namespace fg

@@ -1,0 +1,56 @@
+#include "ui/framework/popups/FloatingToast.h"
+
+#include "engine/objects/Templates.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/UiTweens.h"
+#include "engine/ui/text/Text.h"
+#include "engine/ui/text/Texts.h"
+#include "ui/framework/widget/Widgets.h"
+
+namespace fg {
+namespace {
+
+constexpr float kShortest = 0.85f, kToReadOneByte = 0.03f;  // seconds; a Chinese word has few characters of many bytes
+constexpr float kMoveDistance = 80;
+constexpr float kFadeAlpha = 0.6f;
+constexpr float kGap = 12;
+
+/// Those that are still to be seen make room for a new one.
+void PushUpEarlierOnes(UiRect& panel) {
+    static std::vector<Ref<UiRect>> shown;
+    std::erase_if(shown, [](const Ref<UiRect>& earlier) { return !earlier; });
+    for (const Ref<UiRect>& earlier : shown)
+        earlier->SetAnchoredY(earlier->AnchoredPosition().y + panel.Size().y + kGap);
+    shown.push_back(&panel);
+}
+
+}  // namespace
+
+void FloatingToast::Show(const std::string& text, const Color& color) {
+    Node* root = Instantiate("popups/Toast");
+    if (!root) return;
+    auto& message = Widget<Text>(*root, "Panel/MsgTF");
+    message.SetText(text);
+    message.SetColor(color);
+    auto& panel = Widget<UiRect>(*root, "Panel");
+    PushUpEarlierOnes(panel);
+    const float duration = kShortest + kToReadOneByte * static_cast<float>(text.size());
+    Fade(panel, kFadeAlpha, duration).InRealTime();
+    Tweens::MoveAxis(panel.GetNode(), 1, kMoveDistance, duration).Relative().InRealTime().OnDone(root, [root] {
+        root->Destroy();
+    });
+}
+
+void FloatingToast::ShowLocalized(const std::string& key) {
+    ShowLocalizedColored(key, {1, 1, 1, 1});
+}
+
+void FloatingToast::ShowLocalizedColored(const std::string& key, const Color& color) {
+    Show(Texts::Get().Find(key), color);
+}
+
+void FloatingToast::ShowProblem(const std::string& key) {
+    Show("<color=bad>" + Texts::Get().Find(key) + "</color>", {1, 1, 1, 1});
+}
+
+}  // namespace fg

@@ -1,0 +1,189 @@
+#include <gtest/gtest.h>
+
+#include <csignal>
+
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include "core/FGToolUtil.h"
+#include "proto_game_core.pb.h"
+#include "services/SavesWorld.h"
+#include "services/maps/DescFileIndex.h"
+#include "services/maps/LocalFileManager.h"
+#include "services/maps/RuntimeSaveLoader.h"
+#include "support/FullDisk.h"
+
+namespace fg {
+namespace {
+
+struct Counter : Trackable {
+    int value = 0;
+    bool isBroken = false;
+
+    Proto_OSO_SaveData ToMessage() {
+        if (isBroken) throw std::runtime_error("no number");
+        Proto_OSO_SaveData saved;
+        saved.set_genuniqueid(value);
+        return saved;
+    }
+};
+
+class Saves : public testing::Test {
+  protected:
+    Saves() {
+        project->desc.set_type(FileEntry::kMapProject);
+        project->desc.set_guid("map");
+        project->folder = "/WorkSpace/map";
+        project->name = "map";
+        EXPECT_TRUE(project->SaveDesc());
+    }
+
+    StoredState Open(SceneId scene = SceneId::EGM_EDIT) {
+        world.Enter(scene, project);
+        EXPECT_TRUE(RuntimeSaveLoader::PrepareRuntimeFolder());
+        Proto_OSO_SaveData saved;
+        const StoredState state = world.saves.ReadState("Counter.init", saved);
+        counter.value = static_cast<int>(saved.genuniqueid());
+        world.saves.Keep("Counter.init", &counter, &Counter::ToMessage);
+        return state;
+    }
+
+    const std::string archive = "/WorkSpace/map" + std::string(StoragePaths::kEditorQuickSave);
+    SavesWorld world;
+    std::shared_ptr<MapProjectRecord> project = std::make_shared<MapProjectRecord>();
+    Counter counter;
+};
+
+TEST_F(Saves, WhatWasSavedIsThereAgainAndGamesHaveTheirOwn) {
+    Open();
+    EXPECT_EQ(counter.value, 0);
+    counter.value = 7;
+    ASSERT_TRUE(world.saves.QuickSave(false));
+    counter.value = 8;
+
+    Open(SceneId::RUNTIME);
+    EXPECT_EQ(counter.value, 7);
+    EXPECT_FALSE(LocalFileManager::HasRuntimeSaves(*project));
+    counter.value = 20;
+    ASSERT_TRUE(world.saves.QuickSave(false));
+    counter.value = 30;
+    std::optional<SaveRecord> named = LocalFileManager::CreateSaveRecord("thirty");
+    ASSERT_TRUE(named && world.saves.Save(*named, false));
+
+    Open(SceneId::RUNTIME);
+    EXPECT_EQ(counter.value, 20) << "the game goes on";
+    world.flow.enterArgs.isFreshStart = true;
+    EXPECT_EQ(RuntimeSaveLoader::CurrentSavePath(), archive) << "a new one begins on the map as it was drawn";
+    world.flow.enterArgs.savePath = named->Archive();
+    EXPECT_EQ(RuntimeSaveLoader::CurrentSavePath(), named->Archive()) << "what the player chose goes first";
+
+    std::vector<SaveRecord> found = DescFileIndex::ScanSaves(LocalFileManager::RuntimeSaveFolder(*project));
+    ASSERT_EQ(found.size(), 2u);
+    EXPECT_EQ(found[0].desc.name(), "thirty");
+    EXPECT_EQ(found[1].DisplayName(), "Quick save");
+    EXPECT_TRUE(found[0].Delete());
+    EXPECT_EQ(DescFileIndex::ScanSaves(LocalFileManager::RuntimeSaveFolder(*project)).size(), 1u);
+
+    Open();
+    EXPECT_EQ(counter.value, 7) << "playing doesn't change the map";
+}
+
+TEST_F(Saves, AMapThatLiesAmongOthersDoesNotTakeThemAlong) {
+    LogCapture log;
+    MapProjectRecord stray;
+    stray.folder = StoragePaths::kWorkSpaceFolder;
+    EXPECT_FALSE(stray.Delete());
+    EXPECT_TRUE(world.storage.FileExists(project->FilePath(".desc")));
+    EXPECT_TRUE(project->Delete());
+    EXPECT_FALSE(world.storage.FileExists(project->FilePath(".desc")));
+}
+
+TEST_F(Saves, AFailureLeavesTheOldSave) {
+    Open();
+    counter.value = 7;
+    ASSERT_TRUE(world.saves.QuickSave(false));
+    const std::optional<std::string> before = world.storage.Read(archive);
+    LogCapture log;
+
+    counter.value = 8;
+    counter.isBroken = true;
+    EXPECT_FALSE(world.saves.QuickSave(true)) << "a system that can't say what it has";
+    counter.isBroken = false;
+
+    world.storage.Write("/Runtime/Script/big.lua", FGToolUtil::RandomText(20000));
+    {
+        FullDisk disk(4096);
+        EXPECT_FALSE(world.saves.QuickSave(true)) << "no room for the archive";
+    }
+    {
+        FullDisk disk;
+        EXPECT_FALSE(world.saves.QuickSave(true)) << "no room for anything";
+    }
+    EXPECT_EQ(world.storage.Read(archive), before);
+    EXPECT_TRUE(world.saves.QuickSave(true));
+    Open();
+    EXPECT_EQ(counter.value, 8);
+}
+
+TEST_F(Saves, AKillAtAnyMomentLeavesAWholeSave) {
+    Open();
+    ASSERT_TRUE(world.saves.QuickSave(false));
+    int last = 0;
+    for (int milliseconds = 10; milliseconds < 130; milliseconds += 9) {
+        const pid_t program = fork();
+        if (program == 0) {
+            for (;;) {
+                ++counter.value;
+                world.saves.QuickSave(false);
+            }
+        }
+        usleep(milliseconds * 1000);
+        kill(program, SIGKILL);
+        waitpid(program, nullptr, 0);
+        ASSERT_EQ(Open(), StoredState::Whole);
+        ASSERT_GE(counter.value, last);
+        last = counter.value;
+    }
+    EXPECT_GT(last, 0);
+}
+
+TEST_F(Saves, ASceneStartsOnlyOnAWholeSave) {
+    LogCapture log;
+    world.Enter(SceneId::RUNTIME, project);
+    EXPECT_FALSE(RuntimeSaveLoader::PrepareRuntimeFolder()) << "nothing to play on";
+    world.storage.Write(archive, "no archive");
+    EXPECT_FALSE(RuntimeSaveLoader::PrepareRuntimeFolder());
+    world.Enter(SceneId::EGM_EDIT, project);
+    EXPECT_FALSE(RuntimeSaveLoader::PrepareRuntimeFolder()) << "an empty map would replace it";
+    EXPECT_EQ(world.storage.Read(archive), "no archive");
+}
+
+TEST_F(Saves, DamagedPartsAreNeverSavedOverUnasked) {
+    Open();
+    world.storage.Write("/Runtime/Init/Counter.init", "\xff\xff\xff");
+    SaveRecord damaged = *LocalFileManager::GetQuickSaveRecord();
+    ASSERT_TRUE(damaged.Save());
+    const std::optional<std::string> before = world.storage.Read(archive);
+    LogCapture log;
+
+    EXPECT_EQ(Open(), StoredState::Unreadable);
+    EXPECT_FALSE(world.saves.QuickSave(false)) << "opening a map must not cost it";
+    EXPECT_EQ(world.storage.Read(archive), before);
+
+    EXPECT_TRUE(world.saves.QuickSave(true)) << "the player may go on without them";
+    EXPECT_EQ(world.storage.Read(archive + ".bad"), before);
+    EXPECT_EQ(Open(), StoredState::Whole);
+    EXPECT_TRUE(world.saves.QuickSave(false));
+
+    world.storage.Write("/Runtime/Init/Counter.init", "\xff\xff\xff");
+    ASSERT_TRUE(damaged.Save());
+    Open();
+    std::optional<SaveRecord> version = LocalFileManager::CreateSaveRecord("before another one is opened");
+    EXPECT_TRUE(world.saves.Save(*version, false));
+    EXPECT_TRUE(world.storage.FileExists(archive + ".bad2"));
+    EXPECT_TRUE(world.saves.Save(damaged, true)) << "chosen from the list";
+    EXPECT_TRUE(world.storage.FileExists(archive + ".bad3"));
+}
+
+}  // namespace
+}  // namespace fg
