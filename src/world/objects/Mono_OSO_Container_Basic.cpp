@@ -2,6 +2,8 @@
 
 #include "data/meta/tables/ActorConfigTable.h"
 #include "engine/objects/ComponentType.h"
+#include "world/combat/DamageTarget.h"
+#include "world/combat/OSO_CP_Blood.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/components/Common_BB_TerrainTileInfo_Reference_Barren.h"
 #include "world/objects/components/Common_BB_TerrainTileInfo_Reference_Occupy.h"
@@ -12,6 +14,10 @@ namespace fg {
 
 void Mono_OSO_Container_Basic::Install(OSOHost& host) {
     // What fights needs comes before what is seen: it begins with the object's strength and life.
+    if (!IsEdited()) {
+        host.AddComponent<OSO_CP_Blood>();
+        host.AddComponent<DamageTarget>();
+    }
     const bool isBuilt = Quick_OSO_Type().category == Struct_OSO_Type::Category::Build;
     if (isBuilt || IsEdited()) host.AddComponent<TapSelect_Cp>();
     if (Common_BB_TerrainTileInfo_Reference_Occupy::IsNeededBy(Quick_OSO_Type(), MetaID(), IsEdited()))

@@ -5,6 +5,8 @@
 #include "core/scene/SceneFlowState.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "engine/base/StringHash.h"
+#include "engine/net/NetSession.h"
+#include "world/objects/Ability.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
 
@@ -28,7 +30,13 @@ void Mono_OSO_Container_Core::BeginAsCopy(OSOServices& services) {
 }
 
 void Mono_OSO_Container_Core::OnStartClient() {
-    if (!host_ && services_) BeginLife({.mode = OSOInitMode::Client_SyncFromServer});
+    if (host_ || !services_) return;
+    BeginLife({.mode = OSOInitMode::Client_SyncFromServer});
+    OnDeadReasonChanged(0, deadReason_);  // it was dying when this peer came
+}
+
+void Mono_OSO_Container_Core::On_RootGo_FirstInitialize() {
+    GetNode().Collect(abilities_);
 }
 
 void Mono_OSO_Container_Core::BeginLife(const OSOInitContext& context) {
@@ -42,6 +50,7 @@ void Mono_OSO_Container_Core::BeginLife(const OSOInitContext& context) {
 
     host_ = std::make_unique<OSOHost>(*this, *services_);
     Install(*host_);
+    for (const AbilityMaker* ability : abilities_) ability->AddTo(*host_);
     host_->Begin(context);
 }
 
@@ -61,7 +70,8 @@ void Mono_OSO_Container_Core::EndLife(bool isSceneEnding) {
 }
 
 void Mono_OSO_Container_Core::ServerOnly_SwitchInfluence(const std::string& influenceID) {
-    if (!isMaster_) return FGLog::LogError("Error_94998: InfluenceID 只能在Server端进行更改,Client端无权修改");
+    if (!services_ || !services_->net.IsServer())
+        return FGLog::LogError("Error_94998: InfluenceID 只能在Server端进行更改,Client端无权修改");
     influenceID_ = influenceID;
 }
 
@@ -71,8 +81,16 @@ void Mono_OSO_Container_Core::OnInfluenceChanged(const std::string&, const std::
     host_->ForEachComponent<OSOComponent>([](OSOComponent& component) { component.OnInfluenceChanged(); });
 }
 
+void Mono_OSO_Container_Core::OnDeadReasonChanged(int32_t, int32_t now) {
+    if (host_ && now != 0) host_->Die(static_cast<DeadReason>(now));
+}
+
 bool Mono_OSO_Container_Core::IsEdited() const {
     return services_->IsEdited();
+}
+
+bool Ability::IsDriven() const {
+    return Container().IsMasterClient() && !Services().IsEdited();
 }
 
 }  // namespace fg

@@ -5,10 +5,12 @@
 #include "core/pool/FGObjectPool.h"
 #include "data/meta/objects/Struct_OSO_Type.h"
 #include "engine/net/Synced.h"
+#include "world/objects/DeadReason.h"
 #include "world/objects/OSOInitContext.h"
 
 namespace fg {
 
+class AbilityMaker;
 class OSOHost;
 class OSOServices;
 
@@ -54,10 +56,14 @@ class Mono_OSO_Container_Core : public NetComponent, public IFG_Recyclable {
     /// Its footprint in tiles; none for what has none.
     IVec2 BuildSize() const { return buildSize_; }
 
-    /// This peer decides what the object does; on the others it follows.
+    /// This peer decides what the object does; on the others it follows. That is the host of the game for everything
+    /// but heroes, who are decided by their players: whoever means the host asks OSOServices::net.
     bool IsMasterClient() const { return isMaster_; }
     /// Null while it isn't alive.
     OSOHost* Host() const { return host_.get(); }
+
+    /// For OSOHost: tells all peers.
+    void SetDeadReason(DeadReason reason) { deadReason_ = static_cast<int32_t>(reason); }
 
     /// Gives it to another faction.
     void ServerOnly_SwitchInfluence(const std::string& influenceID);
@@ -69,7 +75,7 @@ class Mono_OSO_Container_Core : public NetComponent, public IFG_Recyclable {
 
     void OnStartClient() override;
     void OnDestroy() override;
-    void On_RootGo_FirstInitialize() override {}
+    void On_RootGo_FirstInitialize() override;
     void On_RootGo_RequestFromPool() override {}
     void On_RootGo_RecycleToPool(Node&) override { EndLife(false); }
 
@@ -83,11 +89,13 @@ class Mono_OSO_Container_Core : public NetComponent, public IFG_Recyclable {
     void BeginLife(const OSOInitContext& context);
     void EndLife(bool isSceneEnding);
     void OnInfluenceChanged(const std::string& before, const std::string& now);
+    void OnDeadReasonChanged(int32_t before, int32_t now);
 
     Synced<uint32_t> uniqueID_{this};
     Synced<std::string> influenceID_{this, &Mono_OSO_Container_Core::OnInfluenceChanged};
     Synced<std::string> luaCustomTag_{this};
     Synced<std::string> instanceID_{this};
+    Synced<int32_t> deadReason_{this, &Mono_OSO_Container_Core::OnDeadReasonChanged};
     std::string codeCustomTag_;
     int32_t influenceHash_ = 0;
 
@@ -96,6 +104,7 @@ class Mono_OSO_Container_Core : public NetComponent, public IFG_Recyclable {
     bool isMaster_ = false;
     Ref<OSOServices> services_;
     std::unique_ptr<OSOHost> host_;
+    std::vector<AbilityMaker*> abilities_;  ///< of its template
 };
 
 }  // namespace fg

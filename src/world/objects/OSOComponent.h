@@ -3,6 +3,7 @@
 
 #include "core/Common.h"
 #include "engine/objects/Ref.h"
+#include "world/objects/DeadReason.h"
 #include "world/objects/OSOInitContext.h"
 
 namespace engine {
@@ -41,8 +42,12 @@ class OSOComponent : public Trackable {
     /// after every tick; kNever ends them.
     virtual void OnTick() {}
     virtual float TickInterval() const { return kNever; }
+    /// Whether it ticks on this peer.
+    virtual bool IsDriven() const { return true; }
     /// The object belongs to another faction now.
     virtual void OnInfluenceChanged() {}
+    /// On every peer: the object has died. It may lie there for some more seconds; then OnEnd follows.
+    virtual void OnDead(DeadReason) {}
 
     /// Under this name SaveData is kept with the object, for OSOInitContext::SavedData; empty for what isn't saved.
     virtual std::string SaveKey() const { return {}; }
@@ -55,6 +60,10 @@ class OSOComponent : public Trackable {
     /// Where the object stands, with its collider and its model.
     Node& Root() const;
     OSOServices& Services() const;
+
+  protected:
+    /// For one whose ticks have ended, or that wants the next one at once: it ticks in this frame or the next.
+    void Wake();
 
   private:
     friend class OSOHost;

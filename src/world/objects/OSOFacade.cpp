@@ -102,10 +102,9 @@ OSOHost* OSOFacade::CreateFromSave(const Proto_OSO_SaveData_EachObject& record, 
 
 void OSOFacade::Remove(OSOHost& host) {
     Mono_OSO_Container_Core& container = host.Container();
-    if (!container.IsMasterClient()) return FGLog::LogError(container.MetaID() + ": only the server removes objects");
-    const uint32_t netID = container.NetId();
+    if (!services_.net.IsServer()) return FGLog::LogError(container.MetaID() + ": only the server removes objects");
+    services_.net.Unspawn(container.NetId());  // with its last changes
     FGObjectPool::Recycle(&container);
-    services_.net.Unspawn(netID);
 }
 
 Vec3 OSOFacade::AdjustSpawnPosition(const std::string& metaID, Vec3 position, float yaw) {

@@ -2,13 +2,21 @@
 
 #include "core/FGLog.h"
 #include "core/TypeName.h"
+#include "core/events/FarrowgateFacade.h"
 #include "core/scene/GameFacade.h"
+#include "engine/net/NetSession.h"
+#include "engine/physics/Collider.h"
 #include "proto_game_core.pb.h"
+#include "world/combat/DeathEffect.h"
 #include "world/influence/InfluenceManager.h"
 #include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOServices.h"
 
 namespace fg {
+namespace {
+constexpr BuffEffectSum kNoBuffs;
+}
+
 const std::string* OSOInitContext::SavedData(std::string_view key) const {
     if (!saveData) return nullptr;
     for (const auto& saved : saveData->componentsavelist()) {
@@ -29,8 +37,16 @@ OSOServices& OSOComponent::Services() const {
     return host_->Services();
 }
 
+void OSOComponent::Wake() {
+    if (!host_->IsDisposed()) Services().hosts.WakeTicking(*this);
+}
+
 OSOHost::OSOHost(Mono_OSO_Container_Core& container, OSOServices& services)
-    : container_(container), services_(services), instanceID_(container.OSO_InstanceID()), metaID_(container.MetaID()) {
+    : container_(container),
+      services_(services),
+      instanceID_(container.OSO_InstanceID()),
+      metaID_(container.MetaID()),
+      buffs_(&kNoBuffs) {
     services_.hosts.Register(*this);
 }
 
@@ -55,7 +71,7 @@ OSOComponent& OSOHost::Add(std::unique_ptr<OSOComponent> component) {
 
 void OSOHost::BeginComponent(OSOComponent& component, const OSOInitContext& context) {
     Guarded("OnBegin", [&] { component.OnBegin(context); });
-    if (!isDisposed_ && component.TickInterval() >= 0) services_.hosts.AddTicking(component);
+    if (!isDisposed_ && component.IsDriven() && component.TickInterval() >= 0) services_.hosts.AddTicking(component);
 }
 
 void OSOHost::Begin(const OSOInitContext& context) {
@@ -82,6 +98,45 @@ void OSOHost::Dispose(bool isSceneEnding) {
     }
     for (const auto& component : components_) component->EndUse();
     EndUse();
+}
+
+void OSOHost::RequestDead(DeadReason reason) {
+    if (!services_.net.IsServer()) return FGLog::LogError(container_.MetaID() + ": only the host lets objects die");
+    if (!IsDead()) container_.SetDeadReason(reason);
+}
+
+void OSOHost::Die(DeadReason reason) {
+    if (IsDead()) return;
+    deadReason_ = reason;
+    ForEachComponent<OSOComponent>([&](OSOComponent& component) { component.OnDead(reason); });
+    if (!isDisposed_ && reason != DeadReason::Hidden) {
+        FarrowgateFacade::NOTIFY().Broadcast("OSO_4",
+                                             Struct_DeadNotifyInfo{.deadReason = reason,
+                                                                   .metaID = container_.MetaID(),
+                                                                   .instanceID = container_.OSO_InstanceID(),
+                                                                   .type = container_.Quick_OSO_Type(),
+                                                                   .belongInfluence = container_.ShiLi_String(),
+                                                                   .dynamicCustomTag = container_.Lua_CustomTag(),
+                                                                   .buildInCustomTags = BuildInCustomTags()});
+    }
+    if (isDisposed_) return;
+    if (IsRemovedAtOnce(reason)) return LeaveScene();
+    if (auto* collider = Root().Get<Collider>()) collider->SetEnabled(false);
+    auto* effect = TryGetComponent<IDeathEffect>();
+    if (!effect) return LeaveScene();
+    effect->Play(reason, {this, &OSOHost::LeaveScene});
+}
+
+std::vector<std::string> OSOHost::BuildInCustomTags() const {
+    static const HashedName kTags("CustomTagList");
+    return Property<std::vector<std::string>>(kTags).value_or(std::vector<std::string>());
+}
+
+/// Guests only hide it: it goes when the host takes it away.
+void OSOHost::LeaveScene() {
+    if (isDisposed_) return;
+    if (services_.net.IsServer()) return services_.facade.Remove(*this);
+    Root().SetActive(false);
 }
 
 bool OSOHost::IsOwn() const {
@@ -125,6 +180,8 @@ template std::optional<int> OSOHost::Property<int>(const HashedName&) const;
 template std::optional<float> OSOHost::Property<float>(const HashedName&) const;
 template std::optional<std::string> OSOHost::Property<std::string>(const HashedName&) const;
 template std::optional<Vec2> OSOHost::Property<Vec2>(const HashedName&) const;
+template std::optional<Vec3> OSOHost::Property<Vec3>(const HashedName&) const;
+template std::optional<std::vector<std::string>> OSOHost::Property<std::vector<std::string>>(const HashedName&) const;
 template std::optional<ResourceAmounts> OSOHost::Property<ResourceAmounts>(const HashedName&) const;
 
 ShareBB_Table& OSOHost::OwnProperties() {

@@ -5,9 +5,12 @@
 #include <vector>
 
 #include "data/meta/objects/OSOPropertyReader.h"
+#include "world/combat/buffs/BuffEffectSum.h"
 #include "world/objects/OSOComponent.h"
 
 namespace fg {
+
+class DamageTarget;
 
 /// One life of a scene object, as the game's rules see it: what it is made of. Who it is says its container. Keep a
 /// Ref<OSOHost> or the UniqueID; both find nothing any more when the object has gone, even if its node lives on as
@@ -35,6 +38,21 @@ class OSOHost final : public Trackable {
     template <class T, class Action>
     void ForEachComponent(Action action);
 
+    /// On the host of the game: it dies. Only the first reason counts. Its components hear of it, then "OSO_4" tells it
+    /// on every peer, and then it is removed: inside this call or, when it leaves a body, after its death effect.
+    void RequestDead(DeadReason reason);
+    /// Also true when it has gone already.
+    bool IsDead() const { return isDisposed_ || deadReason_ != DeadReason::None; }
+    DeadReason GetDeadReason() const { return deadReason_; }
+
+    /// What fights ask for all the time. Null for what can't be attacked.
+    DamageTarget* Target() const { return target_; }
+
+    /// What its buffs do to it now; on who decides for it.
+    const BuffEffectSum& Buffs() const { return *buffs_; }
+    /// For the buffs' manager, which lives as long as the host.
+    void SetBuffs(const BuffEffectSum& sum) { buffs_ = &sum; }
+
     /// Belongs to the faction of who plays on this device. Where nobody plays, everything does.
     bool IsOwn() const;
 
@@ -52,13 +70,19 @@ class OSOHost final : public Trackable {
     Proto_OSO_SaveData_EachObject CreateSaveRecord() const;
 
     // For the container and the registry
+    /// On every peer, when the reason has come.
+    void Die(DeadReason reason);
     void Begin(const OSOInitContext& context);
     void StartScene();
     /// Its components tidy up, unless everything around them goes too.
     void Dispose(bool isSceneEnding);
 
   private:
+    friend class DamageTarget;
+
     OSOComponent& Add(std::unique_ptr<OSOComponent> component);
+    std::vector<std::string> BuildInCustomTags() const;
+    void LeaveScene();
     void BeginComponent(OSOComponent& component, const OSOInitContext& context);
     void LogMissing(const std::type_info& kind) const;
 
@@ -67,6 +91,9 @@ class OSOHost final : public Trackable {
     std::vector<std::unique_ptr<OSOComponent>> components_;
     const HashedName instanceID_, metaID_;
     std::unique_ptr<ShareBB_Table> lastProperties_;  // who is changing them may not be done yet
+    DamageTarget* target_ = nullptr;
+    const BuffEffectSum* buffs_;
+    DeadReason deadReason_ = DeadReason::None;
     bool isBeginning_ = false;
     bool isComplete_ = false;
     bool isDisposed_ = false;

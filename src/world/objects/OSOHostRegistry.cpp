@@ -52,6 +52,17 @@ void OSOHostRegistry::AddTicking(OSOComponent& component) {
     ticking_.push_back({first, &component.Host(), &component});
 }
 
+void OSOHostRegistry::WakeTicking(OSOComponent& component) {
+    const double now = Clock::Get().Now();
+    auto found = std::find_if(ticking_.begin(), ticking_.end(),
+                              [&](const Ticking& ticking) { return ticking.component == &component; });
+    if (found == ticking_.end()) {
+        ticking_.push_back({now, &component.Host(), &component});
+    } else {
+        found->next = now;
+    }
+}
+
 void OSOHostRegistry::BroadcastGameStarted() {
     isGameStarted_ = true;
     const std::vector<Ref<OSOHost>> present(hosts_.begin(), hosts_.end());
@@ -71,7 +82,7 @@ void OSOHostRegistry::TickOne(size_t index, double now) {
 }
 
 bool OSOHostRegistry::Tick() {
-    buried_.clear();
+    std::exchange(buried_, {}).clear();  // who is destroyed may bury others
     if (!isGameStarted_) return false;
     const double now = Clock::Get().Now();
     bool hasGaps = false;

@@ -36,6 +36,8 @@ class OSOHostRegistry final : public IFGTickable {
     void Unregister(OSOHost& host);
     /// Its first tick comes within one interval, not for all at once.
     void AddTicking(OSOComponent& component);
+    /// It ticks next; also one whose ticks have ended.
+    void WakeTicking(OSOComponent& component);
     /// Keeps it until nobody is inside it any more.
     void Bury(std::unique_ptr<OSOHost> host);
 

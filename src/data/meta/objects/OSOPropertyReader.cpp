@@ -62,12 +62,22 @@ std::optional<T> OSOPropertyReader::Read(const ShareBB_Value& value) {
             return as(static_cast<ShareBB_Float*>(nullptr));
         case ShareBB_String::kRecordDataType:
             return as(static_cast<ShareBB_String*>(nullptr));
-        case ShareBB_Vector2::kRecordDataType:
-            return as(static_cast<ShareBB_Vector2*>(nullptr));
+        case BBValue_StringList::kRecordDataType:
+            return as(static_cast<BBValue_StringList*>(nullptr));
         case ShareBB_Resource::kRecordDataType:
             return as(static_cast<ShareBB_Resource*>(nullptr));
+        case ShareBB_Vector2::kRecordDataType:
+            return as(static_cast<ShareBB_Vector2*>(nullptr));
+        case ShareBB_Vector3::kRecordDataType:
+            return as(static_cast<ShareBB_Vector3*>(nullptr));
+        case ShareBB_Vector3Int::kRecordDataType:
+            return as(static_cast<ShareBB_Vector3Int*>(nullptr));
+        case ShareBB_CustomBtnList::kRecordDataType:
+            return as(static_cast<ShareBB_CustomBtnList*>(nullptr));
+        case BBValue_Struct::kRecordDataType:
+            return as(static_cast<BBValue_Struct*>(nullptr));
         default:
-            return as(static_cast<BBValue_StringList*>(nullptr));
+            return as(static_cast<BBValue_Bytes*>(nullptr));
     }
 }
 
@@ -76,7 +86,14 @@ template std::optional<int> OSOPropertyReader::Read<int>(const ShareBB_Value&);
 template std::optional<float> OSOPropertyReader::Read<float>(const ShareBB_Value&);
 template std::optional<std::string> OSOPropertyReader::Read<std::string>(const ShareBB_Value&);
 template std::optional<Vec2> OSOPropertyReader::Read<Vec2>(const ShareBB_Value&);
+template std::optional<Vec3> OSOPropertyReader::Read<Vec3>(const ShareBB_Value&);
+template std::optional<IVec3> OSOPropertyReader::Read<IVec3>(const ShareBB_Value&);
 template std::optional<ResourceAmounts> OSOPropertyReader::Read<ResourceAmounts>(const ShareBB_Value&);
+template std::optional<std::vector<std::string>> OSOPropertyReader::Read<std::vector<std::string>>(
+    const ShareBB_Value&);
+template std::optional<std::vector<Struct_CustomBtn_EachInfo>>
+OSOPropertyReader::Read<std::vector<Struct_CustomBtn_EachInfo>>(const ShareBB_Value&);
+template std::optional<Struct_AnA_Info> OSOPropertyReader::Read<Struct_AnA_Info>(const ShareBB_Value&);
 
 ShareBB_Table* OSOPropertyReader::FindTable(int dbType, const std::string& tableKey, bool isMade) {
     if (dbType == kGlobal) return &globalTable;

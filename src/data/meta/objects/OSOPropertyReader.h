@@ -47,7 +47,8 @@ class OSOPropertyReader {
         return value ? Read<T>(*value) : std::nullopt;
     }
 
-    /// What TryGet does with a record: bool, int, float, std::string, Vec2 or ResourceAmounts.
+    /// What TryGet does with a record: bool, int, float, a text, Vec2, Vec3, IVec3, ResourceAmounts, a list of texts or
+    /// of buttons, Struct_AnA_Info.
     template <class T>
     static std::optional<T> Read(const ShareBB_Value& value);
 

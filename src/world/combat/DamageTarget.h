@@ -1,0 +1,71 @@
+#pragma once
+#include <vector>
+
+#include "data/meta/objects/Struct_OSO_Type.h"
+#include "world/combat/HitInfo.h"
+#include "world/objects/OSOComponent.h"
+
+namespace engine {
+class Collider;
+}
+
+namespace fg {
+
+class OSO_CP_Blood;
+
+/// For components that want to hear of every hit that their object survives, those without damage too. On every peer.
+class IOnBeatenListener {
+  public:
+    virtual void OnBeaten(const HitInfo& hit) = 0;
+
+  protected:
+    ~IOnBeatenListener() = default;
+};
+
+/// What can be attacked, and the only way to hurt it. Everything on a map that has life carries one. Keep a
+/// Ref<DamageTarget>: it is empty as soon as that life is over, also when the body comes back from the pool as somebody
+/// else. OSOHost::Target and Of find it.
+class DamageTarget : public OSOComponent {
+  public:
+    /// The one to whom the collider belongs; null for the land and for what can't be attacked.
+    static DamageTarget* Of(const Collider& collider);
+
+    /// An ordinary attack may choose it now: it lives, isn't invincible, isn't being thrown about …
+    virtual bool IsAttackable_Regular() const;
+    /// On the host of the game, where alone it hurts: takes the copy, scales it, takes life, tells who listens. The
+    /// object may be gone when this returns.
+    void OnReceiveHitInfo(HitInfo hit);
+
+    bool IsDead() const;
+    bool IsUnit() const { return type_->category == Struct_OSO_Type::Category::Unit; }
+    const Struct_OSO_Type& OSO_Type() const { return *type_; }
+    uint32_t UniqueID() const;
+    int32_t ShiLi_Int() const;
+    const std::string& ShiLi_String() const;
+    const std::string& MetaID() const;
+    bool IsWall() const { return isWall_; }
+
+    Vec3 Position() const;
+    /// Where shots aim and hits are seen.
+    Vec3 HitPos() const;
+    /// On the ground, from a point to its edge; 0 inside.
+    float DistanceFrom(Vec3 point) const;
+    Collider* GetCollider() const { return collider_; }
+    /// Null for what has none of its own.
+    OSO_CP_Blood* Blood() const { return blood_; }
+
+    void OnBegin(const OSOInitContext& context) override;
+    void OnSceneStarted() override;
+    void OnEnd() override;
+
+  private:
+    void Apply(const HitInfo& hit);
+
+    const Struct_OSO_Type* type_ = nullptr;
+    Collider* collider_ = nullptr;
+    OSO_CP_Blood* blood_ = nullptr;
+    std::vector<IOnBeatenListener*> listeners_;
+    bool isWall_ = false;
+};
+
+}  // namespace fg

@@ -1,0 +1,27 @@
+#pragma once
+#include "core/blackboard/ShareBB_Value.h"
+#include "world/objects/OSOComponent.h"
+
+namespace fg {
+
+enum class BloodChangeReason { Beaten = 0, Buff = 1 };
+
+/// How much life an object has and had at most. All peers know it; only who decides for the object changes it.
+class OSO_CP_Blood final : public OSOComponent {
+  public:
+    int MaxBlood() const { return max_ ? max_->Value() : 0; }
+    int NowBlood() const { return now_ ? now_->Value() : 0; }
+    float Part01() const {
+        return MaxBlood() > 0 ? static_cast<float>(NowBlood()) / static_cast<float>(MaxBlood()) : 0;
+    }
+
+    /// Below 0 it hurts. At 0 the object dies, inside this call.
+    void ChangeBlood(int delta, BloodChangeReason reason);
+
+    void OnBegin(const OSOInitContext& context) override;
+
+  private:
+    Ref<ShareBB_Int> max_, now_;
+};
+
+}  // namespace fg

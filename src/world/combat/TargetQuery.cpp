@@ -1,0 +1,117 @@
+#include "world/combat/TargetQuery.h"
+
+#include "core/AppConstants.h"
+#include "core/scene/GameFacade.h"
+#include "core/util/FGShuffleCache.h"
+#include "data/meta/MapMode.h"
+#include "engine/physics/Physics.h"
+#include "world/combat/OSO_CP_Blood.h"
+#include "world/influence/InfluenceManager.h"
+
+namespace fg {
+namespace {
+
+constexpr float kTall = 100;  ///< heights don't count
+
+uint32_t FightLayers() {
+    static const uint32_t layers = AppConstants::GetLayerMask(LayerKind::OSO_Fight);
+    return layers;
+}
+
+void Choose(const ColliderList& colliders, const TargetFilter& filter, TargetList& found) {
+    for (const Collider* collider : colliders) {
+        DamageTarget* target = DamageTarget::Of(*collider);
+        if (target && filter.Admits(*target)) found.Add(target);
+    }
+}
+
+}  // namespace
+
+bool TargetFilter::Admits(const DamageTarget& target) const {
+    if (target.IsDead() || (exceptUniqueID != 0 && target.UniqueID() == exceptUniqueID)) return false;
+    const Struct_OSO_Type& type = target.OSO_Type();
+    if (target.IsUnit() ? (type.unitInfo.isFlyUnit && !flyers) || (type.unitInfo.isUndead && !undead) : unitsOnly)
+        return false;
+    if (relation != Relation::Ally && !target.IsAttackable_Regular()) return false;
+    if (influence != 0 && relation != Relation::Anybody) {
+        const auto* influences = GameFacade::Find<InfluenceManager>();
+        const int32_t other = target.ShiLi_Int();
+        if (!influences || !(relation == Relation::Ally ? influences->IsAllyByHash(influence, other)
+                                                        : influences->IsHostileByHash(influence, other)))
+            return false;
+    }
+    const OSO_CP_Blood* blood = target.Blood();
+    return !woundedOnly || (blood && blood->NowBlood() < blood->MaxBlood());
+}
+
+void TargetQuery::InCircle(Vec3 center, float radius, const TargetFilter& filter, TargetList& found) {
+    ColliderList colliders;
+    Physics::Get().OverlapCircle(center, radius, FightLayers(), colliders);
+    Choose(colliders, filter, found);
+}
+
+DamageTarget* TargetQuery::AnyInCircle(Vec3 center, float radius, const TargetFilter& filter) {
+    ColliderList colliders;
+    Physics::Get().OverlapCircle(center, radius, FightLayers(), colliders);
+    for (int index : FGShuffleCache::GetShuffled(static_cast<int>(colliders.size()))) {
+        DamageTarget* target = DamageTarget::Of(*colliders[static_cast<size_t>(index)]);
+        if (target && filter.Admits(*target)) return target;
+    }
+    return nullptr;
+}
+
+void TargetQuery::OnWay(Vec3 from, Vec3 to, float width, const TargetFilter& filter, TargetList& found) {
+    constexpr float kThin = 0.01f;
+    const Vec3 way(to.x - from.x, 0, to.z - from.z);
+    const float length = glm::length(way);
+    const Vec3 direction = length > 0 ? way / length : Vec3(0);
+    const Quat rotation = glm::angleAxis(std::atan2(direction.x, direction.z), Vec3(0, 1, 0));
+    HitList hits;
+    Physics::Get().SweepBox(from, {width / 2, kTall / 2, kThin}, rotation, direction, length, FightLayers(), hits);
+    for (const Hit& hit : hits) {
+        DamageTarget* target = DamageTarget::Of(*hit.collider);
+        if (target && filter.Admits(*target)) found.Add(target);
+    }
+}
+
+void TargetQuery::InBox(Vec3 center, Vec2 size, float yaw, const TargetFilter& filter, TargetList& found) {
+    const Quat rotation = glm::angleAxis(glm::radians(yaw), Vec3(0, 1, 0));
+    ColliderList colliders;
+    Physics::Get().OverlapBox(center, {size.x / 2, kTall / 2, size.y / 2}, rotation, FightLayers(), colliders);
+    Choose(colliders, filter, found);
+}
+
+DamageTarget* TargetQuery::UnderRay(const Ray& ray, const TargetFilter& filter) {
+    const std::optional<Hit> hit = Physics::Get().Raycast(ray, Physics::kUnlimited, FightLayers());
+    DamageTarget* target = hit ? DamageTarget::Of(*hit->collider) : nullptr;
+    return target && filter.Admits(*target) ? target : nullptr;
+}
+
+DamageTarget* TargetQuery::WallInWay(Vec3 from, const DamageTarget& target, int32_t influence) {
+    if (CurrentMapMode() == MapMode::TD || target.IsWall()) return nullptr;
+    constexpr float kAboveGround = 0.2f;
+    const Vec3 start(from.x, kAboveGround, from.z);
+    const Vec3 way = Vec3(target.Position().x, kAboveGround, target.Position().z) - start;
+    const float length = glm::length(way);
+    if (length <= 0) return nullptr;
+    HitList hits;
+    Physics::Get().RaycastAll({start, way / length}, length, FightLayers(), hits);
+    const TargetFilter filter{.influence = influence};
+    for (const Hit& hit : hits) {
+        DamageTarget* wall = DamageTarget::Of(*hit.collider);
+        if (wall && wall->IsWall() && filter.Admits(*wall)) return wall;
+    }
+    return nullptr;
+}
+
+bool TargetQuery::IsLineBlocked(Vec3 from, Vec3 to) {
+    constexpr float kEyes = 1.5f;
+    static const uint32_t land = Layers::Mask({"PhaysicBlock_Env"});
+    return Physics::Get().Linecast({from.x, kEyes, from.z}, {to.x, kEyes, to.z}, land);
+}
+
+void TargetQuery::HitAll(const TargetList& targets, const HitInfo& hit) {
+    for (DamageTarget* target : targets) target->OnReceiveHitInfo(hit);
+}
+
+}  // namespace fg

@@ -1,0 +1,49 @@
+#pragma once
+#include "engine/physics/ShortList.h"
+#include "world/combat/DamageTarget.h"
+
+namespace fg {
+
+/// Whom a query wants. What nobody may attack now is left out, unless it asks for friends.
+struct TargetFilter {
+    enum class Relation { Anybody, Hostile, Ally };
+
+    int32_t influence = 0;  ///< the hash of the faction that asks; 0 finds anybody
+    Relation relation = Relation::Hostile;
+    bool flyers = true;
+    bool undead = true;
+    bool unitsOnly = false;
+    bool woundedOnly = false;
+    uint32_t exceptUniqueID = 0;
+
+    bool Admits(const DamageTarget& target) const;
+};
+
+using TargetList = ShortList<DamageTarget*>;
+
+/// The one place where towers, units, skills, projectiles and traps ask who is where. Heights don't count. What a query
+/// found can be used until the end of the frame, also after somebody of it has died: the dead take no more hits.
+/// Whoever keeps one longer keeps a Ref.
+struct TargetQuery {
+    /// All whose body reaches into the circle.
+    static void InCircle(Vec3 center, float radius, const TargetFilter& filter, TargetList& found);
+    /// The first that comes to mind, so that many who ask don't all choose the same one. Null when there is none.
+    static DamageTarget* AnyInCircle(Vec3 center, float radius, const TargetFilter& filter);
+    /// All whom something of this width meets between the points, nearest first.
+    static void OnWay(Vec3 from, Vec3 to, float width, const TargetFilter& filter, TargetList& found);
+    /// All that reach into the box, which is turned by `yaw`.
+    static void InBox(Vec3 center, Vec2 size, float yaw, const TargetFilter& filter, TargetList& found);
+    /// The first thing under the ray, if the filter admits it: what a player points at.
+    static DamageTarget* UnderRay(const Ray& ray, const TargetFilter& filter);
+
+    /// The first hostile wall between the point and the target; null when the way is free, and always on tower-defence
+    /// maps.
+    static DamageTarget* WallInWay(Vec3 from, const DamageTarget& target, int32_t influence);
+    /// Hills and trees stand between the points.
+    static bool IsLineBlocked(Vec3 from, Vec3 to);
+
+    /// Each of them gets a copy of his own.
+    static void HitAll(const TargetList& targets, const HitInfo& hit);
+};
+
+}  // namespace fg

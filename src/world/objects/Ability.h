@@ -1,0 +1,114 @@
+#pragma once
+#include <memory>
+#include <string_view>
+
+#include "engine/objects/ComponentType.h"
+#include "world/objects/OSOHost.h"
+
+namespace fg {
+
+/// What a template's lines add to a scene object, each with its settings:
+///
+///     Tower_Archer use=objects/Tower
+///         + ShootsAtTarget shot=Arrow sound=Audio_Attack_Tower_Archer
+///
+/// Each life of a pooled object gets a new one. It exists on every peer, but ticks only on the one that decides for the
+/// object, and never in the editor. Its .cpp is all there is to a new ability:
+///
+///     class ShootsAtTarget final : public Ability {
+///       public:
+///         struct Settings {
+///             std::string shot;
+///             float spread = 0;
+///         };
+///         static void DescribeFields(SettingsOf<ShootsAtTarget>& fields) {
+///             fields.Add("shot", &Settings::shot);
+///             fields.Add("spread", &Settings::spread);
+///         }
+///         explicit ShootsAtTarget(const Settings& settings) : settings_(settings) {}
+///         …
+///     };
+///     REGISTER_ABILITY(ShootsAtTarget);
+class Ability : public OSOComponent {
+  public:
+    struct Settings {};  ///< of those without any
+
+    bool IsDriven() const override;
+};
+
+/// Stands on the template for an ability, and makes it. The container calls it for each life.
+class AbilityMaker : public Component {
+  public:
+    virtual void AddTo(OSOHost& host) const = 0;
+};
+
+template <class T>
+class AbilityMakerOf;
+
+/// Collects the settings that a template may write.
+template <class T>
+class SettingsOf {
+  public:
+    explicit SettingsOf(Fields& fields) : fields_(fields) {}
+    template <class Value>
+    void Add(std::string_view name, Value T::Settings::*member);
+
+  private:
+    Fields& fields_;
+};
+
+/// Stands once in the ability's own .cpp; makes the class known to templates by its name.
+#define REGISTER_ABILITY(Class)                              \
+    [[maybe_unused]] static const bool isRegistered##Class = \
+        ::engine::ComponentType::Register(#Class, ::engine::ComponentType::Of<::fg::AbilityMakerOf<Class>>())
+
+// ---------------------------------------------------------------------------------------------------------------------
+
+template <class T>
+class AbilityMakerOf final : public AbilityMaker {
+  public:
+    static void DescribeFields(Fields& fields) {
+        if constexpr (requires(SettingsOf<T> & settings) { T::DescribeFields(settings); }) {
+            SettingsOf<T> own(fields);
+            T::DescribeFields(own);
+        }
+    }
+
+    void AddTo(OSOHost& host) const override {
+        if constexpr (std::is_constructible_v<T, const typename T::Settings&>) {
+            host.AddComponent<T>(settings);
+        } else {
+            host.AddComponent<T>();
+        }
+    }
+
+    typename T::Settings settings;
+};
+
+namespace detail {
+
+template <class T, class Value>
+class SettingField final : public FieldType {
+  public:
+    SettingField(std::string_view name, Value T::Settings::*member) : FieldType(name), member_(member) {}
+    bool Read(Component& component, std::string_view text) const override {
+        return ReadValue(text, static_cast<AbilityMakerOf<T>&>(component).settings.*member_);
+    }
+    void Copy(const Component& from, Component& to) const override {
+        static_cast<AbilityMakerOf<T>&>(to).settings.*member_ =
+            static_cast<const AbilityMakerOf<T>&>(from).settings.*member_;
+    }
+
+  private:
+    Value T::Settings::*member_;
+};
+
+}  // namespace detail
+
+template <class T>
+template <class Value>
+void SettingsOf<T>::Add(std::string_view name, Value T::Settings::*member) {
+    fields_.all.push_back(std::make_unique<detail::SettingField<T, Value>>(name, member));
+}
+
+}  // namespace fg

@@ -1,0 +1,96 @@
+#include "world/units/ActorAnimation.h"
+
+#include "engine/base/StringHash.h"
+#include "engine/frame/Clock.h"
+#include "engine/model/Animator.h"
+#include "engine/objects/ComponentType.h"
+
+namespace fg {
+namespace {
+
+/// The clips that show it, best first: not every model has all of them.
+std::vector<std::string_view> ClipsOf(ActorTrigger trigger) {
+    switch (trigger) {
+        case ActorTrigger::Attack:
+        case ActorTrigger::AttackAgain:
+            return {"Trigger_Attack"};
+        case ActorTrigger::Cooldown:
+            return {"Trigger_Cooldown", "Trigger_Idle"};
+        case ActorTrigger::Move:
+            return {"Trigger_Move"};
+        case ActorTrigger::Dead:
+            return {"Trigger_Dead"};
+        case ActorTrigger::Skill:
+        case ActorTrigger::SkillAgain:
+            return {"Trigger_Skill", "Trigger_Attack"};
+        default:
+            return {"Trigger_Idle"};
+    }
+}
+
+}  // namespace
+
+void ActorAnimation::OnCreate() {
+    std::vector<Animator*> animators;
+    GetNode().Collect(animators);
+    if (animators.empty()) return;
+    animator_ = animators[0];
+    animator_->clipEvents.Add(this, &ActorAnimation::OnClipEvent);
+}
+
+void ActorAnimation::OnStartClient() {
+    OnTrigger(0, triggerID_);
+    OnSpeed(1, speed_);
+}
+
+void ActorAnimation::Play(ActorTrigger trigger) {
+    waiting_.clear();
+    if (trigger == Playing() && trigger == ActorTrigger::Attack) trigger = ActorTrigger::AttackAgain;
+    if (trigger == Playing() && trigger == ActorTrigger::Skill) trigger = ActorTrigger::SkillAgain;
+    triggerID_ = static_cast<int32_t>(trigger);
+}
+
+void ActorAnimation::SetSpeed(float speed) {
+    speed_ = speed;
+}
+
+void ActorAnimation::Await(std::string_view clipEvent, float limit, Callback<> done) {
+    waiting_.push_back({StringHash(clipEvent), Clock::Get().Now() + limit, std::move(done)});
+}
+
+void ActorAnimation::OnUpdate() {
+    if (waiting_.empty()) return;
+    const double now = Clock::Get().Now();
+    Finish([now](const Waiting& waiting) { return waiting.until <= now; });
+}
+
+void ActorAnimation::OnClipEvent(const ClipEvent& event) {
+    Finish([&](const Waiting& waiting) { return waiting.event == event.id; });
+    clipEvents(event);
+}
+
+/// Whom it calls may start another clip and wait for that.
+template <class Test>
+void ActorAnimation::Finish(Test isDue) {
+    for (size_t i = 0; i < waiting_.size(); ++i) {
+        if (!isDue(waiting_[i])) continue;
+        const Callback<> done = std::move(waiting_[i].done);
+        waiting_.erase(waiting_.begin() + static_cast<std::ptrdiff_t>(i));
+        done();
+        i = static_cast<size_t>(-1);
+    }
+}
+
+void ActorAnimation::OnTrigger(int32_t, int32_t now) {
+    if (!animator_) return;
+    for (std::string_view clip : ClipsOf(static_cast<ActorTrigger>(now))) {
+        if (animator_->Play(clip)) return;
+    }
+}
+
+void ActorAnimation::OnSpeed(float, float now) {
+    if (animator_) animator_->SetSpeed(now);
+}
+REGISTER_COMPONENT(ActorAnimation);
+
+}  // namespace fg
