@@ -11,8 +11,8 @@
 namespace fg {
 namespace {
 
-constexpr float kPitch = 42;
-constexpr float kDistance = 60;  // tiles; the picture doesn't change with it
+constexpr float kBoardPitch = 42;
+constexpr float kBoardDistance = 60;  // tiles; the picture doesn't change with it
 constexpr float kZoomPerNotch = 0.92f, kWheelValueOfNotch = 120;
 constexpr float kInset = 6;                      // between the middle of the view and the first or last point
 constexpr float kStep = 8, kStepSeconds = 0.5f;  // of the arrow keys
@@ -98,8 +98,8 @@ void LevelMapCamera::Place(Vec3 position) {
     position_ = position;
     if (!camera_) return;
     Node& node = camera_->GetNode();
-    node.SetLocalEuler({kPitch, kYaw, 0});
-    node.SetPosition(position_ - node.Forward() * kDistance);
+    node.SetLocalEuler({kBoardPitch, kYaw, 0});
+    node.SetPosition(position_ - node.Forward() * kBoardDistance);
 }
 
 }  // namespace fg

@@ -14,7 +14,7 @@
 namespace fg {
 namespace {
 
-constexpr Color kTeam{0.78f, 0.25f, 0.3f, 1};
+constexpr Color kRaiders{0.78f, 0.25f, 0.3f, 1};
 constexpr float kChest = 0.45f;
 
 }  // namespace
@@ -79,7 +79,7 @@ void Raid::OnUpdate() {
     Node& node = Node::Make("Raider" + std::to_string(++sent_), &GetNode());
     auto& view = node.Add<ModelView>();
     view.SetModel(models_[Random::Get().Index(static_cast<int>(models_.size()))]);
-    view.SetTeamColor(kTeam);
+    view.SetTeamColor(kRaiders);
     node.Add<Animator>().Play("Move");
     auto& raider = node.Add<Raider>();
     raider.Begin(*GetNode().Get<Island>(), Random::Get().Range(-0.45f, 0.45f), speed_);

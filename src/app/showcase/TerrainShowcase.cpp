@@ -14,7 +14,7 @@ namespace {
 constexpr int kSizes[] = {60, 90, 120, 150};
 constexpr float kFirstView = 14;  // half the picture's height, in tiles
 
-constexpr const char* kActions = R"(
+constexpr const char* kTerrainActions = R"(
 Maps
     Next
         Key N
@@ -97,7 +97,7 @@ class TerrainShowcase final : public Component {
 
     static inline Ref<TerrainShowcase> current_;
 
-    ActionMaps actions_{kActions, "TerrainShowcase"};
+    ActionMaps actions_{kTerrainActions, "TerrainShowcase"};
     MapPlan plan_{MapMode::Defence, 90, 1};
     Ref<Node> root_;
     std::unique_ptr<TerrainService> terrain_;

@@ -4,6 +4,11 @@
 
 namespace engine {
 
+Color Mix(const Color& from, const Color& to, float share) {
+    Vec4 mixed = glm::mix(Vec4(from.r, from.g, from.b, from.a), Vec4(to.r, to.g, to.b, to.a), share);
+    return {mixed.r, mixed.g, mixed.b, mixed.a};
+}
+
 double WrapDegrees(double degrees) {
     double wrapped = std::fmod(degrees, 360.0);
     if (wrapped < 0) wrapped += 360.0;

@@ -25,7 +25,10 @@ struct Color {
     float r = 1, g = 1, b = 1, a = 1;
     bool operator==(const Color&) const = default;
     Color WithAlpha(float alpha) const { return {r, g, b, alpha}; }
+    Color operator*(const Color& other) const { return {r * other.r, g * other.g, b * other.b, a * other.a}; }
 };
+/// From one colour to the other; `share` from 0 to 1.
+Color Mix(const Color& from, const Color& to, float share);
 
 struct Ray {
     Vec3 origin{0};

@@ -7,7 +7,7 @@
 namespace engine {
 namespace {
 
-constexpr float kTouching = 0.02f;  // what lies on something is that near
+constexpr float kContactGap = 0.02f;  // what lies on something is that near
 
 template <class Visit>
 void VisitListeners(const Node& node, Visit visit) {
@@ -33,13 +33,13 @@ bool HasListener(const Collider& collider) {
 }
 
 bool AreNear(const Bounds& a, const Bounds& b) {
-    return glm::all(glm::lessThanEqual(a.min, b.max + kTouching)) &&
-           glm::all(glm::lessThanEqual(b.min, a.max + kTouching));
+    return glm::all(glm::lessThanEqual(a.min, b.max + kContactGap)) &&
+           glm::all(glm::lessThanEqual(b.min, a.max + kContactGap));
 }
 
 bool DoTouch(const Collider& a, const Collider& b) {
     return AreNear(a.WorldBounds(), b.WorldBounds()) && (HasListener(a) || HasListener(b)) &&
-           GapBetween(a.Form(), b.Form()).distance <= kTouching;
+           GapBetween(a.Form(), b.Form()).distance <= kContactGap;
 }
 
 }  // namespace
@@ -62,7 +62,7 @@ void Contacts::Find(const Simulation& simulation, const ColliderGrid& grid) {
         for (Collider* own : body->colliders_) {
             const RoundedBox& form = own->Form();
             uint32_t layers = simulation.CollidingLayers(own->GetNode().Layer());
-            grid.VisitNear({form.center.x, form.center.z}, form.GroundReach() + kTouching, layers,
+            grid.VisitNear({form.center.x, form.center.z}, form.GroundReach() + kContactGap, layers,
                            [&](const auto& entry, float) {
                                if (entry.collider->GetBody() != body && DoTouch(*own, *entry.collider))
                                    Add(*own, *entry.collider);

@@ -42,7 +42,7 @@ struct ChordSpan {
 };
 
 /// One word of a line of music.
-struct Event {
+struct ScoreEvent {
     enum class Kind { Rest, Hold, Keys, Degrees, WholeChord, Dynamic, Slide };
     Kind kind = Kind::Rest;
     std::vector<int> values;  ///< keys; degrees, 0 for the bass note; the velocity of a dynamic
@@ -52,7 +52,7 @@ struct Event {
     int line = 0;
 };
 
-using Bar = std::vector<Event>;
+using Bar = std::vector<ScoreEvent>;
 
 std::vector<std::string_view> SplitWords(std::string_view text) {
     std::vector<std::string_view> words;
@@ -339,16 +339,16 @@ class ScoreReader {
         finish();
     }
 
-    Event ReadEvent(std::string_view word, int line) {
-        Event event;
+    ScoreEvent ReadEvent(std::string_view word, int line) {
+        ScoreEvent event;
         event.line = line;
         if (auto dynamic = kDynamics.find(word); dynamic != kDynamics.end()) {
-            event.kind = Event::Kind::Dynamic;
+            event.kind = ScoreEvent::Kind::Dynamic;
             event.values = {dynamic->second};
             return event;
         }
         if (word == "<" || word == ">") {
-            event.kind = Event::Kind::Slide;
+            event.kind = ScoreEvent::Kind::Slide;
             return event;
         }
         std::string_view sign = word;
@@ -360,7 +360,7 @@ class ScoreReader {
         event.beats = length_;
         if (head == "r") return event;
         if (head == "~" || head == "*") {
-            event.kind = head == "~" ? Event::Kind::Hold : Event::Kind::WholeChord;
+            event.kind = head == "~" ? ScoreEvent::Kind::Hold : ScoreEvent::Kind::WholeChord;
             return event;
         }
         while (true) {
@@ -371,10 +371,10 @@ class ScoreReader {
         }
     }
 
-    void ReadPitch(std::string_view text, Event& event, std::string_view word) {
+    void ReadPitch(std::string_view text, ScoreEvent& event, std::string_view word) {
         int degree = 0;
         bool isDegree = text == "b" || ReadValue(text, degree);
-        auto kind = isDegree ? Event::Kind::Degrees : Event::Kind::Keys;
+        auto kind = isDegree ? ScoreEvent::Kind::Degrees : ScoreEvent::Kind::Keys;
         bool isGood = event.values.empty() || event.kind == kind;
         event.kind = kind;
         if (isDegree) {
@@ -418,10 +418,10 @@ class ScoreReader {
         std::vector<double> noteBeats;
         double beat = 0;
         for (size_t i = 0; i < section.bars; ++i) {
-            for (const Event& event : part[i % part.size()]) {
-                if (event.kind == Event::Kind::Dynamic) marks.push_back({beat, event.values[0], false});
-                if (event.kind == Event::Kind::Slide) marks.push_back({beat, marks.back().velocity, true});
-                if (event.kind == Event::Kind::Hold) {
+            for (const ScoreEvent& event : part[i % part.size()]) {
+                if (event.kind == ScoreEvent::Kind::Dynamic) marks.push_back({beat, event.values[0], false});
+                if (event.kind == ScoreEvent::Kind::Slide) marks.push_back({beat, marks.back().velocity, true});
+                if (event.kind == ScoreEvent::Kind::Hold) {
                     for (size_t n = lastNotes; n < score_.notes_.size(); ++n) {
                         score_.notes_[n].end += Seconds(event.beats);
                     }
@@ -448,7 +448,7 @@ class ScoreReader {
     }
 
     /// Their velocity is, for now, what they differ from the dynamic by.
-    void AddNotes(const Section& section, const Event& event, double beat, Instrument& instrument) {
+    void AddNotes(const Section& section, const ScoreEvent& event, double beat, Instrument& instrument) {
         std::vector<int> keys = Keys(section, event, beat, instrument);
         double ring = instrument.ring;
         if (const ChordSpan* chord = FindChord(section, beat)) {
@@ -477,13 +477,13 @@ class ScoreReader {
         return nullptr;
     }
 
-    std::vector<int> Keys(const Section& section, const Event& event, double beat, Instrument& instrument) {
-        if (event.kind == Event::Kind::Rest) return {};
-        if (event.kind == Event::Kind::Keys) return event.values;
+    std::vector<int> Keys(const Section& section, const ScoreEvent& event, double beat, Instrument& instrument) {
+        if (event.kind == ScoreEvent::Kind::Rest) return {};
+        if (event.kind == ScoreEvent::Kind::Keys) return event.values;
         const ChordSpan* span = FindChord(section, beat);
         if (!span) Fail(event.line, fmt::format("section {} has no chord here", section.name));
         const Chord& chord = span->chord;
-        if (event.kind == Event::Kind::WholeChord) {
+        if (event.kind == ScoreEvent::Kind::WholeChord) {
             instrument.lastVoicing = VoiceChord(chord, instrument.voices, instrument.from, instrument.lastVoicing);
             return instrument.lastVoicing;
         }

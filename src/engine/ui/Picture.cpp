@@ -17,10 +17,6 @@ Color TintOf(Picture::State state) {
     }
 }
 
-Color Multiply(const Color& a, const Color& b) {
-    return {a.r * b.r, a.g * b.g, a.b * b.b, a.a * b.a};
-}
-
 }  // namespace
 
 void Picture::DescribeFields(Fields& fields) {
@@ -81,7 +77,7 @@ Rect Picture::Inside(Vec2 size) const {
 const Sprite* Picture::ShownSprite(Color& tint) const {
     tint = color_;
     if (!sprite_) {
-        tint = Multiply(tint, TintOf(state_));
+        tint = tint * TintOf(state_);
         return nullptr;
     }
     const SpritePtr& own = state_ == State::Hover      ? sprite_->hover
@@ -89,7 +85,7 @@ const Sprite* Picture::ShownSprite(Color& tint) const {
                            : state_ == State::Disabled ? sprite_->disabled
                                                        : sprite_;
     if (own) return own.get();
-    tint = Multiply(tint, TintOf(state_));
+    tint = tint * TintOf(state_);
     return sprite_.get();
 }
 

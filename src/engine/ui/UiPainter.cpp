@@ -15,14 +15,6 @@ void WriteColor(uint8_t (&out)[4], const Color& color, float alpha) {
     for (int i = 0; i < 4; ++i) out[i] = static_cast<uint8_t>(std::clamp(parts[i], 0.0f, 1.0f) * 255 + 0.5f);
 }
 
-Color Mix(const Color& a, const Color& b, float t) {
-    return {a.r + (b.r - a.r) * t, a.g + (b.g - a.g) * t, a.b + (b.b - a.b) * t, a.a + (b.a - a.a) * t};
-}
-
-Color Multiply(const Color& a, const Color& b) {
-    return {a.r * b.r, a.g * b.g, a.b * b.b, a.a * b.a};
-}
-
 /// Points around the first one, all of which can be seen from there.
 struct Fan {
     std::array<Vec2, 7> points;
@@ -159,9 +151,9 @@ void UiPainter::DrawShape(const Sprite::Layer& layer, const Rect& whole, const C
     UsePicture(nullptr);
     size_t first = drawing_.vertices.size();
     for (Vec2 point : OutlineOf(fill, size, margin / size)) {
-        Color color = Multiply(Mix(layer.bottom, layer.top, std::clamp(point.y, 0.0f, 1.0f)), tint);
+        Color color = Mix(layer.bottom, layer.top, std::clamp(point.y, 0.0f, 1.0f)) * tint;
         UiVertex vertex = MakeVertex(UiVertex::kShape, affine * (corner + point * size), color);
-        WriteColor(vertex.borderColor, Multiply(layer.borderColor, tint), alpha);
+        WriteColor(vertex.borderColor, layer.borderColor * tint, alpha);
         vertex.local = (point - 0.5f) * size * toPixels;
         vertex.half = size * 0.5f * toPixels;
         vertex.radius = std::min(layer.radius, std::min(size.x, size.y) * 0.5f) * toPixels;

@@ -12,7 +12,7 @@ namespace {
 Ref<LanDiscoveryList> theSearch;
 
 // Real seconds
-constexpr float kPatience = 5;
+constexpr float kSearchPatience = 5;
 constexpr float kOthers = 0.5f;  // for further hosts to answer behind the first one
 
 }  // namespace
@@ -40,7 +40,7 @@ Routine<> LanDiscoveryList::Search() {
         if (host.isFound) hosts_.push_back(std::move(host));
     });
     lan.Search();
-    const double end = Clock::Get().RealNow() + kPatience;
+    const double end = Clock::Get().RealNow() + kSearchPatience;
     while (hosts_.empty() && Clock::Get().RealNow() < end) co_await NextFrame();
     if (!hosts_.empty()) co_await RealSeconds(kOthers);
     GetNode().DestroyNow();

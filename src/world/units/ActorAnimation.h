@@ -2,6 +2,7 @@
 #include <string_view>
 #include <vector>
 
+#include "core/Common.h"
 #include "engine/net/NetComponent.h"
 #include "engine/net/Synced.h"
 #include "engine/objects/Callback.h"

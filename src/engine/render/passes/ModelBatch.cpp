@@ -11,9 +11,4 @@ uint32_t PackColor(const Color& color) {
     return byte(color.r) | byte(color.g) << 8 | byte(color.b) << 16 | byte(color.a) << 24;
 }
 
-Color Mix(const Color& from, const Color& to, float share) {
-    Vec4 mixed = glm::mix(Vec4(from.r, from.g, from.b, from.a), Vec4(to.r, to.g, to.b, to.a), share);
-    return {mixed.r, mixed.g, mixed.b, mixed.a};
-}
-
 }  // namespace engine

@@ -40,7 +40,5 @@ struct ModelInstance {
 };
 
 uint32_t PackColor(const Color& color);
-/// From one colour to the other; `share` from 0 to 1.
-Color Mix(const Color& from, const Color& to, float share);
 
 }  // namespace engine

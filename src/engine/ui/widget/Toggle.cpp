@@ -7,7 +7,6 @@ namespace engine {
 namespace {
 
 constexpr float kSlideSeconds = 0.12f;
-constexpr float kDisabledAlpha = 0.45f;
 
 }  // namespace
 
@@ -46,6 +45,7 @@ bool Toggle::Animate(float seconds) {
 }
 
 void Toggle::Show() {
+    constexpr float kDisabledAlpha = 0.45f;
     GetRect().SetAlpha(isInteractable_ ? 1 : kDisabledAlpha);
     if (mark_) mark_->SetAlpha(shown_);
     if (!knob_) return;

@@ -7,7 +7,7 @@
 namespace fg {
 namespace {
 
-constexpr float kDuration = 0.65f;
+constexpr float kSlideSeconds = 0.65f;
 constexpr float kLeastHeight = 1080;
 
 /// On narrow screens the canvas is higher than its design.
@@ -32,7 +32,7 @@ void DropInTransition::PlayOpen() {
     for (Ref<UiRect>& target : targets_) {
         if (!target) continue;
         target->SetAnchoredPosition({0, HeightAbove(*target)});
-        moves_.push_back(SlideY(*target, 0, kDuration).SetEase(Ease::OutBack).Delay(openDelay_).InRealTime());
+        moves_.push_back(SlideY(*target, 0, kSlideSeconds).SetEase(Ease::OutBack).Delay(openDelay_).InRealTime());
     }
 }
 
@@ -40,7 +40,7 @@ void DropInTransition::PlayClose(Callback<> onDone) {
     EndMoves();
     for (Ref<UiRect>& target : targets_) {
         if (!target) continue;
-        moves_.push_back(SlideY(*target, HeightAbove(*target), kDuration).SetEase(Ease::InBack).InRealTime());
+        moves_.push_back(SlideY(*target, HeightAbove(*target), kSlideSeconds).SetEase(Ease::InBack).InRealTime());
     }
     if (moves_.empty()) {
         onDone();
