@@ -68,7 +68,7 @@ void ShareBBNetSync::OnGuestChanged(NetConnection& guest, const Msg_Changed& cha
         if (value) session_.SendTo(guest, Changed(*value));  // takes back what the guest has set at home
         return;
     }
-    if (ShareBBTableReader::ApplyRecord(*properties_, record)) session_.SendToAll(change);
+    if (ShareBBTableReader::ApplyRecord(*properties_, record)) session_.SendToAll(change, &guest);
 }
 
 void ShareBBNetSync::OnHostChanged(const Msg_Changed& change) {

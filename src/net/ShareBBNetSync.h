@@ -21,7 +21,7 @@ namespace fg {
 class ShareBBNetSync : public Trackable {
   public:
     /// Whether the guest may change this record of that table.
-    using Judge = std::function<bool(NetConnection& guest, int dbType, const std::string& tableKey,
+    using Judge = std::function<bool(const NetConnection& guest, int dbType, const std::string& tableKey,
                                      const std::string& recordKey)>;
 
     explicit ShareBBNetSync(NetSession& session) : session_(session) {}

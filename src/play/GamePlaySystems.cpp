@@ -2,13 +2,28 @@
 
 #include "core/scene/GameFacade.h"
 #include "core/scene/SceneTicks.h"
+#include "engine/net/Net.h"
+#include "play/deeds/Deed.h"
 #include "play/session/Mono_GamePlay_GlobalData.h"
+#include "play/session/ServerPlayerRegistry.h"
+#include "ui/framework/dialog/FloatingToast.h"
 
 namespace fg {
+namespace {
+
+std::optional<PlayerVo> PlayerAt(const NetConnection& connection) {
+    const std::string& uid = GameFacade::Find<ServerPlayerRegistry>()->GetPlayerUid(connection.Id());
+    const PlayerVo* player = Mono_GamePlay_GlobalData::Current()->syncDic_PlayerInfo.Find(uid);
+    return player ? std::optional(*player) : std::nullopt;
+}
+
+}  // namespace
 
 Routine<> GamePlaySystems::StartSystems() {
     auto& ticks = *GameFacade::Find<SceneTicks>();
     ticks.Add(TickStep::TimedState, Mono_GamePlay_GlobalData::Current(), &Mono_GamePlay_GlobalData::TickGameTime);
+    auto& deeds = GameFacade::Create<Deeds>(Net::Get(), PlayerAt);
+    deeds.onRefused.Add(&deeds, [](const std::string& reason) { FloatingToast::ShowProblem(reason); });
     co_await NextFrame();
 }
 

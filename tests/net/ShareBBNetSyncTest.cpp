@@ -44,13 +44,17 @@ TEST(ShareBBNetSync, GuestsHaveWhatTheHostHasAndChangeWhatTheyMay) {
     peers.Pass({&client});
     EXPECT_EQ(guest.Get("Days"), 4);
 
-    host.sync.SetJudge([](NetConnection&, int, const std::string&, const std::string& key) { return key == "Flag"; });
+    host.sync.SetJudge([](const NetConnection&, int, const std::string&, const std::string& key) { return key == "Flag"; });
     guest.Set("Flag", 1);
+    guest.Set("Flag", 2);
+    int changes = 0;
+    guest.reader.Find("Flag", "", "")->onChanged.Add(&owner, [&] { ++changes; });
     LogCapture log;
     guest.Set("Days", 99);
     peers.Pass({&client});
     peers.Pass({&client});
-    EXPECT_EQ(host.Get("Flag"), 1);
+    EXPECT_EQ(host.Get("Flag"), 2);
+    EXPECT_EQ(changes, 0) << "what a guest has set doesn't come back to him, older than what stands there";
     EXPECT_EQ(host.Get("Days"), 4);
     EXPECT_EQ(guest.Get("Days"), 4) << "is taken back";
     EXPECT_TRUE(log.Has("Days"));

@@ -10,6 +10,7 @@
 #include "engine/objects/ComponentType.h"
 #include "input/GameCameraManager.h"
 #include "input/GameInputService.h"
+#include "net/NetMessageRouter.h"
 #include "net/ShareBBNetSync.h"
 #include "play/session/ShareBBInitFile.h"
 #include "render/SceneLayerRoots.h"
@@ -56,6 +57,7 @@ Routine<> GameSceneLoader::Load(std::string errorCode) {
     const bool isPlayed = flow.scene == SceneId::RUNTIME;
     const IVec2 mapSize = flow.enterArgs.mapProject->MapSize();
     auto& ticks = GameFacade::Create<SceneTicks>();
+    GameFacade::Create<NetMessageRouter>(Net::Get());
     const auto& roots = GameFacade::Create<SceneLayerRoots>();
 
     TerrainSettings settings{
@@ -66,7 +68,13 @@ Routine<> GameSceneLoader::Load(std::string errorCode) {
 
     co_await InfluenceManager::Load();
     co_await LoadProperties(Net::Get());
-    GameFacade::Create<OSOServices>(*roots.oso, terrain, *GameFacade::Find<OSOPropertyReader>(), Net::Get());
+    auto& objects =
+        GameFacade::Create<OSOServices>(*roots.oso, terrain, *GameFacade::Find<OSOPropertyReader>(), Net::Get());
+    // A guest decides for his own hero, and changes nothing else.
+    GameFacade::Find<ShareBBNetSync>()->SetJudge(
+        [&objects](const NetConnection& guest, int dbType, const std::string& tableKey, const std::string&) {
+            return dbType == OSOPropertyReader::kInstance && objects.IsOwnedBy(guest, tableKey);
+        });
 
     auto& input = GameFacade::Create<GameInputService>();
     auto& camera = GameFacade::Create<GameCameraManager>(

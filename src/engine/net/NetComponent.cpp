@@ -54,10 +54,11 @@ RemoteCall::RemoteCall(NetComponent* component)
     component->calls_.push_back(this);
 }
 
-void RemoteCall::Send(const std::string& arguments) {
+void RemoteCall::Send(WireWriter& arguments) {
     NetObject* object = component_->object_;
     if (!object || !object->IsSpawnedUse() || !object->session_->IsServer()) return;
-    object->session_->SendCall(object->NetId(), component_->index_, index_, arguments);
+    arguments.LogBadNumber(object->TemplateName());
+    object->session_->SendCall(object->NetId(), component_->index_, index_, arguments.Data());
 }
 
 }  // namespace engine

@@ -84,6 +84,7 @@ void NetObject::WriteAll(WireWriter& writer) const {
         if (component) {
             for (const SyncedState* state : component->states_) state->WriteAll(values);
         }
+        values.LogBadNumber(TemplateName());
         writer(values.Data());
     }
 }
@@ -117,6 +118,7 @@ void NetObject::WriteChanges(WireWriter& writer) const {
             if (component->changes_ >> state->index_ & 1) state->WriteChanges(writer);
         }
     }
+    writer.LogBadNumber(TemplateName());
 }
 
 void NetObject::ForgetChanges() {

@@ -1,5 +1,7 @@
 #include "engine/net/NetSession.h"
 
+#include <bit>
+
 #include "engine/net/NetObject.h"
 #include "engine/net/NetTransform.h"
 #include "engine/net/TcpLinks.h"
@@ -239,6 +241,7 @@ void NetSession::SendSpawn(NetConnection& connection, const NetObject& object) {
     WireWriter writer;
     writer(Kind::Spawn, object.id_, name, object.GetNode().Position(), NetTransform::EulerOf(object.GetNode()),
            object.ownerId_ == connection.id_);
+    writer.LogBadNumber(name);
     object.WriteAll(writer);
     Put(connection, writer.Data());
 }
@@ -395,10 +398,12 @@ void NetSession::SendMessageTo(NetConnection& connection, const std::string& pac
     Put(connection, Packed(Kind::Message) + packed);
 }
 
-void NetSession::SendMessageToAll(const std::string& packed) {
+void NetSession::SendMessageToAll(const std::string& packed, const NetConnection* except) {
     FlushChanges();
     std::string bytes = Packed(Kind::Message) + packed;
-    for (const auto& connection : connections_) Put(*connection, bytes);
+    for (const auto& connection : connections_) {
+        if (connection.get() != except) Put(*connection, bytes);
+    }
 }
 
 void NetSession::Relay(uint8_t route, uint32_t target, std::string_view bytes) {
@@ -434,6 +439,15 @@ void NetSession::PutToServer(std::string_view bytes) {
     } else if (isConnected_) {
         TcpLinks::AppendMessage(outbox_, bytes);
     }
+}
+
+/// A copy, since it may be replaced while it runs; empty when there is none.
+template <class Handler>
+Handler NetSession::HandlerOf(const Handlers<Handler>& handlers, uint32_t type) {
+    auto found = handlers.find(type);
+    if (found != handlers.end()) return found->second.second;
+    if (std::has_single_bit(++unknownMessages_)) Log::Info("nobody here has ever known the message {:08x}", type);
+    return {};
 }
 
 // --- The frame
@@ -509,33 +523,41 @@ void NetSession::ReceiveFromClient(NetConnection& connection, std::string_view b
             ReadChanges(reader, &connection);
             break;
         case Kind::Message: {
-            auto found = serverHandlers_.find(reader.Get<uint32_t>());
-            if (found == serverHandlers_.end()) break;
-            ServerHandler handler = found->second;  // it may be replaced meanwhile
+            ServerHandler handler = HandlerOf(serverHandlers_, reader.Get<uint32_t>());
             Guarded("message from a client", [&] {
-                if (!handler(connection, reader)) reader.Fail();
+                if (handler && !handler(connection, reader)) reader.Fail();
             });
             break;
         }
         case Kind::Relay:
-            reader.Get<uint8_t>();
-            reader.Get<uint32_t>();
-            if (reader.HasFailed()) break;  // nobody else shall be bothered with it
-            for (const auto& other : connections_) {
-                if (other.get() != &connection) Put(*other, bytes);
-            }
+            JudgeRelayed(connection, bytes, reader);
             break;
         default:
             reader.Fail();
     }
-    if (reader.HasFailed() && run == run_) {
-        Log::Warning("client {} sent something that can't be read", connection.id_);
-        Disconnect(connection);
+    if (run != run_ || !reader.HasFailed()) return;
+    // Not for each: there may be thousands.
+    if (std::has_single_bit(++connection.unreadable_)) {
+        Log::Warning("client {} sent something that can't be read, {} times now", connection.id_,
+                     connection.unreadable_);
+    }
+}
+
+void NetSession::JudgeRelayed(NetConnection& sender, std::string_view bytes, WireReader& reader) {
+    const auto route = reader.Get<uint8_t>();
+    const auto target = reader.Get<uint32_t>();
+    const std::string relayed(reader.Bytes(reader.Remaining()));
+    if (reader.HasFailed() || !relayHandler_) return;
+    const uint32_t run = run_;
+    bool goesOn = false;
+    Guarded("relayed message", [&] { goesOn = relayHandler_(&sender, route, target, relayed); });
+    if (!goesOn || run != run_) return;
+    for (const auto& other : connections_) {
+        if (other.get() != &sender && !other->IsLocal()) Put(*other, bytes);
     }
 }
 
 void NetSession::ReceiveFromServer(std::string_view bytes) {
-    uint32_t run = run_;
     WireReader reader(bytes);
     switch (reader.Get<Kind>()) {
         case Kind::NotReady:
@@ -558,11 +580,9 @@ void NetSession::ReceiveFromServer(std::string_view bytes) {
             break;
         }
         case Kind::Message: {
-            auto found = clientHandlers_.find(reader.Get<uint32_t>());
-            if (found == clientHandlers_.end()) break;
-            ClientHandler handler = found->second;  // it may be replaced meanwhile
+            ClientHandler handler = HandlerOf(clientHandlers_, reader.Get<uint32_t>());
             Guarded("message from the server", [&] {
-                if (!handler(reader)) reader.Fail();
+                if (handler && !handler(reader)) reader.Fail();
             });
             break;
         }
@@ -570,16 +590,15 @@ void NetSession::ReceiveFromServer(std::string_view bytes) {
             auto route = reader.Get<uint8_t>();
             auto target = reader.Get<uint32_t>();
             std::string relayed(reader.Bytes(reader.Remaining()));
-            if (!reader.HasFailed()) Guarded("relayed message", [&] { relayHandler_(route, target, relayed); });
+            if (reader.HasFailed() || !relayHandler_) break;
+            Guarded("relayed message", [&] { relayHandler_(nullptr, route, target, relayed); });
             break;
         }
         default:
             reader.Fail();
     }
-    if (reader.HasFailed() && run == run_) {
-        Log::Error("the server sent something that can't be read");
-        if (links_) links_->Close(serverLink_, "it sent something that can't be read");
-    }
+    // What follows is whole again: better to miss this than the rest of the game.
+    if (reader.HasFailed()) Log::Error("the server sent something that can't be read");
 }
 
 }  // namespace engine

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <map>
 #include <memory>
 #include <set>
@@ -45,6 +46,7 @@ class NetConnection : public Trackable {
     bool isReady_ = false;
     uint32_t sceneChanges_ = 0;
     bool isLeaving_ = false;  // nothing from it counts any more
+    uint32_t unreadable_ = 0;  // messages
     Ref<Node> player_;
     float roundTrip_ = 0;
     std::string outbox_;  // whole frames, sent at the end of the frame
@@ -118,7 +120,8 @@ class NetSession {
     /// Null when this peer has none.
     Node* FindObject(uint32_t netId) const;
 
-    // Messages: any type that Wire.h can write. A second handler for the same type replaces the first.
+    // Messages: any type that Wire.h can write. Its name tells it on the other side, so that no two may share one. A
+    // second handler for the same type replaces the first.
     /// Server: the handler is a method or function that takes (NetConnection&, const Message&).
     template <class Message, class Object, class Function>
     void HandleOnServer(Object* owner, Function function);
@@ -127,11 +130,11 @@ class NetSession {
     void HandleOnClient(Object* owner, Function function);
     template <class Message>
     void StopHandlingOnServer() {
-        serverHandlers_.erase(TypeId<Message>());
+        FindHandler<Message>(serverHandlers_) = {};
     }
     template <class Message>
     void StopHandlingOnClient() {
-        clientHandlers_.erase(TypeId<Message>());
+        FindHandler<Message>(clientHandlers_) = {};
     }
 
     template <class Message>
@@ -142,16 +145,18 @@ class NetSession {
     void SendTo(NetConnection& connection, const Message& message) {
         SendMessageTo(connection, Pack(message));
     }
-    /// The host's own client too.
+    /// The host's own client too, but not `except`.
     template <class Message>
-    void SendToAll(const Message& message) {
-        SendMessageToAll(Pack(message));
+    void SendToAll(const Message& message, const NetConnection* except = nullptr) {
+        SendMessageToAll(Pack(message), except);
     }
 
     // Relayed bytes: from any peer to all others, never back to the sender.
-    using RelayHandler = Callback<uint8_t, uint32_t, const std::string&>;
     void Relay(uint8_t route, uint32_t target, std::string_view bytes);
-    /// The one that takes what others relay: (route, target, bytes).
+    /// Takes what others relay. On the host, `sender` is the client from which it came, and only a true answer lets the
+    /// other clients hear of it; on clients there is none, and the answer counts for nothing.
+    using RelayHandler =
+        std::function<bool(NetConnection* sender, uint8_t route, uint32_t target, const std::string& bytes)>;
     void SetRelayHandler(RelayHandler handler) { relayHandler_ = std::move(handler); }
     /// Server: somebody else hears what is relayed or sent to all.
     bool HasRemoteClients() const { return connections_.size() > 1; }
@@ -180,9 +185,14 @@ class NetSession {
     enum class Kind : uint8_t;
     using ServerHandler = std::function<bool(NetConnection&, WireReader&)>;
     using ClientHandler = std::function<bool(WireReader&)>;
+    /// By the numbers of their messages; empty ones for what was handled once.
+    template <class Handler>
+    using Handlers = std::unordered_map<uint32_t, std::pair<std::string_view, Handler>>;
 
-    template <class Message>
-    static uint32_t TypeId();
+    template <class Message, class Handler>
+    static Handler& FindHandler(Handlers<Handler>& handlers);
+    template <class Handler>
+    Handler HandlerOf(const Handlers<Handler>& handlers, uint32_t type);
     template <class Message>
     static std::string Pack(const Message& message);
 
@@ -190,13 +200,14 @@ class NetSession {
     void ReceiveFromLinks();
     void ReceiveFromServer(std::string_view bytes);
     void ReceiveFromClient(NetConnection& connection, std::string_view bytes);
+    void JudgeRelayed(NetConnection& sender, std::string_view bytes, WireReader& reader);
     void Welcome(uint32_t link);
     void Lose(uint32_t link, const std::string& reason);
     NetConnection* FindLink(uint32_t link) const;
 
     void SendMessageToServer(const std::string& packed);
     void SendMessageTo(NetConnection& connection, const std::string& packed);
-    void SendMessageToAll(const std::string& packed);
+    void SendMessageToAll(const std::string& packed, const NetConnection* except);
     void SendCall(uint32_t object, uint8_t component, uint8_t call, const std::string& arguments);
     void SendToReady(const std::string& bytes, const NetConnection* except = nullptr);
     void Put(NetConnection& connection, std::string_view bytes);
@@ -241,8 +252,9 @@ class NetSession {
     TakeObject take_;
     GiveBackObject giveBack_;
 
-    std::unordered_map<uint32_t, ServerHandler> serverHandlers_;
-    std::unordered_map<uint32_t, ClientHandler> clientHandlers_;
+    Handlers<ServerHandler> serverHandlers_;
+    Handlers<ClientHandler> clientHandlers_;
+    uint32_t unknownMessages_ = 0;
     RelayHandler relayHandler_;
 };
 
@@ -256,25 +268,43 @@ constexpr uint32_t HashName(std::string_view name) {
     return hash;
 }
 
-}  // namespace detail
-
-/// Both ends run the same program, so the compiler's name of the type tells it.
-template <class Message>
-uint32_t NetSession::TypeId() {
-    static constexpr uint32_t kId = detail::HashName(__PRETTY_FUNCTION__);
-    return kId;
+/// As this compiler spells it, with its namespaces.
+template <class T>
+constexpr std::string_view FullTypeName() {
+    constexpr std::string_view function = __PRETTY_FUNCTION__;
+    constexpr size_t begin = function.find("T = ") + 4;
+    return function.substr(begin, function.find_first_of(";]", begin) - begin);
 }
+
+/// Without them: the same from every compiler.
+template <class T>
+constexpr std::string_view TypeName() {
+    constexpr std::string_view full = FullTypeName<T>();
+    return full.substr(full.rfind(':') + 1);
+}
+
+}  // namespace detail
 
 template <class Message>
 std::string NetSession::Pack(const Message& message) {
     WireWriter writer;
-    writer(TypeId<Message>(), message);
+    writer(detail::HashName(detail::TypeName<Message>()), message);
+    writer.LogBadNumber(detail::TypeName<Message>());
     return writer.Take();
+}
+
+template <class Message, class Handler>
+Handler& NetSession::FindHandler(Handlers<Handler>& handlers) {
+    constexpr std::string_view full = detail::FullTypeName<Message>();
+    auto& [name, handler] = handlers[detail::HashName(detail::TypeName<Message>())];
+    if (!name.empty() && name != full) Log::Error("{} and {} can't both be messages: they share a name", name, full);
+    name = full;
+    return handler;
 }
 
 template <class Message, class Object, class Function>
 void NetSession::HandleOnServer(Object* owner, Function function) {
-    serverHandlers_[TypeId<Message>()] = [callback = Callback<NetConnection&, const Message&>(owner, function)](
+    FindHandler<Message>(serverHandlers_) = [callback = Callback<NetConnection&, const Message&>(owner, function)](
                                              NetConnection& connection, WireReader& reader) {
         Message message{};
         reader(message);
@@ -286,7 +316,7 @@ void NetSession::HandleOnServer(Object* owner, Function function) {
 
 template <class Message, class Object, class Function>
 void NetSession::HandleOnClient(Object* owner, Function function) {
-    clientHandlers_[TypeId<Message>()] = [callback = Callback<const Message&>(owner, function)](WireReader& reader) {
+    FindHandler<Message>(clientHandlers_) = [callback = Callback<const Message&>(owner, function)](WireReader& reader) {
         Message message{};
         reader(message);
         if (!reader.IsComplete()) return false;

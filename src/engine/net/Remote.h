@@ -17,7 +17,7 @@ class RemoteCall {
     explicit RemoteCall(NetComponent* component);
     virtual ~RemoteCall() = default;
 
-    void Send(const std::string& arguments);
+    void Send(WireWriter& arguments);
     virtual void Run(WireReader& arguments) = 0;
 
     NetComponent* component_;
@@ -46,7 +46,7 @@ class Remote final : public RemoteCall {
     void operator()(const Arguments&... arguments) {
         WireWriter writer;
         writer(arguments...);
-        Send(writer.Data());
+        Send(writer);
     }
 
   private:

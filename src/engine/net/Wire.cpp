@@ -1,6 +1,12 @@
 #include "engine/net/Wire.h"
 
+#include "engine/base/Log.h"
+
 namespace engine {
+
+void WireWriter::LogBadNumber(std::string_view source) {
+    if (std::exchange(hasBadNumber_, false)) Log::Error("{}: a number that isn't finite is sent as 0", source);
+}
 
 void WireWriter::Varint(uint64_t value) {
     for (; value >= 0x80; value >>= 7) Byte(static_cast<uint8_t>(value | 0x80));

@@ -7,13 +7,14 @@
 #include <string>
 #include <string_view>
 #include <type_traits>
+#include <utility>
 #include <vector>
 
 #include "engine/base/Math.h"
 
 namespace engine {
 
-// Values as compact bytes. What can be sent: bool, integers, enums, finite floats and doubles, vectors, quaternions,
+// Values as compact bytes. What can be sent: bool, integers, enums, floats and doubles, vectors, quaternions,
 // std::string (texts and bytes), std::vector, std::optional (where null differs from empty), protobuf messages, and
 // every struct that names its members once, for both directions:
 //
@@ -52,7 +53,8 @@ concept Protobuf = requires(const T& message, T& target, std::string* out) {
 
 }  // namespace detail
 
-/// Appends values to a string of bytes.
+/// Appends values to a string of bytes. A number that isn't finite becomes 0: one slip in a formula shall not end the
+/// game for those who read it.
 class WireWriter {
   public:
     template <class... Values>
@@ -64,6 +66,9 @@ class WireWriter {
     void Byte(uint8_t byte) { bytes_.push_back(static_cast<char>(byte)); }
     void Varint(uint64_t value);  ///< 7 bits a byte, the lowest first
 
+    /// Says whose number it was, if there was one.
+    void LogBadNumber(std::string_view source);
+
     const std::string& Data() const { return bytes_; }
     std::string Take() { return std::exchange(bytes_, {}); }
     size_t Size() const { return bytes_.size(); }
@@ -74,6 +79,7 @@ class WireWriter {
     void Write(const T& value);
 
     std::string bytes_;
+    bool hasBadNumber_ = false;
 };
 
 /// Reads values that came from a stranger. The first mistake (too few bytes, a number that doesn't fit or isn't finite)
@@ -149,7 +155,9 @@ void WireWriter::Write(const T& value) {
             Varint(value);
         }
     } else if constexpr (std::is_floating_point_v<T>) {
-        Bytes({reinterpret_cast<const char*>(&value), sizeof(value)});  // all our machines are little-endian
+        const T number = std::isfinite(value) ? value : 0;
+        hasBadNumber_ |= !std::isfinite(value);
+        Bytes({reinterpret_cast<const char*>(&number), sizeof(number)});  // all our machines are little-endian
     } else if constexpr (std::is_same_v<T, std::string>) {
         Varint(value.size());
         Bytes(value);

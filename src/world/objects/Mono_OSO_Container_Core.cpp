@@ -60,6 +60,7 @@ void Mono_OSO_Container_Core::OnDestroy() {
 }
 
 void Mono_OSO_Container_Core::EndLife(bool isSceneEnding) {
+    componentNet_.EndLife();
     if (host_ && services_) {
         host_->Dispose(isSceneEnding);
         services_->hosts.Bury(std::move(host_));

@@ -6,6 +6,7 @@
 #include "data/meta/objects/Struct_OSO_Type.h"
 #include "engine/net/Synced.h"
 #include "world/objects/DeadReason.h"
+#include "world/objects/OSOComponentNet.h"
 #include "world/objects/OSOInitContext.h"
 
 namespace fg {
@@ -61,6 +62,8 @@ class Mono_OSO_Container_Core : public NetComponent, public IFG_Recyclable {
     bool IsMasterClient() const { return isMaster_; }
     /// Null while it isn't alive.
     OSOHost* Host() const { return host_.get(); }
+    /// What its components share with their copies.
+    OSOComponentNet& ComponentNet() { return componentNet_; }
 
     /// For OSOHost: tells all peers.
     void SetDeadReason(DeadReason reason) { deadReason_ = static_cast<int32_t>(reason); }
@@ -96,6 +99,7 @@ class Mono_OSO_Container_Core : public NetComponent, public IFG_Recyclable {
     Synced<std::string> luaCustomTag_{this};
     Synced<std::string> instanceID_{this};
     Synced<int32_t> deadReason_{this, &Mono_OSO_Container_Core::OnDeadReasonChanged};
+    OSOComponentNet componentNet_{this};
     std::string codeCustomTag_;
     int32_t influenceHash_ = 0;
 

@@ -1,5 +1,6 @@
 #pragma once
 #include <string>
+#include <vector>
 
 #include "core/Common.h"
 #include "engine/objects/Ref.h"
@@ -14,6 +15,7 @@ namespace fg {
 
 class Mono_OSO_Container_Core;
 class OSOHost;
+class OSONetMember;
 class OSOServices;
 
 /// One thing that a scene object can do or be: stand on tiles, be a home base, heal. Its container adds it in Install,
@@ -66,8 +68,12 @@ class OSOComponent : public Trackable {
     void Wake();
 
   private:
+    friend class OSOComponentNet;
     friend class OSOHost;
+    friend class OSONetMember;
+
     OSOHost* host_ = nullptr;
+    std::vector<OSONetMember*> netMembers_;  // what it shares with its copies, see OSOComponentNet.h
 };
 
 }  // namespace fg

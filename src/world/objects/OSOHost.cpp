@@ -59,6 +59,7 @@ Node& OSOHost::Root() const {
 OSOComponent& OSOHost::Add(std::unique_ptr<OSOComponent> component) {
     OSOComponent& added = *component;
     added.host_ = this;
+    container_.ComponentNet().Add(added);
     components_.push_back(std::move(component));
     if (isComplete_ && !isDisposed_) {
         const bool isMaster = container_.IsMasterClient();

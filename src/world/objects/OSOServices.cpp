@@ -1,10 +1,12 @@
 #include "world/objects/OSOServices.h"
 
 #include "core/pool/FGObjectPool.h"
+#include "engine/net/NetObject.h"
 #include "engine/net/NetSession.h"
 #include "engine/objects/Node.h"
 #include "world/map/TerrainService.h"
 #include "world/objects/Mono_OSO_Container_Core.h"
+#include "world/objects/OSOHost.h"
 
 namespace fg {
 
@@ -22,6 +24,12 @@ OSOServices::OSOServices(Node& objectRoot, TerrainService& map, OSOPropertyReade
 
 bool OSOServices::IsEdited() const {
     return !terrain.Settings().isPlayed;
+}
+
+bool OSOServices::IsOwnedBy(const NetConnection& player, std::string_view instanceID) const {
+    const OSOHost* host = hosts.FindHostByInstanceID(instanceID);
+    const auto* object = host ? host->Root().Get<NetObject>() : nullptr;
+    return object && object->OwnerId() == player.Id();
 }
 
 Routine<> OSOServices::LoadSaved() {

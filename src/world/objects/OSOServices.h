@@ -8,6 +8,7 @@
 #include "world/objects/SceneObjectSaveFile.h"
 
 namespace engine {
+class NetConnection;
 class NetSession;
 }
 
@@ -33,6 +34,8 @@ class OSOServices : public Trackable {
 
     /// In the world editor, where things only stand.
     bool IsEdited() const;
+    /// The player at the other end decides for the object of that OSO_InstanceID.
+    bool IsOwnedBy(const NetConnection& player, std::string_view instanceID) const;
 
     // Where they are
     const Ref<Node> root;

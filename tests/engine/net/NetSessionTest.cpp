@@ -51,12 +51,12 @@ struct Listener : Trackable {
     Lines heard;
     explicit Listener(NetSession& session) {
         session.HandleOnClient<Reply>(this, &Listener::OnAnswer);
-        session.SetRelayHandler({this, &Listener::OnRelay});
+        session.SetRelayHandler([this](NetConnection* sender, uint8_t route, uint32_t target, const std::string& bytes) {
+            heard.push_back(fmt::format("{}{}/{}: {}", sender ? "from a guest " : "", route, target, bytes));
+            return bytes != "lie";
+        });
     }
     void OnAnswer(const Reply& answer) { heard.push_back(answer.bytes); }
-    void OnRelay(uint8_t route, uint32_t target, const std::string& bytes) {
-        heard.push_back(fmt::format("{}/{}: {}", route, target, bytes));
-    }
 };
 
 TEST(NetSession, MessagesAreAnsweredToTheAskingConnectionReadyOrNot) {
@@ -80,7 +80,7 @@ TEST(NetSession, MessagesAreAnsweredToTheAskingConnectionReadyOrNot) {
     EXPECT_LT(client.RoundTrip(), 1);
 }
 
-TEST(NetSession, RelayedBytesReachEverybodyElse) {
+TEST(NetSession, RelayedBytesReachEverybodyElseWhenTheHostLetsThem) {
     Peers peers;
     NetSession first, second;
     Listener hosts(peers.host), firsts(first), seconds(second);
@@ -89,10 +89,11 @@ TEST(NetSession, RelayedBytesReachEverybodyElse) {
     peers.Join(second, false);
     EXPECT_TRUE(peers.host.HasRemoteClients());
     first.Relay(11, 7, "hit");
+    first.Relay(11, 7, "lie");
     peers.Pass({&first, &second});
     peers.host.Relay(12, ~0u, "");
     peers.Pass({&first, &second});
-    EXPECT_EQ(hosts.heard, (Lines{"11/7: hit"}));
+    EXPECT_EQ(hosts.heard, (Lines{"from a guest 11/7: hit", "from a guest 11/7: lie"}));
     EXPECT_EQ(firsts.heard, (Lines{"12/4294967295: "}));
     EXPECT_EQ(seconds.heard, (Lines{"11/7: hit", "12/4294967295: "}));
 }
@@ -181,9 +182,6 @@ TEST(NetSession, PeersThatTalkNonsenseAreDroppedAndDisturbNobody) {
         {"a length without end", true, std::string(20, '\xFF')},
         {"a huge message", true, "\xFF\xFF\xFF\x7F"},
         {"an empty message", true, std::string(1, '\0')},
-        {"an unknown kind", true, Message("\x7F")},
-        {"a spawn", true, Message("\x04\x01")},
-        {"a relayed message without a target", true, Message("\x09\x01")},
         {"half a message and silence", true, Message("\x08 a message that ends here").substr(0, 9)},
         {"a flood", true,
          [&] {
@@ -203,6 +201,33 @@ TEST(NetSession, PeersThatTalkNonsenseAreDroppedAndDisturbNobody) {
         peers.Pass({&client});
         EXPECT_EQ(Peers::CopyOf(unit, client)->health, unit.health);
     }
+}
+
+TEST(NetSession, AMessageThatCannotBeReadIsMissedAlone) {
+    Peers peers;
+    NetSession client;
+    Listener clients(client);
+    Host host(peers.host);
+    peers.Join(client);
+    NetUnit& unit = peers.SpawnUnit();
+    LogCapture log;
+    unit.place = Vec3(1, NAN, 3);
+    Node& lost = *Instantiate("Unit");
+    lost.SetPosition({INFINITY, 0, 0});
+    peers.host.Spawn(lost);
+    peers.Pass({&client});
+    ASSERT_TRUE(client.IsConnected());
+    EXPECT_EQ(Peers::CopyOf(unit, client)->place.Get(), Vec3(1, 0, 3));
+    EXPECT_TRUE(Peers::CopyOf(*lost.Get<NetUnit>(), client));
+    EXPECT_TRUE(log.Has("Unit: a number that isn't finite"));
+
+    RawPeer raw = RawPeer::ConnectTo(peers.port);
+    raw.Greet();
+    peers.Until({&client}, [&] { return peers.host.Connections().size() == 3; });
+    for (const char* nonsense : {"\x7F", "\x04\x01", "\x09\x01", "\x06\x01"}) raw.Say(Message(nonsense));
+    peers.Pass({&client});
+    peers.Until({&client}, [&] { return log.Has("can't be read, 4 times now"); });
+    EXPECT_EQ(peers.host.Connections().size(), 3u);
 }
 
 TEST(NetSession, WhoDoesNotListenIsDroppedAndKeepsNobodyWaiting) {

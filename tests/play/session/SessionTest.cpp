@@ -5,6 +5,8 @@
 #include "data/meta/tables/ActorConfigTable.h"
 #include "engine/base/StringHash.h"
 #include "engine/net/NetSession.h"
+#include "play/deeds/Deed.h"
+#include "play/deeds/NetMsg_ClientRequest_WaveAlert_EarlyFinish.h"
 #include "play/session/GamePlayEnter.h"
 #include "play/session/GameTimeTicker.h"
 #include "play/session/Mono_GamePlay_GlobalData.h"
@@ -66,13 +68,13 @@ struct SessionTest : testing::Test {
         }
     }
 
-    void Connect(NetSession& guest, const std::string& uid) {
+    void Connect(NetSession& guest, const std::string& uid, bool isReady = true) {
         if (!host.Port()) host.OpenToOthers(47'200);
         guest.SetTemplates({"NetSync_GamePlay_GlobalData", "NetSync_GamePlay_DummyPlayer"});
         guest.StartClient("127.0.0.1", host.Port());
         Until([&] { return guest.IsConnected(); }, &guest);
         guest.SendToServer(NetMsg_GamePlay_ClientRequest_JoinGame{uid});
-        guest.SetReady();
+        if (isReady) guest.SetReady();
     }
 };
 
@@ -165,6 +167,58 @@ TEST_F(SessionTest, PlayersOfTheGameComeInAndStrangersDoNot) {
         EXPECT_TRUE(log.Has("玩家使用UID" + std::string(uid)));
     }
     EXPECT_TRUE(guest.IsConnected());
+}
+
+/// Pays from one purse.
+struct Purse final : DeedPayer {
+    float gold = 5;
+    const char* Refusal(const PlayerVo&, const ResourceAmounts& price) const override {
+        return price.gold > gold ? "too dear" : nullptr;
+    }
+    void Pay(const PlayerVo&, const ResourceAmounts& price) override { gold -= price.gold; }
+};
+
+/// Buys something for the storage of whoever asks.
+struct Buy {
+    std::string what;
+    const char* Refusal(const PlayerVo&) const { return what.empty() ? "nothing" : nullptr; }
+    ResourceAmounts Price(const PlayerVo&) const { return {.gold = 3}; }
+    void Do(const PlayerVo& who) const { Mono_GamePlay_GlobalData::Current()->ChangeItem(what, 1, who.uid); }
+    template <class Wire>
+    void Serialize(Wire& wire) {
+        wire(what);
+    }
+};
+REGISTER_DEED(Buy);
+
+TEST_F(SessionTest, TheHostDoesWhatPlayersMayAndTellsThemWhyNot) {
+    auto& game = Begin({kMe, kFriend});
+    Deeds hosts(host, [&](const NetConnection& connection) -> std::optional<PlayerVo> {
+        const PlayerVo* player = game.syncDic_PlayerInfo.Find(registry->GetPlayerUid(connection.Id()));
+        return player ? std::optional(*player) : std::nullopt;
+    });
+    Purse purse;
+    hosts.SetPayer(&purse);
+    NetSession guest;
+    Connect(guest, "friend", false);
+    Deeds guests(guest, {});
+    std::vector<std::string> refusals;
+    guests.onRefused.Add(&guests, [&](const std::string& reason) { refusals.push_back(reason); });
+
+    const WaveAlertInfo ours{.uid = "ours", .shiLi = kFriend.influenceID, .canEarlyFinish = true};
+    game.syncDic_WaveAlertInfo.Set("ours", ours);
+    game.syncDic_WaveAlertInfo.Set("theirs", {.uid = "theirs", .shiLi = "Red", .canEarlyFinish = true});
+    for (const char* wave : {"ours", "theirs", "ours"}) {
+        guests.AskHost(NetMsg_ClientRequest_WaveAlert_EarlyFinish{wave});
+    }
+    for (const char* what : {"Bomb", "", "Coin"}) guests.AskHost(Buy{what});
+    Until([&] { return refusals.size() == 4; }, &guest);
+    const std::string late = "Deed/WaveCannotBeCalled";
+    EXPECT_EQ(refusals, (std::vector<std::string>{late, late, "nothing", "too dear"}));
+    EXPECT_TRUE(game.syncDic_WaveAlertInfo.Find("ours")->isEarlyFinished);
+    EXPECT_FALSE(game.syncDic_WaveAlertInfo.Find("theirs")->isEarlyFinished);
+    EXPECT_EQ(game.syncDic_PlayerInfo.Find("friend")->storageArray, (std::vector<PlayerItemEntry>{{"Bomb", 1}}));
+    EXPECT_EQ(purse.gold, 2);
 }
 
 }  // namespace
