@@ -6,7 +6,7 @@
 #include "play/deeds/Deed.h"
 #include "play/session/Mono_GamePlay_GlobalData.h"
 #include "play/session/ServerPlayerRegistry.h"
-#include "ui/framework/dialog/FloatingToast.h"
+#include "ui/framework/popups/FloatingToast.h"
 
 namespace fg {
 namespace {

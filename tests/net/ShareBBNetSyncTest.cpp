@@ -44,7 +44,8 @@ TEST(ShareBBNetSync, GuestsHaveWhatTheHostHasAndChangeWhatTheyMay) {
     peers.Pass({&client});
     EXPECT_EQ(guest.Get("Days"), 4);
 
-    host.sync.SetJudge([](const NetConnection&, int, const std::string&, const std::string& key) { return key == "Flag"; });
+    host.sync.SetJudge(
+        [](const NetConnection&, int, const std::string&, const std::string& key) { return key == "Flag"; });
     guest.Set("Flag", 1);
     guest.Set("Flag", 2);
     int changes = 0;

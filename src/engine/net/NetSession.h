@@ -45,7 +45,7 @@ class NetConnection : public Trackable {
     uint32_t link_ = 0;
     bool isReady_ = false;
     uint32_t sceneChanges_ = 0;
-    bool isLeaving_ = false;  // nothing from it counts any more
+    bool isLeaving_ = false;   // nothing from it counts any more
     uint32_t unreadable_ = 0;  // messages
     Ref<Node> player_;
     float roundTrip_ = 0;
@@ -305,7 +305,7 @@ Handler& NetSession::FindHandler(Handlers<Handler>& handlers) {
 template <class Message, class Object, class Function>
 void NetSession::HandleOnServer(Object* owner, Function function) {
     FindHandler<Message>(serverHandlers_) = [callback = Callback<NetConnection&, const Message&>(owner, function)](
-                                             NetConnection& connection, WireReader& reader) {
+                                                NetConnection& connection, WireReader& reader) {
         Message message{};
         reader(message);
         if (!reader.IsComplete()) return false;

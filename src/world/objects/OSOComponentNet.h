@@ -128,9 +128,8 @@ class OSORemote final : public OSONetMember {
         std::tuple<Arguments...> arguments;
         std::apply([&](Arguments&... each) { reader(each...); }, arguments);
         if (!reader.IsComplete()) return;
-        Guarded("call of a component", [&] {
-            std::apply([&](const Arguments&... each) { method_(component_, each...); }, arguments);
-        });
+        Guarded("call of a component",
+                [&] { std::apply([&](const Arguments&... each) { method_(component_, each...); }, arguments); });
     }
 
     std::function<void(OSOComponent&, const Arguments&...)> method_;
@@ -152,7 +151,7 @@ class OSOComponentNet final : public SyncedState {
     bool IsWrittenHere() const;
 
     // Records of a member's number, the size and the bytes
-    void WriteValues(WireWriter& writer, bool OSONetMember::* isWanted) const;
+    void WriteValues(WireWriter& writer, bool OSONetMember::*isWanted) const;
     static void WriteRecord(WireWriter& writer, uint32_t index, std::string_view bytes);
     void ReadRecord(WireReader& records);
     void ReadFirstValue(OSONetMember& member) const;

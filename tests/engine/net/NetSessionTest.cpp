@@ -51,10 +51,11 @@ struct Listener : Trackable {
     Lines heard;
     explicit Listener(NetSession& session) {
         session.HandleOnClient<Reply>(this, &Listener::OnAnswer);
-        session.SetRelayHandler([this](NetConnection* sender, uint8_t route, uint32_t target, const std::string& bytes) {
-            heard.push_back(fmt::format("{}{}/{}: {}", sender ? "from a guest " : "", route, target, bytes));
-            return bytes != "lie";
-        });
+        session.SetRelayHandler(
+            [this](NetConnection* sender, uint8_t route, uint32_t target, const std::string& bytes) {
+                heard.push_back(fmt::format("{}{}/{}: {}", sender ? "from a guest " : "", route, target, bytes));
+                return bytes != "lie";
+            });
     }
     void OnAnswer(const Reply& answer) { heard.push_back(answer.bytes); }
 };
