@@ -4,8 +4,12 @@
 
 #include "core/FGCommonUtil.h"
 #include "core/scene/GameFacade.h"
-#include "data/schema/InfluenceData.h"
+#include "data/meta/tables/ActorConfigTable.h"
 #include "engine/drive/Drive.h"
+#include "play/rules/UnitSendPlanner.h"
+#include "proto_lua_core.pb.h"
+#include "world/combat/OSO_CP_Blood.h"
+#include "world/influence/InfluenceManager.h"
 #include "world/map/TerrainService.h"
 #include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
@@ -35,6 +39,22 @@ Routine<> Create(Words words) {
     co_return;
 }
 
+/// As a wave sends them.
+Routine<> Send(Words words) {
+    const std::string influence = words.size() > 2 ? words[2] : InfluenceData::kBadGuy;
+    const InfluenceData* sender = GameFacade::Find<InfluenceManager>()->Find(influence);
+    if (!sender) throw DriveError("there is no faction " + influence);
+    if (!ActorConfigTable::Get().TryGet<IOSOTypeMeta>(words[0])) throw DriveError("there is no " + words[0]);
+    const auto marches = UnitSendPlanner::Plan(*sender);
+    if (marches.empty()) throw DriveError(influence + " has nobody to march against");
+    Proto_Lua_Team_EachGroup group;
+    auto& units = *group.add_unitlist();
+    units.set_metaid(words[0]);
+    units.set_num(Drive::Number(words, 1));
+    for (const auto& march : marches) Objects().batches.EnqueueTeam(group, march);
+    co_return;
+}
+
 Routine<> Remove(Words words) {
     const IVec2 tile = Tile(words, 0);
     const TileInfo* found = Objects().terrain.Grid().TryGetTile(tile);
@@ -43,7 +63,7 @@ Routine<> Remove(Words words) {
     co_return;
 }
 
-/// {"Default_GoodGuy": {"House_Lv1": 2}}
+/// "objects": {"Default_GoodGuy": {"House_Lv1": 2}}, "homebases": {"Default_GoodGuy": 1500}, their life
 void TellObjects(nlohmann::json& state) {
     const auto* objects = GameFacade::Find<OSOServices>();
     if (!objects) return;
@@ -52,6 +72,13 @@ void TellObjects(nlohmann::json& state) {
         nlohmann::json& count = counts[host->Container().ShiLi_String()][host->Container().MetaID()];
         count = count.is_null() ? 1 : count.get<int>() + 1;
     }
+    nlohmann::json& lives = state["homebases"] = nlohmann::json::object();
+    for (const InfluenceData& influence : GameFacade::Find<InfluenceManager>()->All()) {
+        for (const OSOHost* homebase : objects->index.GetHomebases(influence.id)) {
+            const auto* blood = homebase->TryGetComponent<OSO_CP_Blood>();
+            lives[influence.id] = blood ? blood->NowBlood() : 0;
+        }
+    }
 }
 
 }  // namespace
@@ -59,6 +86,7 @@ void TellObjects(nlohmann::json& state) {
 void AddObjectCommands() {
     Drive::Get().AddCommand("create META_ID X Z [FACTION]", Create);
     Drive::Get().AddCommand("remove X Z", Remove);
+    Drive::Get().AddCommand("send META_ID COUNT [FACTION]", Send);
     Drive::Get().AddState(TellObjects);
 }
 

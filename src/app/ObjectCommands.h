@@ -2,7 +2,7 @@
 
 namespace fg {
 
-/// Lets Drive `create` and `remove` scene objects, and `state` count them by faction and kind.
+/// Lets Drive `create`, `remove` and `send` scene objects, and `state` count them by faction and kind.
 void AddObjectCommands();
 
 }  // namespace fg

@@ -142,6 +142,7 @@ void NavCrowd::SetRoute(int id, uint32_t ticket, NavRoute&& route) {
         return;
     }
     agent.route = std::move(route);
+    agent.answered = ticket;
     agent.shortestRoute = agent.route.steps.size();
     agent.corner = agent.position;
     agent.afterCorner = 0;

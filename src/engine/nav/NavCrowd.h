@@ -44,7 +44,7 @@ struct NavAgent : NavAgentSettings {
     float settling = 0;     ///< seconds that it has been held up by the crowd round its goal
     float patience = 1;     ///< a share of its radius; shrinks while somebody is in the way who won't go
     double replanAt = 0;
-    uint32_t ticket = 0;
+    uint32_t ticket = 0, answered = 0;  ///< of the last question for a route, and of the route that it has
     uint32_t steps = 0;
     bool wantsRoute = false;
     bool isInUse = false;

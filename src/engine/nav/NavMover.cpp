@@ -77,6 +77,13 @@ float NavMover::RemainingDistance() const {
     return agent && !agent->route.IsEmpty() ? agent->remaining : 0;
 }
 
+std::optional<Vec3> NavMover::WayEnd() const {
+    const NavAgent* agent = Agent();
+    bool hasWay = agent && !agent->route.IsEmpty() && !agent->wantsRoute && agent->answered == agent->ticket;
+    if (!hasWay) return std::nullopt;
+    return Vec3(agent->route.end.x, agent->mesh->Height(), agent->route.end.y);
+}
+
 // --- Settings
 
 void NavMover::SetWalking(bool isOn) {

@@ -25,6 +25,8 @@ class NavMover final : public Component, private NavAgentSettings {
     float Speed() const { return glm::length(Velocity()); }
     Vec3 SteeringTarget() const;      ///< the next corner of its way
     float RemainingDistance() const;  ///< along its way; 0 without one
+    /// The end of its way: the destination, or the place nearest to it where one can get. Null until it is found.
+    std::optional<Vec3> WayEnd() const;
 
     void SetWalking(bool isOn);
     void SetAvoiding(bool isOn);

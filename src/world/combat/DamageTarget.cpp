@@ -87,8 +87,12 @@ Vec3 DamageTarget::HitPos() const {
     return (bounds.min + bounds.max) / 2.0f;
 }
 
+Vec3 DamageTarget::ClosestPoint(Vec3 point) const {
+    return collider_ ? collider_->ClosestPoint(point) : Position();
+}
+
 float DamageTarget::DistanceFrom(Vec3 point) const {
-    const Vec3 edge = collider_ ? collider_->ClosestPoint(point) : Position();
+    const Vec3 edge = ClosestPoint(point);
     return glm::distance(Vec2(edge.x, edge.z), Vec2(point.x, point.z));
 }
 

@@ -50,6 +50,8 @@ class DamageTarget : public OSOComponent {
     Vec3 HitPos() const;
     /// On the ground, from a point to its edge; 0 inside.
     float DistanceFrom(Vec3 point) const;
+    /// Of its body.
+    Vec3 ClosestPoint(Vec3 point) const;
     Collider* GetCollider() const { return collider_; }
     /// Null for what has none of its own.
     OSO_CP_Blood* Blood() const { return blood_; }

@@ -29,7 +29,7 @@ Routine<> PathfindingSetup::Run(const MapTileGrid& grid) {
     Navigation& navigation = Navigation::Get();
     navigation.RemoveAllGraphs();
     MeshData ground = GroundWhere(grid, IsGroundWalkable);
-    for (const char* name : {kGround, kGroundDuringBuild}) {
+    for (const char* name : {kGround, kGroundDuringBuild, kLand}) {
         navigation.AddGraph(name, ground, kSettings);
         co_await NextFrame();
     }

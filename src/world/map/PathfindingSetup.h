@@ -5,13 +5,15 @@
 
 namespace fg {
 
-/// The three graphs on which units of a running game find their ways. They change only by cuts.
+/// The graphs on which units of a running game find their ways. They change only by cuts.
 class PathfindingSetup {
   public:
     static constexpr const char* kGround = "NavGround";
     /// The same as kGround but for what somebody is about to build.
     static constexpr const char* kGroundDuringBuild = "NavGround_DuringBuild";
     static constexpr const char* kFly = "NavFly";
+    /// The ground as if nothing were built on it: whose way is closed finds here what to break through.
+    static constexpr const char* kLand = "NavLand";
 
     /// Takes some frames, one for each graph. Paths can be requested when it is over.
     static Routine<> Run(const MapTileGrid& grid);

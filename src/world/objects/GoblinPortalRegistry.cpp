@@ -16,4 +16,11 @@ std::vector<OSOHost*> GoblinPortalRegistry::GetHostilePortals(std::string_view i
     return found;
 }
 
+std::vector<OSOHost*> GoblinPortalRegistry::GetPortals(std::string_view influenceID) const {
+    std::vector<OSOHost*> found;
+    std::copy_if(portals_.begin(), portals_.end(), std::back_inserter(found),
+                 [&](const OSOHost* portal) { return portal->Container().ShiLi_String() == influenceID; });
+    return found;
+}
+
 }  // namespace fg

@@ -13,6 +13,8 @@ class GoblinPortalRegistry {
   public:
     /// Those whose factions are hostile to this one, in the order in which they came.
     std::vector<OSOHost*> GetHostilePortals(std::string_view influenceID) const;
+    /// Its own.
+    std::vector<OSOHost*> GetPortals(std::string_view influenceID) const;
 
     // For OSO_CP_GoblinPortal
     void Add(OSOHost& host) { portals_.push_back(&host); }

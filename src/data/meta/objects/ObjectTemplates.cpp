@@ -58,7 +58,7 @@ std::string ContainerOf(const std::string& metaID, const Struct_OSO_Type& type) 
         if (ComponentType::Find("Mono_OSO_" + name)) return "Mono_OSO_" + name;
     }
     const bool isBuilt = type.category == Struct_OSO_Type::Category::Build;
-    return isBuilt ? "Mono_OSO_Container_Build" : "Mono_OSO_Container_Basic";
+    return isBuilt ? "Mono_OSO_Container_Build" : "Mono_OSO_Monster";
 }
 
 }  // namespace

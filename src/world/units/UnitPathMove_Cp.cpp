@@ -1,0 +1,142 @@
+#include "world/units/UnitPathMove_Cp.h"
+
+#include "data/meta/MapMode.h"
+#include "engine/nav/NavMover.h"
+#include "engine/physics/Collider.h"
+#include "world/map/PathfindingSetup.h"
+#include "world/objects/Mono_OSO_Container_Core.h"
+#include "world/objects/OSOHost.h"
+#include "world/units/ActorAnimation.h"
+
+namespace fg {
+namespace {
+
+constexpr uint32_t kIsolatedLayer = 1u << 30;
+
+float RadiusOf(const Node& unit) {
+    constexpr float kUsual = 0.65f, kSmallest = 0.55f;
+    const auto* collider = unit.Get<Collider>();
+    if (CurrentMapMode() != MapMode::Defence || !collider) return kUsual;
+    const Vec3 size = collider->WorldBounds().max - collider->WorldBounds().min;
+    return std::max(std::min(size.x, size.z) / 2, kSmallest);
+}
+
+}  // namespace
+
+void UnitPathMove_Cp::OnBegin(const OSOInitContext&) {
+    static const HashedName kMoveSpeed("Property_MoveSpeed");
+    const Struct_OSO_Type_UnitInfo& unit = Container().Quick_OSO_Type().unitInfo;
+    animation_ = Root().Get<ActorAnimation>();
+    moveSpeed_ = std::max(Host().Property<float>(kMoveSpeed).value_or(1), 0.0f);
+    layers_ = 1u << unit.rvoLayer;
+
+    mover_ = &Root().GetOrAdd<NavMover>();
+    mover_->SetRadius(RadiusOf(Root()));
+    mover_->SetMaxSpeed(moveSpeed_);
+    mover_->SetSearchingAtOnce(unit.IsHero());
+    mover_->SetReplanning(!unit.IsHero());
+    RestoreGraph();
+    RestoreAvoidanceLayers();
+    mover_->SetEnabled(true);
+    EnablePathAgents();
+}
+
+void UnitPathMove_Cp::OnEnd() {
+    mover_->SetEnabled(false);
+}
+
+void UnitPathMove_Cp::OnDead(DeadReason) {
+    DisablePathAgents();
+}
+
+void UnitPathMove_Cp::OnTick() {
+    if (Host().IsDead()) return;
+    const float factor = std::max(Host().Buffs().speedFactor, 0.0f);
+    if (factor != std::exchange(speedFactor_, factor)) mover_->SetMaxSpeed(moveSpeed_ * factor);
+    if (!animation_) return;
+    const ActorTrigger shown = animation_->Playing();
+    if (shown == ActorTrigger::Move || shown == ActorTrigger::Idle) ShowGait();
+}
+
+void UnitPathMove_Cp::ShowGait() {
+    constexpr float kWalking = 0.3f;  // units a second
+    if (animation_) animation_->Play(GetSpeed() < kWalking ? ActorTrigger::Idle : ActorTrigger::Move);
+}
+
+// --- Orders
+
+void UnitPathMove_Cp::MoveTo(Vec3 destination) {
+    mover_->MoveTo(destination);
+    ShowGait();
+}
+
+void UnitPathMove_Cp::Stop(bool hold) {
+    mover_->Stop(hold);
+    if (!hold) ShowGait();
+}
+
+bool UnitPathMove_Cp::HasArrived() const {
+    return mover_->HasArrived();
+}
+
+std::optional<Vec3> UnitPathMove_Cp::WayEnd() const {
+    return mover_->WayEnd();
+}
+
+float UnitPathMove_Cp::GetSpeed() const {
+    return mover_->Speed();
+}
+
+Vec3 UnitPathMove_Cp::SteeringTarget() const {
+    return mover_->SteeringTarget();
+}
+
+// --- Who else moves it
+
+void UnitPathMove_Cp::DisablePathAgents() {
+    mover_->Stop();
+    mover_->SetWalking(false);
+    mover_->SetAvoiding(false);
+    mover_->SetSeeking(false);
+}
+
+void UnitPathMove_Cp::EnablePathAgents() {
+    mover_->SetWalking(true);
+    mover_->SetAvoiding(true);
+    mover_->SetSeeking(true);
+    mover_->Stop();
+}
+
+void UnitPathMove_Cp::StopMoverKeepAvoidance() {
+    mover_->SetWalking(false);
+    mover_->SetAvoiding(true);
+    mover_->Stop(true);
+}
+
+void UnitPathMove_Cp::UseFlyGraph() {
+    mover_->SetGraph(PathfindingSetup::kFly);
+}
+
+void UnitPathMove_Cp::RestoreGraph() {
+    const bool isWalker = Container().Quick_OSO_Type().unitInfo.IsUseGroundNav();
+    mover_->SetGraph(isWalker ? PathfindingSetup::kGround : PathfindingSetup::kFly);
+}
+
+bool UnitPathMove_Cp::IsOnFlyGraph() const {
+    return mover_->Graph() == PathfindingSetup::kFly;
+}
+
+void UnitPathMove_Cp::AvoidNothing() {
+    mover_->SetLayers(kIsolatedLayer, 0);
+}
+
+void UnitPathMove_Cp::RestoreAvoidanceLayers() {
+    mover_->SetLayers(layers_, layers_);
+}
+
+void UnitPathMove_Cp::IsolateAvoidanceLayer() {
+    layers_ = kIsolatedLayer;
+    RestoreAvoidanceLayers();
+}
+
+}  // namespace fg

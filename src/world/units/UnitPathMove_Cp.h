@@ -1,0 +1,62 @@
+#pragma once
+#include "world/objects/OSOComponent.h"
+
+namespace engine {
+class NavMover;
+}
+
+namespace fg {
+
+class ActorAnimation;
+
+/// Walks or flies its unit over the map, round others, and lets it show that. Only on who decides for the unit; the
+/// others see it through its NetTransform.
+class UnitPathMove_Cp final : public OSOComponent {
+  public:
+    /// Finds a way and goes, as near as one can get. The same place again changes nothing, so say it as often as you
+    /// like.
+    void MoveTo(Vec3 destination);
+    /// With `hold` others must walk round it; without, they may push it aside.
+    void Stop(bool hold = false);
+
+    bool HasArrived() const;      ///< or it is as near as it can get
+    float GetSpeed() const;       ///< units a second, now
+    Vec3 SteeringTarget() const;  ///< the next corner of its way
+    /// How near it will get to where it was told to go; null until it has found a way.
+    std::optional<Vec3> WayEnd() const;
+    /// As it does without buffs.
+    float MoveSpeed() const { return moveSpeed_; }
+
+    // For whoever moves the unit himself for a while: pushes, dives, death effects
+    void DisablePathAgents();       ///< it no longer walks, and is in nobody's way
+    void EnablePathAgents();        ///< it stands where it is now, and can walk again
+    void StopMoverKeepAvoidance();  ///< it lies in the way of others
+
+    /// Over water, until RestoreGraph.
+    void UseFlyGraph();
+    void RestoreGraph();
+    bool IsOnFlyGraph() const;
+
+    // Whom it gives way to. At first: those on the layer of its kind
+    void AvoidNothing();
+    void RestoreAvoidanceLayers();
+    /// For good: only those to whom the same was done.
+    void IsolateAvoidanceLayer();
+
+    void OnBegin(const OSOInitContext& context) override;
+    void OnEnd() override;
+    void OnDead(DeadReason reason) override;
+    void OnTick() override;
+    float TickInterval() const override { return 0.1f; }
+
+  private:
+    void ShowGait();
+
+    NavMover* mover_ = nullptr;
+    ActorAnimation* animation_ = nullptr;
+    float moveSpeed_ = 1;
+    float speedFactor_ = 1;
+    uint32_t layers_ = 1;
+};
+
+}  // namespace fg

@@ -1,0 +1,81 @@
+#include "world/units/Unit_AI_ShareData.h"
+
+#include "engine/frame/Clock.h"
+#include "proto_game_core.pb.h"
+#include "world/combat/OSO_CP_AttackProperty.h"
+#include "world/objects/Mono_OSO_Container_Core.h"
+#include "world/objects/OSOHost.h"
+#include "world/objects/OSOServices.h"
+#include "world/units/ActorAnimation.h"
+#include "world/units/IUnitSkill.h"
+#include "world/units/UnitPathMove_Cp.h"
+#include "world/units/attacks/Mono_Unit_AttackAgent_Core.h"
+
+namespace fg {
+
+void Unit_AI_ShareData::OnBegin(const OSOInitContext& context) {
+    mover_ = Host().GetComponent<UnitPathMove_Cp>();
+    attackProperty_ = Host().GetComponent<OSO_CP_AttackProperty>();
+    attackAgent_ = Host().TryGetComponent<Mono_Unit_AttackAgent_Core>();
+    skill_ = Host().TryGetComponent<IUnitSkill>();
+    animation_ = &Root().GetOrAdd<ActorAnimation>();
+
+    attackOrder = context.dto.unitAIAttackOrder;
+    isRecordBatchCount_ = context.dto.isRecordBatchCount;
+    if (isRecordBatchCount_) Services().batches.OnLiveUnitAdded();
+
+    Proto_OSO_CP_Save_ShareData saved;
+    const std::string* data = context.SavedData(SaveKey());
+    if (!data || !saved.ParseFromString(*data)) return;
+    isRecordBatchCount_ = saved.isrecordbatchcount();  // the queue has saved how many there are
+    attackOrder = AttackOrderValue::FromProto(saved.attackorder());
+    savedTargets_ = *data;
+}
+
+void Unit_AI_ShareData::OnAllObjectsLoaded() {
+    Proto_OSO_CP_Save_ShareData saved;
+    if (!saved.ParseFromString(std::exchange(savedTargets_, {}))) return;
+    for (const Proto_Unit_AI_Target_SaveInfo& target : saved.aitarget_list())
+        GetTarget(static_cast<TargetSlot>(target.linkid())) = Unit_AI_Target::FromSaveInfo(target);
+}
+
+std::string Unit_AI_ShareData::SaveData() const {
+    Proto_OSO_CP_Save_ShareData saved;
+    saved.set_isrecordbatchcount(isRecordBatchCount_);
+    *saved.mutable_attackorder() = attackOrder.ToProto();
+    for (const auto& [slot, target] : targets_) {
+        Proto_Unit_AI_Target_SaveInfo info;
+        if (!target.ToSaveInfo(info)) continue;
+        info.set_linkid(static_cast<int32_t>(slot));
+        *saved.add_aitarget_list() = std::move(info);
+    }
+    return saved.SerializeAsString();
+}
+
+void Unit_AI_ShareData::OnEnd() {
+    if (isRecordBatchCount_) Services().batches.OnLiveUnitRemoved();
+}
+
+bool Unit_AI_ShareData::HasTarget(TargetSlot slot) const {
+    auto found = targets_.find(slot);
+    return found != targets_.end() && found->second.IsValid();
+}
+
+DamageTarget* Unit_AI_ShareData::AttackableIn(TargetSlot slot) const {
+    return HasTarget(slot) ? targets_.at(slot).Attackable() : nullptr;
+}
+
+Vec3 Unit_AI_ShareData::Position() const {
+    return Root().Position();
+}
+
+const Struct_OSO_Type& Unit_AI_ShareData::OSOType() const {
+    return Container().Quick_OSO_Type();
+}
+
+void Unit_AI_ShareData::OnBeaten(const HitInfo& hit) {
+    lastBeatenTime = Clock::Get().Now();
+    lastHitInfo = hit;
+}
+
+}  // namespace fg

@@ -1,0 +1,52 @@
+#include "core/scene/GameFacade.h"
+#include "engine/model/Animator.h"
+#include "render/FxSpawner.h"
+#include "world/projectiles/BulletSpawnNetSync.h"
+#include "world/units/attacks/Mono_Unit_AttackAgent_Core.h"
+
+namespace fg {
+
+/// Shoots at somebody:
+///
+///     Goblin_Bolt use=objects/Unit
+///         + Mono_Unit_AttackAgent_Range_Shoot_AimTarget shot=Bolt from=RightArm
+class Mono_Unit_AttackAgent_Range_Shoot_AimTarget final : public Mono_Unit_AttackAgent_Core {
+  public:
+    struct Settings {
+        std::string shot = "Arrow";  ///< in assets/templates/projectiles/
+        std::string from;            ///< the part of its model where it starts
+        std::string flash;           ///< the effect that is seen there
+    };
+    static void DescribeFields(SettingsOf<Mono_Unit_AttackAgent_Range_Shoot_AimTarget>& fields) {
+        fields.Add("shot", &Settings::shot);
+        fields.Add("from", &Settings::from);
+        fields.Add("flash", &Settings::flash);
+    }
+    explicit Mono_Unit_AttackAgent_Range_Shoot_AimTarget(const Settings& settings) : settings_(settings) {}
+
+  protected:
+    void Hit(DamageTarget& target) override {
+        GameFacade::Find<BulletSpawnNetSync>()->SendBulletInfo({.resName = settings_.shot,
+                                                                .start = Muzzle(),
+                                                                .end = target.HitPos(),
+                                                                .aimTargetUniqueID = target.UniqueID(),
+                                                                .hit = CreateHitInfo()});
+    }
+    void ShowHit() override {
+        if (!settings_.flash.empty()) FxSpawner::SpawnAtPosition(settings_.flash, Muzzle());
+    }
+
+  private:
+    Vec3 Muzzle() const {
+        std::vector<Animator*> animators;
+        Root().Collect(animators);
+        const Vec3 kChest(0, 0.6f, 0);
+        if (animators.empty() || settings_.from.empty()) return Root().Position() + kChest;
+        return Vec3(animators[0]->PlaceOfPart(settings_.from)[3]);
+    }
+
+    Settings settings_;
+};
+REGISTER_ABILITY(Mono_Unit_AttackAgent_Range_Shoot_AimTarget);
+
+}  // namespace fg

@@ -1,0 +1,70 @@
+#include "world/combat/OSO_CP_AttackProperty.h"
+#include "world/units/minds/UnitAIBehaviour.h"
+#include "world/units/minds/UnitAITask_MoveToAimPos.h"
+#include "world/units/minds/Unit_AI_TargetSeeker.h"
+
+namespace fg {
+namespace {
+
+constexpr float kLongestDetour = 1.5f;  ///< times the view range
+constexpr float kLosesBehind = 5;       ///< tiles beyond the view range
+
+/// Walks to an enemy whom it sees, if the way there is short.
+class Chase : public UnitAIBehaviour {
+  public:
+    /// `origin` is from where it looks and measures ways.
+    Chase(TargetSlot target, std::optional<TargetSlot> origin) : target_(target), origin_(origin) {}
+
+    void Begin() override {
+        const float view = Unit().AttackProperty().ViewRange();
+        seeker_.emplace(
+            Unit(), Unit_AI_TargetSeeker::Settings{
+                        .slot = target_, .searchRadius = view, .loseDistance = view + kLosesBehind, .center = origin_});
+        walk_.emplace(UnitAITask_MoveToAimPos::Settings{
+            .target = target_, .arriveDistance = 0, .maxPathLength = view * kLongestDetour, .origin = origin_});
+    }
+
+    void PreTick() override {
+        if (probe_.IsWaiting()) return;
+        if (probe_.HasAnswer() && !IsNear()) Forget();
+        if (probe_.HasAnswer() || !seeker_->TrySearch()) return;
+        const DamageTarget* enemy = Unit().AttackableIn(target_);
+        if (!enemy) return;
+        const Vec3 from = origin_ ? Unit().GetTarget(*origin_).GetPosition() : Unit().Position();
+        probe_.Ask(from, enemy->ClosestPoint(from), Unit().IsFlyer());
+    }
+
+    bool CanStart() override { return probe_.HasAnswer() && IsNear() && seeker_->HasTarget(); }
+    void SwitchIn() override { SwitchToTask(*walk_); }
+    void SwitchOut() override {
+        UnitAIBehaviour::SwitchOut();
+        Forget();
+    }
+
+  private:
+    bool IsNear() const { return probe_.Length() < seeker_->SearchRadius() * kLongestDetour; }
+    void Forget() {
+        seeker_->ClearTarget();
+        probe_.Forget();
+    }
+
+    const TargetSlot target_;
+    const std::optional<TargetSlot> origin_;
+    std::optional<Unit_AI_TargetSeeker> seeker_;
+    std::optional<UnitAITask_MoveToAimPos> walk_;
+    PathProbe probe_;
+};
+
+struct MoveToInViewEnemyBehaviour final : Chase {
+    MoveToInViewEnemyBehaviour() : Chase(TargetSlot::InView, std::nullopt) {}
+};
+REGISTER_KIND(UnitAIBehaviour, MoveToInViewEnemyBehaviour, "ChaseInView");
+
+/// Whoever comes near what it guards.
+struct AIBehaviour_GuardPoint final : Chase {
+    AIBehaviour_GuardPoint() : Chase(TargetSlot::NearGuardPoint, TargetSlot::GuardPoint) {}
+};
+REGISTER_KIND(UnitAIBehaviour, AIBehaviour_GuardPoint, "GuardPoint");
+
+}  // namespace
+}  // namespace fg

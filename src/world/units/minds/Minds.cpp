@@ -1,0 +1,45 @@
+#include "world/units/minds/Minds.h"
+
+#include "data/meta/MapMode.h"
+
+namespace fg {
+namespace {
+
+using Names = std::vector<const char*>;
+
+Names BehavioursOf(MindType type) {
+    switch (type) {
+        case MindType::Wild:
+            return {"Skill", "Attack", "AttractedAttack", "ChaseInView", "FleeOnBeaten", "IdleStand"};
+        case MindType::Commanded:
+            return {"MoveToPlayerPos", "AttackSpecifiedTarget", "Attack",   "AttractedAttack",
+                    "GuardPoint",      "MoveToGuardPoint",      "IdleStand"};
+        case MindType::Marching:
+            if (CurrentMapMode() == MapMode::TD)
+                return {"Skill", "Attack", "AttractedAttack", "BreakThrough", "March", "IdleStand"};
+            return {"Skill", "Attack", "AttractedAttack", "BreakThrough", "ChaseInView", "March", "IdleStand"};
+        case MindType::Guarding:
+            return {"Skill",        "Attack",   "AttractedAttack", "GuardPoint", "MoveToGuardPoint",
+                    "FleeOnBeaten", "IdleStand"};
+        case MindType::Standing:
+            return {"Attack", "AttractedAttack", "IdleStand"};
+        case MindType::Accompanying:
+            return {"CatchUp", "Skill", "Attack", "AttractedAttack", "ChaseInView", "Follow", "IdleStand"};
+    }
+    FGLog::LogError(fmt::format("Error_27997: {}", static_cast<int>(type)));
+    return {"MoveAround"};
+}
+
+}  // namespace
+
+std::vector<std::unique_ptr<UnitAIBehaviour>> UnitAIBehaviourFactory::Build(MindType type, Unit_AI_ShareData& unit) {
+    std::vector<std::unique_ptr<UnitAIBehaviour>> mind;
+    for (const char* name : BehavioursOf(type)) {
+        auto behaviour = Kinds<UnitAIBehaviour>::Make(name);
+        behaviour->Init(unit);
+        if (behaviour->IsPossible()) mind.push_back(std::move(behaviour));
+    }
+    return mind;
+}
+
+}  // namespace fg

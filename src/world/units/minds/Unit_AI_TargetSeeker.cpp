@@ -1,0 +1,38 @@
+#include "world/units/minds/Unit_AI_TargetSeeker.h"
+
+#include "engine/base/Random.h"
+#include "engine/frame/Clock.h"
+#include "world/combat/TargetQuery.h"
+#include "world/objects/Mono_OSO_Container_Core.h"
+
+namespace fg {
+
+bool Unit_AI_TargetSeeker::TrySearch() {
+    const double now = Clock::Get().Now();
+    if (now < nextSearchTime_) return false;
+    nextSearchTime_ = now + 1 + Random::Get().Range(0.001f, 0.1f);
+    if (NeedsNewTarget()) unit_.GetTarget(settings_.slot).SetAttackable(Find());
+    return true;
+}
+
+void Unit_AI_TargetSeeker::ClearTarget() {
+    unit_.GetTarget(settings_.slot).Clear();
+}
+
+bool Unit_AI_TargetSeeker::NeedsNewTarget() const {
+    return !HasTarget() ||
+           glm::distance(unit_.Position(), unit_.GetTarget(settings_.slot).GetPosition()) > settings_.loseDistance;
+}
+
+DamageTarget* Unit_AI_TargetSeeker::Find() const {
+    if (settings_.center && !unit_.HasTarget(*settings_.center)) return nullptr;
+    const Vec3 center = settings_.center ? unit_.GetTarget(*settings_.center).GetPosition() : unit_.Position();
+    const int32_t influence = unit_.Container().ShiLi_Int();
+    DamageTarget* found = TargetQuery::AnyInCircle(
+        center, settings_.searchRadius, {.influence = influence, .flyers = unit_.OSOType().isCanAttackFlyUnit});
+    if (!found || !settings_.isWallFirst) return found;
+    DamageTarget* wall = TargetQuery::WallInWay(unit_.Position(), *found, influence);
+    return wall ? wall : found;
+}
+
+}  // namespace fg
