@@ -12,7 +12,7 @@ const char* const kUsage =
     "  --data DIR        where the game stores its files\n"
     "  --lang en|zh      instead of the system's language\n"
     "  --seed N          the same chance every time\n"
-    "  --fast            as fast as the machine can, in fixed frames\n"
+    "  --fast [60]       as fast as the machine can, with so many frames in a second of game time\n"
     "  --drive FILE|-    plays by commands, one a line\n";
 
 namespace {
@@ -36,6 +36,13 @@ engine::IVec2 ReadSize(const std::string& text, const std::string& option) {
     return size;
 }
 
+/// Seconds, from how many there are in one.
+float ReadFrame(const std::string& text) {
+    const int frames = ReadNumber<int>(text, "--fast");
+    if (frames < 4 || frames > 1000) throw std::runtime_error("--fast takes 4 to 1000 frames a second");
+    return 1.0f / static_cast<float>(frames);
+}
+
 }  // namespace
 
 CommandLine ReadCommandLine(int argc, const char* const* argv) {
@@ -51,6 +58,8 @@ CommandLine ReadCommandLine(int argc, const char* const* argv) {
             line.engine.isHeadless = true;
         } else if (option == "--fast") {
             line.engine.isFast = true;
+            if (i + 1 < argc && std::isdigit(static_cast<unsigned char>(argv[i + 1][0])))
+                line.engine.fastFrame = ReadFrame(argv[++i]);
         } else if (option == "--size") {
             line.engine.windowSize = ReadSize(value(), option);
         } else if (option == "--data") {

@@ -7,6 +7,7 @@
 #include "play/session/Mono_GamePlay_GlobalData.h"
 #include "play/session/ServerPlayerRegistry.h"
 #include "ui/framework/popups/FloatingToast.h"
+#include "world/projectiles/BulletSpawnNetSync.h"
 
 namespace fg {
 namespace {
@@ -20,6 +21,7 @@ std::optional<PlayerVo> PlayerAt(const NetConnection& connection) {
 }  // namespace
 
 Routine<> GamePlaySystems::StartSystems() {
+    GameFacade::Create<BulletSpawnNetSync>();
     auto& ticks = *GameFacade::Find<SceneTicks>();
     ticks.Add(TickStep::TimedState, Mono_GamePlay_GlobalData::Current(), &Mono_GamePlay_GlobalData::TickGameTime);
     auto& deeds = GameFacade::Create<Deeds>(Net::Get(), PlayerAt);

@@ -169,7 +169,7 @@ int Engine::Run() {
     double last = SecondsOnTheWall();
     while (!isQuitRequested_) {
         double now = SecondsOnTheWall();
-        RunFrame(settings_.isFast ? kFastFrame : static_cast<float>(now - last));
+        RunFrame(settings_.isFast ? settings_.fastFrame : static_cast<float>(now - last));
         last = now;
         if (!settings_.isFast) WaitForNextFrame(now);
     }

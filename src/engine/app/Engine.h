@@ -17,17 +17,18 @@ struct EngineSettings {
     std::string title = "Game";
     bool isHeadless = false;  ///< no window and no sound device; all else is the same
     IVec2 windowSize{1280, 720};
-    std::string dataFolder;  ///< for everything that the game stores; empty for the user's own
-    std::string language;    ///< "en", "zh"; empty for the system's
-    uint64_t seed = 0;       ///< 0 for a new one each time
-    bool isFast = false;     ///< fixed frames, one after the other without waiting
+    std::string dataFolder;       ///< for everything that the game stores; empty for the user's own
+    std::string language;         ///< "en", "zh"; empty for the system's
+    uint64_t seed = 0;            ///< 0 for a new one each time
+    bool isFast = false;          ///< fixed frames, one after the other without waiting
+    float fastFrame = 1.0f / 60;  ///< seconds of each of them
 };
 
 /// Owns all parts of the engine and runs the frames. One at a time.
 class Engine : public Service<Engine> {
   public:
     static constexpr float kPhysicsStep = 0.02f;
-    static constexpr float kFastFrame = 1.0f / 60.0f;
+    static constexpr float kFastFrame = 1.0f / 60;  ///< where the settings don't say otherwise
 
     explicit Engine(const EngineSettings& settings);
     ~Engine();

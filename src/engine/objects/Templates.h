@@ -29,8 +29,8 @@ class Templates : public Service<Templates> {
     /// Where templates come from: the text of "NAME", or nothing when there is none.
     using Source = std::function<std::optional<std::string>(const std::string& name)>;
     explicit Templates(Source source) : sources_{std::move(source)} {}
-    /// Asked for what the earlier ones don't know.
-    void AddSource(Source source) { sources_.push_back(std::move(source)); }
+    /// Asked before the earlier ones.
+    void AddSource(Source source) { sources_.insert(sources_.begin(), std::move(source)); }
 
     /// The tree to copy from, or to look at without making an instance. Null, and logged, when it is missing or broken.
     const Node* Find(const std::string& name);

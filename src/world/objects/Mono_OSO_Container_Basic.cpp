@@ -4,6 +4,7 @@
 #include "engine/objects/ComponentType.h"
 #include "world/combat/DamageTarget.h"
 #include "world/combat/OSO_CP_Blood.h"
+#include "world/combat/buffs/BuffManager_Cp.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/components/Common_BB_TerrainTileInfo_Reference_Barren.h"
 #include "world/objects/components/Common_BB_TerrainTileInfo_Reference_Occupy.h"
@@ -17,6 +18,7 @@ void Mono_OSO_Container_Basic::Install(OSOHost& host) {
     if (!IsEdited()) {
         host.AddComponent<OSO_CP_Blood>();
         host.AddComponent<DamageTarget>();
+        if (IsMasterClient()) host.AddComponent<BuffManager_Cp>();
     }
     const bool isBuilt = Quick_OSO_Type().category == Struct_OSO_Type::Category::Build;
     if (isBuilt || IsEdited()) host.AddComponent<TapSelect_Cp>();

@@ -1,7 +1,9 @@
 #include "world/objects/Mono_OSO_Container_Build.h"
 
 #include "engine/objects/ComponentType.h"
+#include "world/combat/OSO_CP_AttackProperty.h"
 #include "world/objects/OSOHost.h"
+#include "world/objects/components/BuildingWorkState_Cp.h"
 #include "world/objects/components/OSO_CP_BuildState.h"
 #include "world/objects/components/OSO_CP_Obstacle.h"
 
@@ -11,6 +13,8 @@ void Mono_OSO_Container_Build::Install(OSOHost& host) {
     Mono_OSO_Container_Basic::Install(host);
     if (IsEdited()) return;
     host.AddComponent<OSO_CP_BuildState>();
+    host.AddComponent<BuildingWorkState_Cp>();
+    if (Quick_OSO_Type().attackType != AttackKind::None) host.AddComponent<OSO_CP_AttackProperty>();
     if (IsInTheWay()) host.AddComponent<OSO_CP_Obstacle>();
 }
 

@@ -1,6 +1,7 @@
 #include "world/projectiles/BulletSpawnNetSync.h"
 
 #include "core/pool/FGObjectPool.h"
+#include "engine/objects/Templates.h"
 
 namespace fg {
 
@@ -9,7 +10,10 @@ void BulletSpawnNetSync::SendBulletInfo(const BulletInfo& info) {
 }
 
 void BulletSpawnNetSync::ShootLocal(const BulletInfo& info) {
-    if (auto* bullet = FGObjectPool::Request<IBullet>("projectiles/" + info.resName)) bullet->Shoot(info);
+    auto [known, isNew] = templates_.try_emplace(info.resName.Hash());
+    if (isNew) known->second = Templates::Get().Find("projectiles/" + info.resName.Text());
+    if (!known->second) return;
+    if (auto* bullet = FGObjectPool::RequestByTemplate<IBullet>(*known->second)) bullet->Shoot(info);
 }
 
 }  // namespace fg

@@ -1,6 +1,4 @@
 #pragma once
-#include <string>
-
 #include "engine/base/Math.h"
 #include "world/combat/HitInfo.h"
 
@@ -8,7 +6,7 @@ namespace fg {
 
 /// A shot as every peer gets it.
 struct BulletInfo {
-    std::string resName;  ///< its template in assets/templates/projectiles/
+    Name resName;  ///< its template in assets/templates/projectiles/
     Vec3 start{0};
     Vec3 end{0};
     uint32_t aimTargetUniqueID = 0;  ///< 0: a shot at a place

@@ -50,6 +50,18 @@ void ActorAnimation::Play(ActorTrigger trigger) {
     triggerID_ = static_cast<int32_t>(trigger);
 }
 
+float ActorAnimation::LengthOf(ActorTrigger trigger) const {
+    for (std::string_view clip : ClipsOf(trigger)) {
+        const float length = animator_ ? animator_->ClipLength(clip) : 0;
+        if (length > 0) return length;
+    }
+    return 0;
+}
+
+Vec3 ActorAnimation::PlaceOf(std::string_view part) const {
+    return animator_ ? Vec3(animator_->PlaceOfPart(part)[3]) : GetNode().Position();
+}
+
 void ActorAnimation::SetSpeed(float speed) {
     speed_ = speed;
 }
@@ -82,10 +94,11 @@ void ActorAnimation::Finish(Test isDue) {
 }
 
 void ActorAnimation::OnTrigger(int32_t, int32_t now) {
-    if (!animator_) return;
-    for (std::string_view clip : ClipsOf(static_cast<ActorTrigger>(now))) {
-        if (animator_->Play(clip)) return;
+    const auto trigger = static_cast<ActorTrigger>(now);
+    for (std::string_view clip : ClipsOf(trigger)) {
+        if (animator_ && animator_->Play(clip)) break;
     }
+    played(trigger);
 }
 
 void ActorAnimation::OnSpeed(float, float now) {

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "core/Common.h"
+#include "engine/base/Math.h"
 #include "engine/net/NetComponent.h"
 #include "engine/net/Synced.h"
 #include "engine/objects/Callback.h"
@@ -47,6 +48,13 @@ class ActorAnimation final : public NetComponent {
 
     /// Each event of each clip, on every peer: for muzzle flashes, sounds and steps.
     Event<const ClipEvent&> clipEvents;
+    /// Something else plays now, on every peer: for what is seen and heard all the time it does.
+    Event<ActorTrigger> played;
+
+    /// Of the clip that shows it, in seconds at speed 1; 0 when the model has none.
+    float LengthOf(ActorTrigger trigger) const;
+    /// Where a part of the model is now, in the world; the object's own place when it has no such part.
+    Vec3 PlaceOf(std::string_view part) const;
 
     void OnCreate() override;
     void OnStartClient() override;

@@ -61,6 +61,25 @@ std::string ContainerOf(const std::string& metaID, const Struct_OSO_Type& type) 
     return isBuilt ? "Mono_OSO_Container_Build" : "Mono_OSO_Monster";
 }
 
+/// What all levels of a thing can do, else what all of its kind can.
+std::string AbilitiesOf(const std::string& metaID, const Struct_OSO_Type& type) {
+    const std::string kind = KindOf(type);
+    const std::string model = ModelOfMeta(metaID);
+    const std::string own = fmt::format("{}/{}", kind, model.substr(0, model.rfind("_Lv")));
+    return Templates::Get().Has("objects/" + own) ? own : kind;
+}
+
+/// Towers whose deck turns stand on a model of their own.
+std::string LooksOf(const std::string& model, const ModelData* looks) {
+    const int deck = looks ? looks->FindPart("Deck") : -1;
+    if (deck < 0) return fmt::format("        + ModelView model={}\n", model);
+    return fmt::format(
+        "        + ModelView model={0}_Base\n"
+        "        Deck position=(0, {1}, 0)\n"
+        "            + ModelView model={0}_Deck\n",
+        model, looks->parts[static_cast<size_t>(deck)].position.y);
+}
+
 }  // namespace
 
 std::string ModelOfMeta(const std::string& metaID) {
@@ -84,10 +103,10 @@ std::optional<std::string> MakeObjectTemplate(const std::string& metaID) {
         "    + {8}\n"
         "    + BoxCollider center=(0, {2}, 0) size=({3}, {4}, {5})\n"
         "    Model\n"
-        "        + ModelView model={6}\n"
+        "{6}"
         "    TopPH position=(0, {7}, 0)\n",
-        metaID, KindOf(type->OSOType()), height / 2, ground.x, height, ground.y, model, height + kGapToTop,
-        ContainerOf(metaID, type->OSOType()));
+        metaID, AbilitiesOf(metaID, type->OSOType()), height / 2, ground.x, height, ground.y, LooksOf(model, looks),
+        height + kGapToTop, ContainerOf(metaID, type->OSOType()));
 }
 
 void AddObjectTemplates() {

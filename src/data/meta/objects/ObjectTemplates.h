@@ -6,9 +6,10 @@
 
 namespace fg {
 
-/// Gives everything in the design tables a template of its name: that of its kind (assets/templates/objects/), with its
-/// own model, as large as its footprint and as high as it looks, and the class on its root that says what it can do:
-/// Mono_OSO_ and its id, or its build tag, or its kind, whichever there is. Call it once, when the tables stand.
+/// Gives everything in the design tables a template of its name: that of its kind (assets/templates/objects/), or the
+/// one of its own without the level in the folder of the kind (objects/Tower/Tower_Archer.txt), with its own model, as
+/// large as its footprint and as high as it looks, and the class on its root: Mono_OSO_ and its id, or its build tag,
+/// or its kind, whichever there is. Call it once, when the tables stand.
 void AddObjectTemplates();
 
 /// The text of such a template; nothing for what is in no table.

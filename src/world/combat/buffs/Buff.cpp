@@ -1,0 +1,82 @@
+#include "world/combat/buffs/Buff.h"
+
+#include "data/meta/objects/OSOPropertyReader.h"
+#include "engine/frame/Clock.h"
+#include "world/objects/Mono_OSO_Container_Core.h"
+#include "world/objects/OSOHost.h"
+#include "world/objects/OSOServices.h"
+
+namespace fg {
+namespace {
+
+template <class T>
+T Read(std::string_view key, const std::string& buffMetaID, const OSOHost& source) {
+    const auto& properties = source.Services().properties;
+    return properties.TryGet<T>(key, source.Container().OSO_InstanceID(), buffMetaID).value_or(T());
+}
+
+}  // namespace
+
+BuffValues BuffValues::Of(const std::string& buffMetaID, const OSOHost& source) {
+    return {.value = Read<float>("Buff_ActionValue", buffMetaID, source),
+            .gap = Read<float>("Buff_ActionGap", buffMetaID, source),
+            .duration = Read<float>("Buff_Duration", buffMetaID, source),
+            .priority = Read<int>("Buff_PRI", buffMetaID, source),
+            .uses = Read<std::string>("Buff_ActionMetaID", buffMetaID, source)};
+}
+
+std::string BuffValues::KindOf(const std::string& buffMetaID, const OSOHost& source) {
+    return Read<std::string>("Buff_Type", buffMetaID, source);
+}
+
+float Buff::SecondsLeft() const {
+    return static_cast<float>(finishAt_ - Clock::Get().Now());
+}
+
+void Buff::EndIn(float seconds) {
+    finishAt_ = Clock::Get().Now() + seconds;
+}
+
+bool Buff::IsOwnerBoss() const {
+    const Struct_OSO_Type& type = owner_->Container().Quick_OSO_Type();
+    return type.category == Struct_OSO_Type::Category::Unit && type.unitInfo.IsBoss();
+}
+
+void Buff::Add(const OSOHost& source, BuffValues values) {
+    Adapt(values);
+    nextActAt_ = Clock::Get().Now();
+    EndIn(values.duration);
+    values_ = std::move(values);
+    OnSource(source);
+}
+
+void Buff::AddAgain(const OSOHost& source, BuffValues values) {
+    Adapt(values);
+    EndIn(values.duration);
+    if (values.priority <= values_.priority) return;
+    values.priority = values_.priority;  // that of the first one stays the mark
+    values_ = std::move(values);
+    OnSource(source);
+}
+
+bool Buff::Tick(BuffEffectSum& sum) {
+    constexpr float kShortestGap = 0.05f;
+    const double now = Clock::Get().Now();
+    Affect(sum);
+    // In the same rhythm at every frame rate
+    for (; nextActAt_ <= now && nextActAt_ < finishAt_; nextActAt_ += std::max(values_.gap, kShortestGap)) Act(sum);
+    if (now <= finishAt_) return true;
+    Finish();
+    return false;
+}
+
+/// Whole numbers, a half to the even one.
+void PeriodicDamageBuff::Adapt(BuffValues& values) const {
+    values.value = std::nearbyint(values.value);
+}
+
+void PeriodicDamageBuff::Act(BuffEffectSum& sum) {
+    sum.bloodDelta -= static_cast<int>(Values().value);
+}
+
+}  // namespace fg

@@ -1,0 +1,48 @@
+#pragma once
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "world/combat/DamageTarget.h"
+#include "world/combat/buffs/Buff.h"
+
+namespace fg {
+
+class BuildingWorkState_Cp;
+
+/// The buffs of one object, and what they do to it together. On who decides for the object.
+class BuffManager_Cp final : public OSOComponent, public IOnBeatenListener {
+  public:
+    /// Gives or renews a buff; `source` is who it comes from, maybe the object itself.
+    void AddBuff(const OSOHost& source, const std::string& buffMetaID);
+    /// One of its own that works for another object.
+    void AddBuffWithTarget(const std::string& buffMetaID, uint32_t targetUniqueID);
+
+    void OnBegin(const OSOInitContext& context) override;
+    void OnBeaten(const HitInfo& hit) override;
+    void OnDead(DeadReason reason) override;
+    float TickInterval() const override { return isIdle_ ? kNever : 0; }
+    void OnTick() override;
+
+    std::string SaveKey() const override { return "s1"; }
+    std::string SaveData() const override;
+
+  private:
+    struct Held {
+        std::string kind;
+        std::unique_ptr<Buff> buff;
+    };
+
+    Buff* Find(const std::string& kind) const;
+    Buff* Hold(const std::string& kind);
+    void Apply();
+    void Show(const char* key, uint32_t flags);
+
+    std::vector<Held> buffs_;  ///< in the order in which they came
+    BuffEffectSum sum_;
+    BuildingWorkState_Cp* workState_ = nullptr;
+    bool isIdle_ = true;
+    bool hasBegun_ = false;
+};
+
+}  // namespace fg

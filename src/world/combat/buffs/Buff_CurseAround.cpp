@@ -1,0 +1,35 @@
+#include "engine/objects/Node.h"
+#include "world/combat/TargetQuery.h"
+#include "world/combat/buffs/Buff.h"
+#include "world/objects/Mono_OSO_Container_Core.h"
+#include "world/objects/OSOHost.h"
+
+namespace fg {
+
+/// An aura: gives another buff to every hostile unit that comes near, the undead excepted.
+class Buff_CurseAround final : public Buff {
+  public:
+    void AddAgain(const OSOHost& source, BuffValues values) override {
+        if (values.priority >= Values().priority) Add(source, std::move(values));
+    }
+
+  protected:
+    void Adapt(BuffValues& values) const override {
+        constexpr float kForGood = 1e9f;
+        values.value = std::nearbyint(values.value);
+        if (values.duration <= 0) values.duration = kForGood;
+    }
+
+    void Act(BuffEffectSum&) override {
+        const Mono_OSO_Container_Core& owner = Owner().Container();
+        TargetList targets;
+        TargetQuery::InCircle(Owner().Root().Position(), Values().value,
+                              {.influence = owner.ShiLi_Int(), .undead = false, .unitsOnly = true}, targets);
+        TargetQuery::HitAll(targets, {.attackerUniqueID = owner.UniqueID(),
+                                      .attackerInfluenceID = owner.ShiLi_String(),
+                                      .carryBuffMetaID = Values().uses});
+    }
+};
+REGISTER_KIND(Buff, Buff_CurseAround, "CurseAround");
+
+}  // namespace fg

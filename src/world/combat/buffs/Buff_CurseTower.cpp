@@ -1,0 +1,37 @@
+#include "core/FGToolUtil.h"
+#include "engine/base/Outline.h"
+#include "engine/objects/Node.h"
+#include "world/combat/buffs/Buff.h"
+#include "world/objects/Mono_OSO_Container_Core.h"
+#include "world/objects/OSOHost.h"
+#include "world/objects/OSOServices.h"
+
+namespace fg {
+
+/// Whoever is killed with it comes back, and fights for who has cursed him.
+class Buff_CurseTower final : public Buff {
+  public:
+    bool IsHarmful() const override { return true; }
+    void OnOwnerKilled() override;
+
+  protected:
+    void Affect(BuffEffectSum& sum) override { sum.topFxFlags |= TopFxFlag::kCurse; }
+    void OnSource(const OSOHost& source) override { influence_ = source.Container().ShiLi_String(); }
+
+  private:
+    std::string influence_;
+};
+
+void Buff_CurseTower::OnOwnerKilled() {
+    std::vector<std::string> units;
+    SplitList("[" + Values().uses + "]", units);
+    Owner().Services().facade.SpawnOnServer(
+        {.position = Owner().Root().Position(),
+         .rotationY = Owner().Root().Yaw(),
+         .metaID = FGToolUtil::RandomItem(units),
+         .shili = influence_,
+         .ext = {.isHaveData = true, .carryBuffList = {"Buff_Countdown_Dead_Curse"}}});
+}
+REGISTER_KIND(Buff, Buff_CurseTower, "CurseTower");
+
+}  // namespace fg

@@ -1,0 +1,72 @@
+#include "world/objects/components/BuildingWorkState_Cp.h"
+
+#include "core/FGCommonUtil.h"
+#include "core/events/FarrowgateFacade.h"
+#include "data/meta/tables/ActorConfigTable.h"
+#include "engine/objects/Node.h"
+#include "world/map/TerrainService.h"
+#include "world/objects/Mono_OSO_Container_Core.h"
+#include "world/objects/OSOHost.h"
+#include "world/objects/OSOServices.h"
+
+namespace fg {
+
+void BuildingWorkState_Cp::OnBegin(const OSOInitContext&) {
+    buildState_ = Host().TryGetComponent<OSO_CP_BuildState>();
+    const std::string* tag = ActorConfigTable::Get().BuildTagOf(Container().MetaID());
+    isAlwaysWorking_ = tag && (*tag == "Wall" || *tag == "BlockBox");
+    FarrowgateFacade::NOTIFY().AddListener("Cal_1", this, &BuildingWorkState_Cp::OnEffectsCalculated);
+    Refresh();
+}
+
+void BuildingWorkState_Cp::OnEffectsCalculated(const std::string& influenceID) {
+    if (influenceID != Container().ShiLi_String()) return;
+    isPowerKnown_ = true;
+    Refresh();
+}
+
+void BuildingWorkState_Cp::OnBuildStateChanged(int state) {
+    if (state == OSO_CP_BuildState::kBuilt) Refresh();
+}
+
+bool BuildingWorkState_Cp::IsWorking() const {
+    return isAlwaysWorking_ || (!isDisabled_ && state_ == BuildingWorkState::WORKING);
+}
+
+bool BuildingWorkState_Cp::IsWithoutPower() const {
+    return !isAlwaysWorking_ && (isDisabled_ || state_ == BuildingWorkState::NOT_WORKING_NO_POWER);
+}
+
+void BuildingWorkState_Cp::SetDisabled(bool isDisabled) {
+    if (std::exchange(isDisabled_, isDisabled) != isDisabled) Tell();
+}
+
+void BuildingWorkState_Cp::Refresh() {
+    const BuildingWorkState state = FindState();
+    if (std::exchange(state_, state) != state) Tell();
+}
+
+BuildingWorkState BuildingWorkState_Cp::FindState() const {
+    if (isAlwaysWorking_) return BuildingWorkState::WORKING;
+    if (buildState_ && buildState_->IsUnderConstruction()) return BuildingWorkState::NOT_WORKING_DURING_BUILD;
+    return HasPower() ? BuildingWorkState::WORKING : BuildingWorkState::NOT_WORKING_NO_POWER;
+}
+
+bool BuildingWorkState_Cp::HasPower() const {
+    constexpr int kPowered = 2;
+    static const HashedName kNeedsPower("Property_IsNeed_InsideEnergyRange");
+    if (!isPowerKnown_ || !Host().Property<bool>(kNeedsPower).value_or(false)) return true;
+    const IVec2 cell = FGCommonUtil::CellKeyOfObject(Container().MetaID(), Root().Position(), Root().Yaw());
+    const TileInfo* tile = Services().terrain.Grid().TryGetTile(cell);
+    if (!tile) return false;
+    const auto found = tile->subRecords.find(Container().ShiLi_String());
+    return found != tile->subRecords.end() && found->second.coverLevel == kPowered;
+}
+
+void BuildingWorkState_Cp::Tell() {
+    if (Host().IsBeginning()) return;
+    Host().ForEachComponent<IOSOWorkStateListener>(
+        [this](IOSOWorkStateListener& listener) { listener.OnWorkStateChanged(IsWorking()); });
+}
+
+}  // namespace fg

@@ -1,0 +1,110 @@
+#include "world/projectiles/Bullet.h"
+
+#include "core/scene/GameFacade.h"
+#include "engine/frame/Clock.h"
+#include "engine/model/ModelView.h"
+#include "engine/net/NetSession.h"
+#include "engine/objects/ComponentType.h"
+#include "engine/render/ParticleEmitter.h"
+#include "render/FxSpawner.h"
+#include "world/objects/OSOHost.h"
+#include "world/objects/OSOServices.h"
+
+namespace fg {
+
+void Bullet::On_RootGo_FirstInitialize() {
+    FG_Recyclable_Mono::On_RootGo_FirstInitialize();
+    GetNode().Collect(models_);
+    GetNode().Collect(emitters_);
+}
+
+void Bullet::Shoot(const BulletInfo& info) {
+    info_ = info;
+    isFlying_ = false;
+    endsAt_ = Clock::Get().Now();
+    for (ModelView* model : models_) model->SetEnabled(true);
+    GetNode().SetPosition(info.start);
+    GetNode().LookAt(info.end);
+    Begin();
+    if (!isFlying_) FinishLeg();
+}
+
+void Bullet::Fly(Vec3 to, float seconds, float high) {
+    isFlying_ = true;
+    from_ = GetNode().Position();
+    to_ = to;
+    high_ = high;
+    begunAt_ = endsAt_;  // when the leg before was over, which may have been between two frames
+    endsAt_ += std::isfinite(seconds) ? std::max(seconds, 0.0f) : 0;
+}
+
+Vec3 Bullet::PlaceAt(float part) const {
+    Vec3 place = glm::mix(from_, to_, part);
+    place.y += 4 * high_ * part * (1 - part);
+    return place;
+}
+
+void Bullet::OnUpdate() {
+    const double now = Clock::Get().Now();
+    while (isFlying_ && now >= endsAt_) {
+        GetNode().SetPosition(PlaceAt(1));
+        FinishLeg();
+    }
+    if (isFlying_) {
+        const auto part = static_cast<float>((now - begunAt_) / (endsAt_ - begunAt_));
+        GetNode().SetPosition(PlaceAt(part));
+        OnFly(part);
+    } else if (now >= endsAt_) {
+        CallToRecycleSelf();
+    }
+}
+
+void Bullet::FinishLeg() {
+    isFlying_ = false;
+    Arrive();
+    if (!isFlying_) Land();
+}
+
+void Bullet::Land() {
+    endsAt_ = Clock::Get().Now() + fadeTime_;
+    for (ModelView* model : models_) model->SetEnabled(false);
+    for (ParticleEmitter* emitter : emitters_) emitter->Stop();
+}
+
+bool Bullet::IsHost() {
+    const auto* objects = GameFacade::Find<OSOServices>();
+    return objects && objects->net.IsServer();
+}
+
+DamageTarget* Bullet::AimedTarget(float reach) const {
+    const auto* objects = GameFacade::Find<OSOServices>();
+    const OSOHost* aimed = objects ? objects->hosts.GetHost(info_.aimTargetUniqueID) : nullptr;
+    DamageTarget* target = aimed ? aimed->Target() : nullptr;
+    return target && !target->IsDead() && target->DistanceFrom(GetNode().Position()) <= reach ? target : nullptr;
+}
+
+void Bullet::Hit(DamageTarget& target, const HitInfo& hit) const {
+    if (IsHost()) target.OnReceiveHitInfo(hit);
+}
+
+void Bullet::HitAround(float radius, const HitInfo& hit) const {
+    if (!IsHost() || hit.attackerInfluenceID.IsEmpty()) return;
+    TargetList targets;
+    TargetQuery::InCircle(GetNode().Position(), radius,
+                          {.influence = hit.attackerInfluenceID.Hash(), .flyers = hit.isCanAttackFlyUnit}, targets);
+    TargetQuery::HitAll(targets, hit);
+}
+
+void Bullet::ShowImpact(bool isOnGround) const {
+    const Vec3 place = GetNode().Position();
+    FxSpawner::PlaySoundAt(sound_, place);
+    if (!impact_.empty()) FxSpawner::SpawnAtPosition(impact_, isOnGround ? Vec3(place.x, 0, place.z) : place);
+}
+
+void Bullet::DescribeFields(Fields& fields) {
+    fields.Add("Fx_MoveEnd", &Bullet::impact_);
+    fields.Add("SoundFx_RealKey", &Bullet::sound_);
+    fields.Add("waitRecycleTime", &Bullet::fadeTime_);
+}
+
+}  // namespace fg

@@ -1,0 +1,81 @@
+#pragma once
+#include <vector>
+
+#include "core/pool/FG_Recyclable_Mono.h"
+#include "world/combat/TargetQuery.h"
+#include "world/projectiles/IBullet.h"
+
+namespace engine {
+class Fields;
+class ModelView;
+class ParticleEmitter;
+}  // namespace engine
+
+namespace fg {
+
+/// Base of all projectiles. Its way is made of legs; where it is follows from the leg and the game time that has passed
+/// on it, so it flies alike on all peers and at every frame rate. It goes back to the pool at the end of the last leg,
+/// whatever has become of who shot it.
+///
+///     class Mono_Bullet_AimTarget final : public Bullet {
+///         void Begin() override { Fly(Info().end, Distance() / speed_); }
+///         void Arrive() override { Hit(AimedTarget(reach_)); }
+class Bullet : public FG_Recyclable_Mono, public IBullet {
+  public:
+    void Shoot(const BulletInfo& info) final;
+
+    void OnUpdate() final;
+    void On_RootGo_FirstInitialize() override;
+    static void DescribeFields(Fields& fields);
+
+  protected:
+    /// It stands at its start and looks to its end: gives it its first leg. Without one it lands at once.
+    virtual void Begin() = 0;
+    /// At the end of each leg. Unless this gives it another one, the flight is over.
+    virtual void Arrive() = 0;
+    /// Every frame of a leg, `part` from 0 to 1, after it was moved.
+    virtual void OnFly(float) {}
+    /// Where it is at this part of its leg.
+    virtual Vec3 PlaceAt(float part) const;
+
+    /// Begins a leg from where it is; `high` is how far above the straight line its middle lies.
+    void Fly(Vec3 to, float seconds, float high = 0);
+
+    const BulletInfo& Info() const { return info_; }
+    Vec3 LegStart() const { return from_; }
+    Vec3 LegEnd() const { return to_; }
+    /// From its start to its end.
+    float Distance() const { return glm::distance(info_.start, info_.end); }
+
+    /// Guests' copies only show what the host decides.
+    static bool IsHost();
+    // Only on the host does this hurt anybody
+    /// Whom it was aimed at, if he still lives and stands within `reach` of it; null when not.
+    DamageTarget* AimedTarget(float reach) const;
+    void Hit(DamageTarget& target, const HitInfo& hit) const;
+    /// Everybody hostile within the radius.
+    void HitAround(float radius, const HitInfo& hit) const;
+
+    /// On every peer, where the player looks.
+    void ShowImpact(bool isOnGround = false) const;
+
+  private:
+    /// The leg is over: the next one begins, or it lands.
+    void FinishLeg();
+    void Land();
+
+    // Set by its template
+    std::string impact_;  ///< effect at its end
+    std::string sound_;   ///< at its end
+    float fadeTime_ = 0;  ///< seconds in which its smoke and trail go, after it has landed
+
+    BulletInfo info_;
+    Vec3 from_{0}, to_{0};
+    float high_ = 0;
+    double begunAt_ = 0, endsAt_ = 0;  ///< game time, of the leg, or of its fading
+    bool isFlying_ = false;            ///< else it fades
+    std::vector<ModelView*> models_;
+    std::vector<ParticleEmitter*> emitters_;
+};
+
+}  // namespace fg

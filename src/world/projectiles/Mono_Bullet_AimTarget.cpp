@@ -1,0 +1,46 @@
+#include "engine/objects/ComponentType.h"
+#include "world/projectiles/Bullet.h"
+
+namespace fg {
+
+/// Arrows, bolts and balls: straight to where the target was when they were shot. Then they hit him if he is still
+/// near, or with a `damageRange` everybody around; those that miss fly on a bit.
+class Mono_Bullet_AimTarget final : public Bullet {
+  public:
+    static void DescribeFields(Fields& fields) {
+        Bullet::DescribeFields(fields);
+        fields.Add("speed", &Mono_Bullet_AimTarget::speed_);
+        fields.Add("aimTargetMaxDistance", &Mono_Bullet_AimTarget::reach_);
+        fields.Add("damageRange", &Mono_Bullet_AimTarget::damageRange_);
+    }
+
+  private:
+    static constexpr float kPastMissed = 5;  ///< tiles
+
+    void Begin() override {
+        hasMissed_ = false;
+        Fly(Info().end, Distance() / speed_);
+    }
+
+    void Arrive() override {
+        if (hasMissed_) return;
+        if (damageRange_ > 0) {
+            ShowImpact();
+            HitAround(damageRange_, Info().hit);
+        } else if (DamageTarget* target = AimedTarget(reach_)) {
+            ShowImpact();
+            Hit(*target, Info().hit);
+        } else {
+            hasMissed_ = true;
+            Fly(GetNode().Position() + GetNode().Forward() * kPastMissed, kPastMissed / speed_);
+        }
+    }
+
+    float speed_ = 2;        ///< tiles a second
+    float reach_ = 0.5f;     ///< tiles from where it arrives to the target's edge
+    float damageRange_ = 0;  ///< tiles
+    bool hasMissed_ = false;
+};
+REGISTER_COMPONENT(Mono_Bullet_AimTarget);
+
+}  // namespace fg

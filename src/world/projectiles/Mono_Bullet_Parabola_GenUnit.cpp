@@ -1,0 +1,61 @@
+#include "core/scene/GameFacade.h"
+#include "data/schema/InfluenceData.h"
+#include "engine/net/NetSession.h"
+#include "engine/objects/ComponentType.h"
+#include "world/influence/InfluenceManager.h"
+#include "world/objects/OSOServices.h"
+#include "world/projectiles/Bullet.h"
+
+namespace fg {
+
+/// Thrown high; where it lands, somebody rises and attacks.
+class Mono_Bullet_Parabola_GenUnit final : public Bullet {
+  public:
+    static void DescribeFields(Fields& fields) {
+        Bullet::DescribeFields(fields);
+        fields.Add("moveSpeed", &Mono_Bullet_Parabola_GenUnit::moveSpeed_);
+        fields.Add("MaxHighDistance", &Mono_Bullet_Parabola_GenUnit::highPerTile_);
+        fields.Add("damageRange", &Mono_Bullet_Parabola_GenUnit::damageRange_);
+    }
+
+  private:
+    static constexpr float kShortest = 1;  ///< tiles; what is nearer lands at once
+
+    void Begin() override {
+        const float distance = Distance();
+        if (distance >= kShortest) Fly(Info().end, distance / moveSpeed_, distance * highPerTile_);
+    }
+
+    void Arrive() override {
+        ShowImpact();
+        SendUnit();
+        if (Info().hit.damage > 0 && damageRange_ > 0) HitAround(damageRange_, Info().hit);
+    }
+
+    void SendUnit() const {
+        constexpr int kAttacks = 9;
+        auto* objects = GameFacade::Find<OSOServices>();
+        const auto* influences = GameFacade::Find<InfluenceManager>();
+        const HitInfo& hit = Info().hit;
+        if (!objects || !objects->net.IsServer() || !influences || hit.bornTargetMetaID.IsEmpty()) return;
+        OSOInitDTO order;
+        if (!hit.bornTargetCarryBuffMetaID.IsEmpty()) order.carryBuffList = {hit.bornTargetCarryBuffMetaID.Text()};
+        const auto enemies = influences->ListRelatedInfluences(hit.attackerInfluenceID.Text());
+        if (!enemies.empty()) {
+            order.unitAIStrategy = kAttacks;
+            order.unitAIAttackOrder = {.isHaveData = true, .attackShiLi = enemies[0]->id};
+        }
+        order.isHaveData = !enemies.empty() || !order.carryBuffList.empty();
+        objects->facade.SpawnOnServer({.position = GetNode().Position(),
+                                       .metaID = hit.bornTargetMetaID.Text(),
+                                       .shili = hit.attackerInfluenceID.Text(),
+                                       .ext = std::move(order)});
+    }
+
+    float moveSpeed_ = 4;  ///< tiles a second, along the ground
+    float highPerTile_ = 0.18f;
+    float damageRange_ = 0;  ///< tiles
+};
+REGISTER_COMPONENT(Mono_Bullet_Parabola_GenUnit);
+
+}  // namespace fg

@@ -1,0 +1,77 @@
+#include "world/towers/TowerAttackCycle_Cp.h"
+
+#include "engine/frame/Clock.h"
+#include "engine/objects/Node.h"
+#include "world/combat/OSO_CP_AttackProperty.h"
+#include "world/objects/OSOHost.h"
+#include "world/objects/components/BuildingWorkState_Cp.h"
+#include "world/towers/TowerDeck.h"
+#include "world/units/ActorAnimation.h"
+
+namespace fg {
+
+void TowerAttackCycle_Cp::OnBegin(const OSOInitContext&) {
+    property_ = Host().GetComponent<OSO_CP_AttackProperty>();
+    workState_ = Host().GetComponent<BuildingWorkState_Cp>();
+    animation_ = Root().Get<ActorAnimation>();
+    deck_ = Root().Get<TowerDeck>();
+    search_.Init(Host(), *property_);
+    if (IsDriven()) animation_->Play(ActorTrigger::TowerIdle);
+}
+
+void TowerAttackCycle_Cp::OnDead(DeadReason) {
+    if (IsDriven()) SwitchTo(State::NotWorking);
+}
+
+void TowerAttackCycle_Cp::OnEnd() {
+    if (IsDriven()) SwitchTo(State::NotWorking);
+}
+
+float TowerAttackCycle_Cp::Period() const {
+    return property_->AttackDuration() + property_->Cooldown();
+}
+
+void TowerAttackCycle_Cp::OnTick() {
+    if (Host().IsDead()) return;
+    if (!workState_->IsWorking()) {
+        SwitchTo(State::NotWorking);
+    } else if (state_ == State::NotWorking || (state_ == State::Cooldown && Clock::Get().Now() >= readyAt_)) {
+        SwitchTo(State::Idle);
+    }
+    if (state_ == State::Idle && search_.GetTargetElseSearch()) SwitchTo(State::Attack);
+    if (state_ == State::Attack) OnAttack();
+    Aim();
+}
+
+void TowerAttackCycle_Cp::Aim() {
+    if (!deck_) return;
+    const DamageTarget* target = state_ == State::NotWorking ? nullptr : search_.GetValidTarget();
+    deck_->AimAt(target ? target->UniqueID() : 0);
+}
+
+void TowerAttackCycle_Cp::SwitchTo(State state) {
+    const State before = std::exchange(state_, state);
+    if (before == state) return;
+    if (before == State::Attack) OnAttackEnd();
+    animation_->SetSpeed(Host().Buffs().speedFactor);
+    switch (state) {
+        case State::Idle:
+            return animation_->Play(ActorTrigger::TowerIdle);
+        case State::Cooldown:
+        case State::NotWorking:
+            return animation_->Play(ActorTrigger::Cooldown);
+        case State::Attack:
+            break;
+    }
+    // Ready since the last frame: it was due then, and only now is there time for it.
+    const Clock& clock = Clock::Get();
+    begunAt_ = readyAt_ > clock.Now() - clock.Delta() ? readyAt_ : clock.Now();
+    readyAt_ = begunAt_ + Period();
+    OnAttackBegin();
+}
+
+void TowerAttackCycle_Cp::FinishAttack() {
+    if (state_ == State::Attack) SwitchTo(State::Cooldown);
+}
+
+}  // namespace fg

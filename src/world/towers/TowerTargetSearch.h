@@ -1,0 +1,34 @@
+#pragma once
+#include "world/combat/TargetQuery.h"
+
+namespace fg {
+
+class OSOHost;
+class OSO_CP_AttackProperty;
+
+/// The one at whom a tower shoots: the first that a search gives, and then him alone, as long as he can be attacked and
+/// reached.
+class TowerTargetSearch {
+  public:
+    static constexpr float kInterval = 0.7f;  ///< seconds between two searches
+
+    void Init(const OSOHost& tower, const OSO_CP_AttackProperty& property);
+
+    /// Null when there is none any more; never searches.
+    DamageTarget* GetValidTarget();
+    /// Searches for a new one when there is none, at most once an interval.
+    DamageTarget* GetTargetElseSearch(float interval = kInterval);
+    void SearchNow();
+    void ClearTarget() { target_ = nullptr; }
+
+    /// Whom the tower may attack now.
+    TargetFilter Filter() const;
+
+  private:
+    const OSOHost* tower_ = nullptr;
+    const OSO_CP_AttackProperty* property_ = nullptr;
+    Ref<DamageTarget> target_;
+    double lastSearch_ = 0;  ///< game time; a bit ahead, so that towers that were built together don't search together
+};
+
+}  // namespace fg
