@@ -22,6 +22,7 @@ void Mono_OSO_Container_Core::BeginOnServer(OSOServices& services, OSOIdentity i
     luaCustomTag_ = std::move(identity.luaCustomTag);
     instanceID_ = std::move(identity.instanceID);
     codeCustomTag_ = std::move(identity.codeCustomTag);
+    deadReason_ = 0;  // its last life's
     BeginLife(context);
 }
 
