@@ -18,6 +18,7 @@
 #include "net/lan/Mono_LanGameRoom_Player.h"
 #include "play/rules/ShareBB_ResourceStore.h"
 #include "play/session/Mono_GamePlay_GlobalData.h"
+#include "services/FileTroubles.h"
 #include "services/StoragePaths.h"
 
 namespace fg {
@@ -89,6 +90,7 @@ Game::Game() : keys_(kKeys, "keys of the game"), scenes_(MakeSceneHandler) {
         settings_.SetFullScreen(!settings_.IsFullScreen());
     });
     Storage::Get().AddScratchFolder(StoragePaths::kRuntimeFolder);
+    StartRoutine(&dialogs_, FileTroubles::Watch());
     Drive::Get().AddState([](nlohmann::json& state) { state["ready"] = SceneFlowState::Get().isSceneReady; });
     Drive::Get().AddState(TellView);
     Drive::Get().AddState(TellRoom);

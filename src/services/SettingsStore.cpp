@@ -9,6 +9,7 @@
 #include "engine/graphics/Window.h"
 #include "engine/render/Renderer.h"
 #include "engine/ui/text/Texts.h"
+#include "services/FileTroubles.h"
 #include "services/StoragePaths.h"
 
 namespace fg {
@@ -57,14 +58,8 @@ SettingsStore::SettingsStore() : renderSetting(DefaultRenderSetting()) {
     language_ = entries.GetText(kLanguage);
     if (!language_.empty() && Engine::Get().Settings().language.empty()) Texts::Get().SetLanguage(language_);
 
-    const char* file = StoragePaths::kRenderSettingFile;
-    if (Storage::Get().FileExists(file)) {
-        std::optional<std::string> bytes = Storage::Get().Read(file);
-        if (!bytes || bytes->empty() || !ReadMessage(*bytes, renderSetting, file)) {
-            renderSetting = DefaultRenderSetting();
-            Storage::Get().KeepAside(file);
-        }
-    }
+    Proto_OutGame_RenderSetting saved;
+    if (FileTroubles::ReadOwn(StoragePaths::kRenderSettingFile, saved)) renderSetting = saved;
     ApplyRenderSetting();
 }
 

@@ -2,6 +2,7 @@
 
 #include "data/schema/MessageIO.h"
 #include "engine/files/Storage.h"
+#include "services/FileTroubles.h"
 #include "services/StoragePaths.h"
 
 namespace fg {
@@ -10,9 +11,7 @@ constexpr const char* kFile = StoragePaths::kSingleGameFile;
 }
 
 SingleGameProgress::SingleGameProgress() {
-    if (!Storage::Get().FileExists(kFile)) return;
-    std::optional<std::string> bytes = Storage::Get().Read(kFile);
-    if (!bytes || ReadStoredMessage(*bytes, root_, kFile) != StoredState::Whole) Storage::Get().KeepAside(kFile);
+    FileTroubles::ReadOwn(kFile, root_);
 }
 
 bool SingleGameProgress::IsLevelFinished(std::string_view mapID) const {
@@ -25,6 +24,25 @@ void SingleGameProgress::MarkLevelFinished(const std::string& mapID) {
     if (mapID.empty() || IsLevelFinished(mapID)) return;
     root_.add_finishlevellist()->set_mapid(mapID);
     Storage::Get().Write(kFile, WriteMessage(root_));
+}
+
+void SingleGameProgress::TakeOver(const Proto_OutGame_SingleGame_SaveRoot& other) {
+    Merge(root_, other);
+    Storage::Get().Write(kFile, WriteMessage(root_));
+}
+
+void SingleGameProgress::Merge(Proto_OutGame_SingleGame_SaveRoot& into,
+                               const Proto_OutGame_SingleGame_SaveRoot& other) {
+    auto& levels = *into.mutable_finishlevellist();
+    for (const auto& level : other.finishlevellist()) {
+        const auto known =
+            std::find_if(levels.begin(), levels.end(), [&](const auto& one) { return one.mapid() == level.mapid(); });
+        if (known == levels.end()) {
+            *levels.Add() = level;
+        } else {
+            known->set_score(std::max(known->score(), level.score()));
+        }
+    }
 }
 
 }  // namespace fg

@@ -16,6 +16,12 @@ class SingleGameProgress : public Service<SingleGameProgress> {
     /// Stored at once. An empty id changes nothing.
     void MarkLevelFinished(const std::string& mapID);
 
+    // For copies of it elsewhere
+    const Proto_OutGame_SingleGame_SaveRoot& All() const { return root_; }
+    /// What is better there is taken over; nothing that was reached is lost.
+    void TakeOver(const Proto_OutGame_SingleGame_SaveRoot& other);
+    static void Merge(Proto_OutGame_SingleGame_SaveRoot& into, const Proto_OutGame_SingleGame_SaveRoot& other);
+
   private:
     Proto_OutGame_SingleGame_SaveRoot root_;
 };

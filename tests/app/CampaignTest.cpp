@@ -14,7 +14,7 @@ struct Player {
         data.Write("Entries.json", R"({"FirstTimeRecord": 64})");
         Proto_OutGame_SingleGame_SaveRoot progress;
         for (const std::string& id : won) progress.add_finishlevellist()->set_mapid(id);
-        data.Write("OutGame/SingleGame.save", WriteMessage(progress));
+        if (!won.empty()) data.Write("OutGame/SingleGame.save", WriteMessage(progress));
     }
 
     std::string Play(const std::string& commands) {

@@ -78,23 +78,6 @@ TEST(Start, WhoPlaysIsChosenByWords) {
     }
 }
 
-TEST(Start, AMapThatCannotBeReadLeadsBackToTheMenu) {
-    engine::TempFolder data;
-    const std::vector<std::string> options{"--data", data.path.string()};
-    ASSERT_EQ(PlayProgram("enter play SingleMap_TD_Lv1_v1\nquit\n", options).exitCode, 0);
-    data.Write("SingleMap/Map/SingleMap_TD_Lv1_v1/Mod/Save/EGM/Special_GUID_QuickSave_EGM.save", "no archive");
-    ProgramResult result = PlayProgram(R"(
-        enter play SingleMap_TD_Lv1_v1
-        until 1 tree Error_57019
-        wait 0.6
-        tap Error/Core/OkBtn
-        until 3 tree Btn_StartGame
-        quit
-    )",
-                                       options);
-    EXPECT_EQ(result.exitCode, 0) << result.complaints;
-}
-
 TEST(Start, EveryScreenBehindTheMenuLeadsBack) {
     const std::string gotIt = "tap Message/Core/OkBtn\nwait 0.6\n";
     const std::pair<std::string, std::string> places[] = {

@@ -5,34 +5,43 @@
 #include "engine/files/Storage.h"
 #include "services/StoragePaths.h"
 #include "services/maps/BuiltInMaps.h"
+#include "services/maps/ModPackage.h"
 
 namespace fg {
 namespace {
 
+std::string FolderOf(const Proto_EGM_ModDesc& desc) {
+    const char* root = desc.issinglemaplevel() ? StoragePaths::kSingleMapFolder : StoragePaths::kMarketFolder;
+    return root + ("/Map/" + desc.mod_id());
+}
+
 /// A description that can't be read, or has lost its package, is no map.
-bool IsInstalled(const std::string& id, const std::string& folder) {
-    const std::string path = folder + "/" + id + ".mod";
-    if (!Storage::Get().FileExists(path) || !Storage::Get().FolderExists(folder + "/Mod")) return false;
+bool IsInstalled(const Proto_EGM_ModDesc& shipped) {
+    const std::string folder = FolderOf(shipped), path = folder + "/" + shipped.mod_id() + ".mod";
+    if (!Storage::Get().FileExists(path)) return false;
     std::optional<std::string> bytes = Storage::Get().Read(path);
     Proto_EGM_ModDesc desc;
-    return bytes && ReadMessage(*bytes, desc, path) && desc.mod_id() == id;
+    return bytes && ReadMessage(*bytes, desc, path) && desc.mod_id() == shipped.mod_id() &&
+           ModPackage::IsWhole(folder + "/Mod", shipped.mod_id());
 }
 
 }  // namespace
 
-Routine<> BuiltInContentInstaller::Run() {
+Routine<bool> BuiltInContentInstaller::Run() {
+    bool areAllThere = true;
     for (const std::string& id : BuiltInMaps::List()) {
-        if (InstallOne(id)) co_await NextFrame();
+        const std::optional<Proto_EGM_ModDesc> desc = BuiltInMaps::ReadDesc(id);
+        if (desc && IsInstalled(*desc)) continue;
+        if (!InstallOne(id)) areAllThere = false;
+        co_await NextFrame();
     }
+    co_return areAllThere;
 }
 
 bool BuiltInContentInstaller::InstallOne(const std::string& id) {
     std::optional<Proto_EGM_ModDesc> desc = BuiltInMaps::ReadDesc(id);
-    if (!desc) return false;
-    const char* root = desc->issinglemaplevel() ? StoragePaths::kSingleMapFolder : StoragePaths::kMarketFolder;
-    const std::string folder = root + ("/Map/" + id);
-    if (IsInstalled(id, folder)) return false;
-    if (BuiltInMaps::Install(id, folder)) return true;
+    if (!desc || IsInstalled(*desc)) return false;
+    if (BuiltInMaps::Install(id, FolderOf(*desc))) return true;
     FGLog::LogError("Error_57256: " + id + " could not be installed");
     return false;
 }

@@ -7,9 +7,10 @@ namespace fg {
 /// Puts the maps that come with the game where those from elsewhere lie. Runs at every start, before the menu.
 class BuiltInContentInstaller {
   public:
-    /// One new map each frame. What can't be installed is logged, and tried again at the next start.
-    static Routine<> Run();
-    /// False, and nothing changes, when the map is installed in any version: players choose when to update.
+    /// One new map each frame. False when some can't be installed; that is tried again at the next start.
+    static Routine<bool> Run();
+    /// False, and nothing changes, when the map is installed in any version: players choose when to update. One that
+    /// was damaged is installed anew.
     static bool InstallOne(const std::string& id);
 };
 

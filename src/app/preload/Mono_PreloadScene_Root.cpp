@@ -4,6 +4,7 @@
 #include "core/scene/PreloadBackground.h"
 #include "engine/objects/ComponentType.h"
 #include "engine/objects/Templates.h"
+#include "ui/framework/popups/MessageDialog.h"
 
 namespace fg {
 
@@ -18,9 +19,10 @@ class Mono_PreloadScene_Root final : public Component {
 
   private:
     static Routine<> Prepare() {
-        co_await BuiltInContentInstaller::Run();
+        const bool areMapsThere = co_await BuiltInContentInstaller::Run();
         co_await BlocklyVersionCheck::Run();
         Instantiate("start/Consent");
+        if (!areMapsThere) MessageDialog::ShowLocalized("Start/MapsMissing");
     }
 };
 REGISTER_COMPONENT(Mono_PreloadScene_Root);

@@ -3,7 +3,9 @@
 #include "app/scenes/GameSceneLoader.h"
 #include "core/FGCommonUtil.h"
 #include "core/GameSoundManager.h"
+#include "core/LocalizedErrors.h"
 #include "core/scene/GameFacade.h"
+#include "core/scene/SceneStartError.h"
 #include "data/meta/MapMode.h"
 #include "engine/net/Net.h"
 #include "engine/objects/Templates.h"
@@ -16,6 +18,7 @@
 #include "play/session/Mono_GamePlay_GlobalData.h"
 #include "play/session/ServerPlayerRegistry.h"
 #include "services/maps/RuntimeSaveLoader.h"
+#include "services/maps/SaveCoordinator.h"
 #include "world/influence/InfluenceManager.h"
 #include "world/map/PathfindingSetup.h"
 #include "world/map/TerrainService.h"
@@ -71,6 +74,10 @@ Routine<> GamePlaySceneHandler::InitScene(SceneEnterArgs) {
     auto& objects = *GameFacade::Find<OSOServices>();
     co_await objects.LoadSaved();
     co_await GamePlaySystems::StartSystems();
+    if (SaveCoordinator::Get().IsDamaged()) {
+        RuntimeSaveLoader::RefuseSave();
+        throw SceneStartError(LocalizedErrors::System("Error_57019"));
+    }
     GameSceneLoader::BeginUpdates();
 
     LookAtOwnSide(objects);

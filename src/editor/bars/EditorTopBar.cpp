@@ -6,6 +6,7 @@
 #include "engine/ui/text/Text.h"
 #include "engine/ui/text/Texts.h"
 #include "play/session/SceneLauncher.h"
+#include "services/FileTroubles.h"
 #include "services/maps/LocalFileManager.h"
 #include "services/maps/SaveCoordinator.h"
 #include "ui/dialogs/saves/LoadGameDialog.h"
@@ -74,8 +75,7 @@ class EditorTopBar final : public Component {
     }
 
     void TakePicture() {
-        EditedMap::TakePicture() ? FloatingToast::ShowLocalized("Editor/PictureTaken")
-                                 : FloatingToast::ShowProblem("Manual/Toast_SaveError");
+        EditedMap::TakePicture() ? FloatingToast::ShowLocalized("Editor/PictureTaken") : FileTroubles::TellNotSaved();
     }
 
     double lastSave_ = 0;

@@ -5,6 +5,8 @@
 #include "editor/files/MapMaker.h"
 #include "engine/files/Storage.h"
 #include "engine/ui/text/Texts.h"
+#include "services/AccountStore.h"
+#include "services/FileTroubles.h"
 #include "services/StoragePaths.h"
 #include "services/maps/DescFileIndex.h"
 #include "ui/framework/popups/FloatingToast.h"
@@ -17,10 +19,6 @@ using ProjectPtr = VirtualFolderListing::ProjectPtr;
 /// New maps are put together here, so that the lists never see a part of one.
 constexpr const char* kWorkshop = "/Temp/Map";
 
-void TellFailure() {
-    FloatingToast::ShowProblem("Manual/Toast_SaveError");
-}
-
 /// The finished map goes from the workshop to the player's others.
 ProjectPtr Deliver(bool isFinished, const std::string& guid, const FolderPtr& folder) {
     Storage& storage = Storage::Get();
@@ -31,7 +29,7 @@ ProjectPtr Deliver(bool isFinished, const std::string& guid, const FolderPtr& fo
     if (isThere) files.ScanFolder(place, StorageArea::WorkSpace);
     ProjectPtr project = isThere ? files.FindProject(guid) : nullptr;
     if (!project) {
-        TellFailure();
+        FileTroubles::TellNotSaved();
         return nullptr;
     }
     GameFacade::Find<VirtualDirectoryStore>()->MoveFile(*project, folder);
@@ -74,23 +72,21 @@ ProjectPtr VirtualFolderListing::CreateProject(const std::string& name, const Ma
 }
 
 ProjectPtr VirtualFolderListing::CloneProject(const MapProjectRecord& original) {
-    Storage& storage = Storage::Get();
     MapProjectRecord copy = original;
     copy.folder = kWorkshop;
+    const bool isCopied = Storage::Get().Copy(original.folder, kWorkshop) && copy.DeleteDesc();
     copy.name = FGGuidUtil::NewGuidText();
     copy.desc.set_guid(copy.name);
     copy.desc.set_ismarket(false);
     copy.desc.set_name(Texts::Get().Find("副本") + "_" + original.DisplayName());
     copy.desc.set_desc(original.DisplayDesc());
-    const bool isCopied = storage.Copy(original.folder, kWorkshop) &&
-                          storage.Delete(std::string(kWorkshop) + "/" + original.name + ".desc") && copy.SaveDesc();
     const bool isOwn = original.area == StorageArea::WorkSpace;
-    return Deliver(isCopied, copy.name,
+    return Deliver(isCopied && copy.SaveDesc(), copy.name,
                    isOwn ? GameFacade::Find<VirtualDirectoryStore>()->FolderOf(original) : nullptr);
 }
 
 void VirtualFolderListing::DeleteProject(MapProjectRecord& project) {
-    if (!project.Delete()) return TellFailure();
+    if (!project.Delete()) return FileTroubles::TellNotSaved();
     GameFacade::Find<VirtualDirectoryStore>()->MoveFile(project, nullptr);
     GameFacade::Find<DescFileIndex>()->Forget(project.desc.guid());
 }
@@ -102,7 +98,7 @@ void VirtualFolderListing::Describe(MapProjectRecord& project, const std::string
     project.desc.set_desc(description);
     if (project.SaveDesc()) return;
     project = former;
-    TellFailure();
+    FileTroubles::TellNotSaved();
 }
 
 }  // namespace fg

@@ -35,6 +35,29 @@ bool SyncFile(const fs::path& path) {
     return close(file) == 0 && synced;
 }
 
+/// Renames a file or folder; one that was there before goes.
+bool TakePlace(const fs::path& from, const fs::path& to) {
+    if (rename(from.c_str(), to.c_str()) == 0) return true;
+    if (errno != ENOTEMPTY && errno != EEXIST) return false;
+
+    // A filled folder can't be renamed over: the two swap places, or where the disk can't do that, take turns.
+    fs::path old = UnusedNameBeside(to);
+    if (renameat2(AT_FDCWD, from.c_str(), AT_FDCWD, to.c_str(), RENAME_EXCHANGE) == 0) {
+        rename(from.c_str(), old.c_str());
+    } else {
+        if (rename(to.c_str(), old.c_str()) != 0) return false;
+        if (rename(from.c_str(), to.c_str()) != 0) {
+            int reason = errno;
+            rename(old.c_str(), to.c_str());
+            errno = reason;
+            return false;
+        }
+    }
+    std::error_code error;
+    fs::remove_all(old, error);
+    return true;
+}
+
 bool WriteNewFile(const fs::path& path, std::string_view content, Safety safety) {
     int file = open(path.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, 0666);
     if (file < 0) return false;
@@ -67,8 +90,10 @@ std::optional<std::string> ReadWholeFile(const fs::path& path) {
 
 bool WriteWholeFile(const fs::path& path, std::string_view content, Safety safety) {
     Staged file(path);
-    if (WriteNewFile(file.Path(), content, safety) && ReplacePath(file.Path(), path)) return true;
-    Log::Error("{} could not be written: {}", path.string(), std::strerror(errno));
+    if (WriteNewFile(file.Path(), content, safety) && ReplacePath(file.Path(), path, safety)) return true;
+    const int reason = errno;
+    Log::Error("{} could not be written: {}", path.string(), std::strerror(reason));
+    errno = reason;
     return false;
 }
 
@@ -111,25 +136,9 @@ bool ForceToDisk(const fs::path& path) {
     return true;
 }
 
-bool ReplacePath(const fs::path& from, const fs::path& to) {
-    if (rename(from.c_str(), to.c_str()) == 0) return true;
-    if (errno != ENOTEMPTY && errno != EEXIST) return false;
-
-    // A filled folder can't be renamed over: the two swap places, or where the disk can't do that, take turns.
-    fs::path old = UnusedNameBeside(to);
-    if (renameat2(AT_FDCWD, from.c_str(), AT_FDCWD, to.c_str(), RENAME_EXCHANGE) == 0) {
-        rename(from.c_str(), old.c_str());
-    } else {
-        if (rename(to.c_str(), old.c_str()) != 0) return false;
-        if (rename(from.c_str(), to.c_str()) != 0) {
-            int reason = errno;
-            rename(old.c_str(), to.c_str());
-            errno = reason;
-            return false;
-        }
-    }
-    std::error_code error;
-    fs::remove_all(old, error);
+bool ReplacePath(const fs::path& from, const fs::path& to, Safety safety) {
+    if (!TakePlace(from, to)) return false;
+    if (safety == Safety::Durable) SyncFile(to.parent_path());  // the folder's list of files
     return true;
 }
 
@@ -146,7 +155,7 @@ Staged::~Staged() {
 }
 
 bool Staged::Commit(Safety safety) {
-    return (safety == Safety::Scratch || ForceToDisk(path_)) && ReplacePath(path_, place_);
+    return (safety == Safety::Scratch || ForceToDisk(path_)) && ReplacePath(path_, place_, safety);
 }
 
 void Staged::SweepBelow(const fs::path& folder) {

@@ -17,7 +17,8 @@ std::optional<std::string> ReadWholeFile(const std::filesystem::path& path);
 /// one; that takes some milliseconds for each file.
 enum class Safety { Durable, Scratch };
 
-/// Replaces the file in one step and creates missing folders. False, logged, when it can't; the old file is whole then.
+/// Replaces the file in one step and creates missing folders. False, logged and with its reason in errno, when it
+/// can't; the old file is whole then.
 bool WriteWholeFile(const std::filesystem::path& path, std::string_view content, Safety safety = Safety::Durable);
 
 /// The files in the folder and all below it whose name matches a pattern such as "*.desc": paths relative to the
@@ -31,7 +32,7 @@ std::optional<std::filesystem::path> CleanRelativePath(std::string_view path);
 bool ForceToDisk(const std::filesystem::path& path);
 
 /// Puts a file in the place of another, or a folder, in one step where the disk can; the other one is deleted.
-bool ReplacePath(const std::filesystem::path& from, const std::filesystem::path& to);
+bool ReplacePath(const std::filesystem::path& from, const std::filesystem::path& to, Safety safety = Safety::Durable);
 
 /// A file or folder that is made beside its place and takes it over whole, or vanishes: whatever goes wrong on the way,
 /// a sudden end of the program too, the place keeps what it had.

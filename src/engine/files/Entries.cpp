@@ -1,6 +1,7 @@
 #include "engine/files/Entries.h"
 
 #include <nlohmann/json.hpp>
+#include <sstream>
 
 #include "engine/files/Storage.h"
 #include "engine/os/Hash.h"
@@ -13,14 +14,40 @@ namespace {
 
 constexpr const char* kHex = "hex";  // bytes are {"hex": "00ff"}, as JSON has only text
 
+std::string Dump(const json& value) {
+    return value.dump(-1, ' ', false, json::error_handler_t::replace);
+}
+
+/// Each value has a line of its own, so that damage costs only those that it has hit.
+bool Save(const std::string& path, const json& values) {
+    std::string lines;
+    for (const auto& [key, value] : values.items())
+        lines += (lines.empty() ? "    " : ",\n    ") + Dump(key) + ": " + Dump(value);
+    return Storage::Get().Write(path, "{\n" + lines + "\n}\n");
+}
+
+json ReadLines(const std::string& damaged) {
+    json values = json::object();
+    std::istringstream lines(damaged);
+    for (std::string line; std::getline(lines, line);) {
+        if (line.ends_with(',')) line.pop_back();
+        const json value = json::parse("{" + line + "}", nullptr, false);
+        if (value.is_object()) values.update(value);
+    }
+    return values;
+}
+
 /// Nothing when the file can neither be read nor be moved out of the way.
 std::optional<json> Load(const std::string& path) {
     Storage& storage = Storage::Get();
     if (!storage.FileExists(path)) return json::object();
-    json values = json::parse(storage.Read(path).value_or(""), nullptr, false);
+    const std::string text = storage.Read(path).value_or("");
+    json values = json::parse(text, nullptr, false);
     if (values.is_object()) return values;
-    if (storage.KeepAside(path)) return json::object();
-    return std::nullopt;
+    if (!storage.KeepAside(path)) return std::nullopt;
+    values = ReadLines(text);
+    if (!values.empty()) Save(path, values);
+    return values;
 }
 
 json Find(const std::string& path, std::string_view key) {
@@ -28,10 +55,6 @@ json Find(const std::string& path, std::string_view key) {
     if (!values) return {};
     auto found = values->find(key);
     return found == values->end() ? json() : std::move(*found);
-}
-
-bool Save(const std::string& path, const json& values) {
-    return Storage::Get().Write(path, values.dump(4, ' ', false, json::error_handler_t::replace) + "\n");
 }
 
 bool Set(const std::string& path, std::string_view key, json value) {

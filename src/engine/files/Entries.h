@@ -7,8 +7,8 @@
 namespace engine {
 
 /// Small named values in a readable file of the storage. Every call goes to the disk: read at start, set on change.
-/// A value that is missing or of another type gives the fallback. A file that can't be read is kept aside and a new one
-/// begun. The setters return false when the value could not be saved, which is logged.
+/// A value that is missing or of another type gives the fallback. A damaged file is kept aside and a new one begun with
+/// what could be read of it. The setters return false when the value could not be saved, which is logged.
 class Entries {
   public:
     explicit Entries(std::string path = "/Entries.json") : path_(std::move(path)) {}

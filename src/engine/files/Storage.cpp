@@ -87,9 +87,21 @@ Safety Storage::SafetyAt(const fs::path& place) const {
     return isScratch ? Safety::Scratch : Safety::Durable;
 }
 
-bool Storage::Commit(Staged& staged, const fs::path& place) const {
+bool Storage::Commit(Staged& staged, const fs::path& place) {
     if (staged.Commit(SafetyAt(place))) return true;
-    Log::Error("{} could not be written: {}", place.string(), std::strerror(errno));
+    const int reason = errno;
+    Log::Error("{} could not be written: {}", place.string(), std::strerror(reason));
+    errno = reason;
+    return Noted(false);
+}
+
+bool Storage::Noted(bool isDone) {
+    const int reason = errno;
+    // What isn't there, or was asked for wrongly, is no news of the disk.
+    if (isDone || reason == 0 || reason == ENOENT || reason == EINVAL) return isDone;
+    const bool isFull = reason == ENOSPC || reason == EDQUOT || reason == EFBIG;
+    const bool isForbidden = reason == EROFS || reason == EACCES || reason == EPERM;
+    refusal_ = isFull ? DiskRefusal::Full : isForbidden ? DiskRefusal::NotAllowed : DiskRefusal::Other;
     return false;
 }
 
@@ -123,7 +135,7 @@ std::optional<std::string> Storage::Read(std::string_view path) const {
 
 bool Storage::Write(std::string_view path, std::string_view content) {
     auto place = LocateForChange(path);
-    return place && WriteWholeFile(*place, content, SafetyAt(*place));
+    return place && Noted(WriteWholeFile(*place, content, SafetyAt(*place)));
 }
 
 std::optional<std::string> Storage::KeepAside(std::string_view path) {
@@ -138,6 +150,7 @@ std::optional<std::string> Storage::KeepAside(std::string_view path) {
     }
     if (rename(place->c_str(), aside.c_str()) == 0) {
         Log::Warning("{} makes no sense; it is kept as {}", place->string(), aside.filename().string());
+        NoteDamaged(GamePath(*place));
         return GamePath(aside);
     }
     Log::Error("{} makes no sense and can't be kept aside: {}", place->string(), std::strerror(errno));
@@ -150,7 +163,8 @@ bool Storage::CreateFolder(std::string_view path) {
     std::error_code error;
     fs::create_directories(*place, error);
     if (error) Log::Error("{} could not be created: {}", place->string(), error.message());
-    return !error;
+    errno = error.value();
+    return Noted(!error);
 }
 
 bool Storage::Copy(std::string_view from, std::string_view to) {
@@ -165,7 +179,8 @@ bool Storage::Copy(std::string_view from, std::string_view to) {
         if (!error) error.assign(errno, std::generic_category());
     }
     Log::Error("{} could not be copied to {}: {}", source->string(), place->string(), error.message());
-    return false;
+    errno = error.value();
+    return Noted(false);
 }
 
 bool Storage::Move(std::string_view from, std::string_view to) {
@@ -180,7 +195,8 @@ bool Storage::Move(std::string_view from, std::string_view to) {
         if (!error) error.assign(errno, std::generic_category());
     }
     Log::Error("{} could not be moved to {}: {}", source->string(), place->string(), error.message());
-    return false;
+    errno = error.value();
+    return Noted(false);
 }
 
 bool Storage::Delete(std::string_view path) {
@@ -191,8 +207,10 @@ bool Storage::Delete(std::string_view path) {
     if (!fs::exists(fs::symlink_status(*place, error))) return true;
     Staged grave(*place);
     if (rename(place->c_str(), grave.Path().c_str()) == 0) return true;
-    Log::Error("{} could not be deleted: {}", place->string(), std::strerror(errno));
-    return false;
+    const int reason = errno;
+    Log::Error("{} could not be deleted: {}", place->string(), std::strerror(reason));
+    errno = reason;
+    return Noted(false);
 }
 
 std::vector<std::string> Storage::ListFiles(std::string_view folder, const std::string& pattern) const {
@@ -228,7 +246,7 @@ bool Storage::Pack(std::string_view folder, std::string_view archive, const std:
         return false;
     }
     Staged staged(*place);
-    return PackZip(*source, staged.Path(), password) && Commit(staged, *place);
+    return Noted(PackZip(*source, staged.Path(), password)) && Commit(staged, *place);
 }
 
 bool Storage::UnpackFile(std::string_view archive, std::string_view folder, const std::string& password) {
@@ -236,14 +254,30 @@ bool Storage::UnpackFile(std::string_view archive, std::string_view folder, cons
     auto place = LocateForChange(folder);
     if (!source || !place) return false;
     Staged staged(*place);
-    return UnpackZipFile(*source, staged.Path(), password) && Commit(staged, *place);
+    return Noted(UnpackZipFile(*source, staged.Path(), password)) && Commit(staged, *place);
+}
+
+bool Storage::Rescue(std::string_view archive, std::string_view folder) {
+    auto source = Locate(archive);
+    auto place = LocateForChange(folder);
+    if (!source || !place) return false;
+    Staged staged(*place);
+    const auto damaged = RescueZipFile(*source, staged.Path());
+    if (!Noted(damaged.has_value()) || !Commit(staged, *place)) return false;
+    for (const std::string& name : *damaged) NoteDamaged(GamePath(*place / name));
+    return true;
+}
+
+bool Storage::IsWholeArchive(std::string_view path) const {
+    auto place = Locate(path);
+    return place && IsWholeZip(*place);
 }
 
 bool Storage::Unpack(std::string_view archiveContent, std::string_view folder, const std::string& password) {
     auto place = LocateForChange(folder);
     if (!place) return false;
     Staged staged(*place);
-    return UnpackZip(archiveContent, staged.Path(), password) && Commit(staged, *place);
+    return Noted(UnpackZip(archiveContent, staged.Path(), password)) && Commit(staged, *place);
 }
 
 }  // namespace engine

@@ -4,12 +4,16 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 #include "engine/base/Service.h"
 #include "engine/files/Disk.h"
 
 namespace engine {
+
+/// Why something could not be written.
+enum class DiskRefusal { None, Full, NotAllowed, Other };
 
 /// Everything that the game keeps on the player's disk, below one folder. Paths begin with "/", which is that folder:
 /// "/Save/Quick.save". One that would leave it is refused.
@@ -45,6 +49,13 @@ class Storage : public Service<Storage> {
     /// destroy what could still be rescued. Gives the new path, to tell the player.
     std::optional<std::string> KeepAside(std::string_view path);
 
+    // What players should know, whoever asked for something: all since the last call.
+    DiskRefusal TakeRefusal() { return std::exchange(refusal_, DiskRefusal::None); }
+    /// Files that made no sense or weren't whole.
+    std::vector<std::string> TakeDamaged() { return std::exchange(damaged_, {}); }
+    /// For one that stays where it is.
+    void NoteDamaged(std::string_view path) { damaged_.emplace_back(path); }
+
     // Files and whole folders.
     bool CreateFolder(std::string_view path);
     bool Copy(std::string_view from, std::string_view to);  ///< replaces what is there
@@ -56,11 +67,15 @@ class Storage : public Service<Storage> {
     /// The folders directly in the folder, sorted.
     std::vector<std::string> ListFolders(std::string_view folder) const;
 
-    // Zip archives; see Zip.h for what is refused. An empty password means none. The archive lies outside the folder.
+    // Zip archives; see Zip.h for what is refused, and for errno. An empty password means none. The archive lies
+    // outside the folder.
     bool Pack(std::string_view folder, std::string_view archive, const std::string& password = {});
     /// The folder holds what the archive holds and nothing else afterwards.
     bool UnpackFile(std::string_view archive, std::string_view folder, const std::string& password = {});
     bool Unpack(std::string_view archiveContent, std::string_view folder, const std::string& password = {});
+    /// Unpacks a damaged archive as far as it can be read. False when it can't be told what it holds.
+    bool Rescue(std::string_view archive, std::string_view folder);
+    bool IsWholeArchive(std::string_view path) const;
 
   private:
     bool ClaimRoot();
@@ -68,11 +83,15 @@ class Storage : public Service<Storage> {
     std::optional<std::filesystem::path> LocateForChange(std::string_view path) const;
     std::string GamePath(const std::filesystem::path& path) const;
     Safety SafetyAt(const std::filesystem::path& place) const;
-    bool Commit(Staged& staged, const std::filesystem::path& place) const;
+    bool Commit(Staged& staged, const std::filesystem::path& place);
+    /// Keeps for the player why the last step failed, which stands in errno. Gives `isDone`.
+    bool Noted(bool isDone);
 
     std::filesystem::path root_;
     int lock_ = -1;  // a file handle
     std::vector<std::filesystem::path> scratchFolders_;
+    DiskRefusal refusal_ = DiskRefusal::None;
+    std::vector<std::string> damaged_;
 };
 
 }  // namespace engine

@@ -3,9 +3,11 @@
 #include <sys/stat.h>
 #include <zip.h>
 
+#include <cerrno>
 #include <fstream>
 #include <set>
 #include <stdexcept>
+#include <system_error>
 
 #include "engine/files/Disk.h"
 
@@ -26,20 +28,35 @@ void Require(bool condition, const std::string& complaint) {
     if (!condition) throw std::runtime_error(complaint);
 }
 
+/// Like Require, for what only the disk can refuse.
+void RequireWritten(bool condition, int reason, const std::string& complaint) {
+    if (!condition) throw std::system_error(reason, std::generic_category(), complaint);
+}
+
 /// Runs the steps; the first that throws ends them and is logged.
 template <class Steps>
 bool Attempt(const char* deed, const fs::path& path, Steps&& steps) {
+    int reason = 0;
     try {
         steps();
         return true;
+    } catch (const std::system_error& error) {
+        Log::Error("{} {}: {}", deed, path.string(), error.what());
+        reason = error.code().value();
     } catch (const std::exception& error) {
         Log::Error("{} {}: {}", deed, path.string(), error.what());
-        return false;
     }
+    errno = reason;
+    return false;
 }
 
 std::string Reason(zip_t* zip) {
     return zip_error_strerror(zip_get_error(zip));
+}
+
+int DiskReason(zip_t* zip) {
+    zip_error_t* error = zip_get_error(zip);
+    return zip_error_system_type(error) == ZIP_ET_SYS ? zip_error_code_system(error) : EIO;
 }
 
 void AddFile(zip_t* zip, const fs::path& path, const std::string& name, const std::string& password) {
@@ -57,14 +74,16 @@ void AddFile(zip_t* zip, const fs::path& path, const std::string& name, const st
 void WriteArchive(const fs::path& path, const fs::path& folder, const std::vector<std::string>& names,
                   const std::string& password) {
     if (names.empty()) {
-        std::ofstream(path, std::ios::binary) << kEmptyArchive;
-        return;
+        std::ofstream file(path, std::ios::binary);
+        file << kEmptyArchive << std::flush;
+        return RequireWritten(file.good(), errno, "the archive can't be written");
     }
     int error = 0;
     Archive zip(zip_open(path.c_str(), ZIP_CREATE | ZIP_EXCL, &error), zip_discard);
-    Require(zip != nullptr, "the archive can't be created");
+    RequireWritten(zip != nullptr, errno, "the archive can't be created");
     for (const std::string& name : names) AddFile(zip.get(), folder / name, name, password);
-    Require(zip_close(zip.get()) == 0, Reason(zip.get()));
+    const bool isWritten = zip_close(zip.get()) == 0;
+    RequireWritten(isWritten, DiskReason(zip.get()), "the archive can't be written");
     (void)zip.release();
 }
 
@@ -105,22 +124,32 @@ std::vector<Entry> CheckedEntries(zip_t* zip, uint64_t archiveSize, const ZipLim
     return entries;
 }
 
-void UnpackEntry(zip_t* zip, const Entry& entry, const fs::path& target, const std::string& password) {
+/// Gives the content in blocks to `take(bytes, count)`. Throws at its end when it isn't whole.
+template <class Take>
+void ReadEntry(zip_t* zip, const Entry& entry, const std::string& password, Take take) {
     std::unique_ptr<zip_file_t, decltype(&zip_fclose)> packed(
         zip_fopen_index_encrypted(zip, entry.index, 0, password.empty() ? nullptr : password.c_str()), zip_fclose);
     Require(packed != nullptr, entry.path.string() + ": " + Reason(zip));
-    fs::create_directories(target.parent_path());
-    std::ofstream file(target, std::ios::binary);
     std::vector<char> block(kBlock);
     uint64_t left = entry.size;
     zip_int64_t got = 0;
     while ((got = zip_fread(packed.get(), block.data(), kBlock)) > 0 && static_cast<uint64_t>(got) <= left) {
         left -= static_cast<uint64_t>(got);
-        file.write(block.data(), got);
+        take(block.data(), got);
     }
     Require(got == 0 && left == 0, entry.path.string() + " is damaged");
-    file.close();
-    Require(file.good(), target.string() + " can't be written");
+}
+
+void UnpackEntry(zip_t* zip, const Entry& entry, const fs::path& target, const std::string& password) {
+    fs::create_directories(target.parent_path());
+    std::ofstream file(target, std::ios::binary);
+    const auto write = [&](const char* bytes, std::streamsize count) {
+        file.write(bytes, count);
+        file.flush();
+        RequireWritten(file.good(), errno, target.string());
+    };
+    write("", 0);
+    ReadEntry(zip, entry, password, write);
 }
 
 void UnpackArchive(zip_t* opened, uint64_t archiveSize, const fs::path& folder, const std::string& password,
@@ -131,6 +160,26 @@ void UnpackArchive(zip_t* opened, uint64_t archiveSize, const fs::path& folder, 
     std::vector<Entry> entries = CheckedEntries(opened, archiveSize, limits);
     Require(fs::create_directory(folder), "the folder is there already");
     for (const Entry& entry : entries) UnpackEntry(opened, entry, folder / entry.path, password);
+}
+
+/// Whatever has a name is unpacked; gives the names of those that are damaged.
+std::vector<std::string> RescueArchive(zip_t* opened, uint64_t archiveSize, const fs::path& folder) {
+    Archive zip(opened, zip_discard);
+    Require(opened && archiveSize > 0, "is no zip archive");
+    std::vector<std::string> damaged;
+    std::vector<Entry> entries = CheckedEntries(opened, archiveSize, {});
+    fs::create_directory(folder);
+    for (const Entry& entry : entries) {
+        try {
+            UnpackEntry(opened, entry, folder / entry.path, "");
+        } catch (const std::system_error&) {
+            throw;
+        } catch (const std::exception& error) {
+            Log::Warning("{}", error.what());
+            damaged.push_back(entry.path.generic_string());
+        }
+    }
+    return damaged;
 }
 
 }  // namespace
@@ -149,6 +198,28 @@ bool UnpackZipFile(const fs::path& archive, const fs::path& folder, const std::s
         uint64_t size = fs::file_size(archive);
         UnpackArchive(zip_open(archive.c_str(), ZIP_RDONLY | ZIP_CHECKCONS, &error), size, folder, password, limits);
     });
+}
+
+bool IsWholeZip(const fs::path& archive) {
+    return Attempt("reading", archive, [&] {
+        int error = 0;
+        uint64_t size = fs::file_size(archive);
+        Archive zip(zip_open(archive.c_str(), ZIP_RDONLY | ZIP_CHECKCONS, &error), zip_discard);
+        Require(zip && size > 0, "is no whole zip archive");
+        for (const Entry& entry : CheckedEntries(zip.get(), size, {})) {
+            ReadEntry(zip.get(), entry, "", [](const char*, std::streamsize) {});
+        }
+    });
+}
+
+std::optional<std::vector<std::string>> RescueZipFile(const fs::path& archive, const fs::path& folder) {
+    std::vector<std::string> damaged;
+    const bool isRescued = Attempt("rescuing", archive, [&] {
+        int error = 0;
+        uint64_t size = fs::file_size(archive);
+        damaged = RescueArchive(zip_open(archive.c_str(), ZIP_RDONLY, &error), size, folder);
+    });
+    return isRescued ? std::optional(std::move(damaged)) : std::nullopt;
 }
 
 bool UnpackZip(std::string_view archive, const fs::path& folder, const std::string& password, const ZipLimits& limits) {

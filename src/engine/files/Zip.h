@@ -1,13 +1,16 @@
 #pragma once
 #include <cstdint>
 #include <filesystem>
+#include <optional>
 #include <string>
 #include <string_view>
+#include <vector>
 
 namespace engine {
 
 // Folders as standard zip archives. An empty password means none. The game does this through `Storage`, which also
-// replaces what was there. What fails says so in the log and returns false. Any thread.
+// replaces what was there. What fails says so in the log and returns false; errno tells what the disk had against it,
+// and is 0 when the archive is to blame. Any thread.
 
 /// What an archive from somebody else may ask of this machine.
 struct ZipLimits {
@@ -26,6 +29,12 @@ bool PackZip(const std::filesystem::path& folder, const std::filesystem::path& a
 /// is the caller's to delete.
 bool UnpackZipFile(const std::filesystem::path& archive, const std::filesystem::path& folder,
                    const std::string& password = {}, const ZipLimits& limits = {});
+/// Every file in it can be read, to the last byte.
+bool IsWholeZip(const std::filesystem::path& archive);
+/// For an archive of one's own that is damaged. Gives the names of the files that are, which are unpacked as far as
+/// they can be read; nothing when it can't even be told what the archive holds.
+std::optional<std::vector<std::string>> RescueZipFile(const std::filesystem::path& archive,
+                                                      const std::filesystem::path& folder);
 bool UnpackZip(std::string_view archive, const std::filesystem::path& folder, const std::string& password = {},
                const ZipLimits& limits = {});
 

@@ -1,18 +1,10 @@
 #include "services/maps/DescFileIndex.h"
 
-#include "core/FGLog.h"
-#include "data/schema/MessageIO.h"
 #include "engine/files/Storage.h"
 #include "services/StoragePaths.h"
 
 namespace fg {
 namespace {
-
-/// Fills what can be told from the file itself; false, and logged, when it is no description.
-bool ReadDesc(const std::string& path, Proto_EGM_FileDesc& desc) {
-    std::optional<std::string> bytes = Storage::Get().Read(path);
-    return bytes && ReadMessage(*bytes, desc, path);
-}
 
 void Place(FileEntry& entry, const std::string& path, Proto_EGM_FileDesc desc, StorageArea area) {
     const size_t slash = path.rfind('/'), dot = path.rfind('.');
@@ -46,22 +38,19 @@ std::shared_ptr<MapProjectRecord> DescFileIndex::FindProject(const std::string& 
     return std::dynamic_pointer_cast<MapProjectRecord>(Find(guid));
 }
 
+std::shared_ptr<FileEntry> DescFileIndex::Read(const std::string& path, StorageArea area) {
+    std::optional<Proto_EGM_FileDesc> desc = FileEntry::ReadDesc(path);
+    if (!desc) return nullptr;
+    std::shared_ptr<FileEntry> entry = std::make_shared<MapProjectRecord>();
+    if (desc->type() != FileEntry::kMapProject) entry = std::make_shared<FileEntry>();
+    Place(*entry, path, std::move(*desc), area);
+    return entry;
+}
+
 void DescFileIndex::ScanFolder(const std::string& folder, StorageArea area) {
     for (const std::string& path : Storage::Get().ListFiles(folder, "*.desc")) {
-        Proto_EGM_FileDesc desc;
-        if (!ReadDesc(path, desc) || desc.type() == FileEntry::kSave || entries_.contains(desc.guid())) continue;
-        if (desc.guid().empty()) {
-            FGLog::LogError("Error_96340: " + path + " describes nothing");
-            continue;
-        }
-        std::shared_ptr<FileEntry> entry;
-        if (desc.type() == FileEntry::kMapProject) {
-            entry = std::make_shared<MapProjectRecord>();
-        } else {
-            entry = std::make_shared<FileEntry>();
-        }
-        Place(*entry, path, std::move(desc), area);
-        entries_[entry->desc.guid()] = entry;
+        const std::shared_ptr<FileEntry> entry = Read(path, area);
+        if (entry && entry->desc.type() != FileEntry::kSave) entries_.emplace(entry->desc.guid(), entry);
     }
 }
 
@@ -73,9 +62,9 @@ void DescFileIndex::RescanFolder(const std::string& guid, const std::string& fol
 std::vector<SaveRecord> DescFileIndex::ScanSaves(const std::string& folder) {
     std::vector<SaveRecord> saves;
     for (const std::string& path : Storage::Get().ListFiles(folder, "*.desc")) {
-        Proto_EGM_FileDesc desc;
-        if (!ReadDesc(path, desc) || desc.type() != FileEntry::kSave) continue;
-        Place(saves.emplace_back(), path, std::move(desc), StorageArea::None);
+        std::optional<Proto_EGM_FileDesc> desc = FileEntry::ReadDesc(path);
+        if (!desc || desc->type() != FileEntry::kSave) continue;
+        Place(saves.emplace_back(), path, std::move(*desc), StorageArea::None);
     }
     std::stable_sort(saves.begin(), saves.end(), [](const auto& a, const auto& b) { return a.date > b.date; });
     return saves;

@@ -27,6 +27,8 @@ class DescFileIndex {
     /// After it was deleted.
     void Forget(const std::string& guid) { entries_.erase(guid); }
 
+    /// A single one; null when it can't be read.
+    static std::shared_ptr<FileEntry> Read(const std::string& path, StorageArea area);
     /// The saves in a folder and all below it, the latest first.
     static std::vector<SaveRecord> ScanSaves(const std::string& folder);
 

@@ -7,6 +7,8 @@
 namespace fg {
 namespace {
 
+constexpr const char* kCopy = ".copy";
+
 std::string InPlayersLanguage(const std::string& text) {
     return Texts::Get().Has(text) ? Texts::Get().Find(text) : text;
 }
@@ -27,7 +29,31 @@ std::string FileEntry::DisplayDesc() const {
 
 bool FileEntry::SaveDesc() {
     date = std::chrono::system_clock::now();
-    return Storage::Get().Write(FilePath(".desc"), WriteMessage(desc));
+    const std::string bytes = WriteMessage(desc), path = FilePath(".desc");
+    return Storage::Get().Write(path, bytes) && Storage::Get().Write(path + kCopy, bytes);
+}
+
+bool FileEntry::DeleteDesc() {
+    const std::string path = FilePath(".desc");
+    return Storage::Get().Delete(path) && Storage::Get().Delete(path + kCopy);
+}
+
+std::optional<Proto_EGM_FileDesc> FileEntry::ReadDesc(const std::string& path) {
+    Storage& storage = Storage::Get();
+    for (const std::string& file : {path, path + kCopy}) {
+        const std::optional<std::string> bytes = storage.FileExists(file) ? storage.Read(file) : std::nullopt;
+        Proto_EGM_FileDesc desc;
+        if (!bytes || !ReadMessage(*bytes, desc, file)) continue;
+        if (desc.guid().empty() && desc.type() != kSave) {
+            Log::Error("Error_96340: {} describes nothing", file);
+            continue;
+        }
+        if (file != path) storage.Write(path, *bytes);
+        return desc;
+    }
+    storage.KeepAside(path);
+    storage.Delete(path + kCopy);
+    return std::nullopt;
 }
 
 }  // namespace fg

@@ -1,5 +1,6 @@
 #pragma once
 #include <chrono>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -32,8 +33,11 @@ struct FileEntry {
     std::string DisplayName() const;
     std::string DisplayDesc() const;
 
-    /// Writes the description. False when it can't.
+    /// Writes the description, twice: without it nobody finds the file. False when it can't.
     bool SaveDesc();
+    bool DeleteDesc();
+    /// Nothing when neither copy can be read. Then they are kept aside.
+    static std::optional<Proto_EGM_FileDesc> ReadDesc(const std::string& path);
     virtual bool Delete() { return false; }
 };
 

@@ -10,26 +10,27 @@ namespace fg {
 namespace {
 
 constexpr const char* kTempFolder = "/Temp/Mod";
+}  // namespace
 
-/// So that no package can pass itself off as another map.
-bool HoldsMap(const std::string& folder, const std::string& id) {
+/// No package can pass itself off as another map.
+bool ModPackage::IsWhole(const std::string& folder, const std::string& id) {
+    Storage& storage = Storage::Get();
     const std::string path = folder + "/" + id + ".desc";
-    const std::optional<std::string> bytes = Storage::Get().FileExists(path) ? Storage::Get().Read(path) : std::nullopt;
+    const std::optional<std::string> bytes = storage.FileExists(path) ? storage.Read(path) : std::nullopt;
     Proto_EGM_FileDesc desc;
-    if (bytes && ReadMessage(*bytes, desc, path) && desc.type() == FileEntry::kMapProject && desc.guid() == id)
+    if (bytes && ReadMessage(*bytes, desc, path) && desc.type() == FileEntry::kMapProject && desc.guid() == id &&
+        storage.IsWholeArchive(folder + StoragePaths::kEditorQuickSave))
         return true;
     FGLog::LogError("the package of " + id + " holds no such map");
     return false;
 }
-
-}  // namespace
 
 bool ModPackage::Install(const std::string& folder) {
     Storage& storage = Storage::Get();
     const std::string package = folder + "/Mod";
     const std::string saves = StoragePaths::kGameSaves;
     const bool isInstalled =
-        storage.Unpack(archive, kTempFolder) && HoldsMap(kTempFolder, desc.mod_id()) &&
+        storage.Unpack(archive, kTempFolder) && IsWhole(kTempFolder, desc.mod_id()) &&
         (!storage.FolderExists(package + saves) || storage.Copy(package + saves, kTempFolder + saves)) &&
         storage.Move(kTempFolder, package) && storage.Write(folder + "/" + desc.mod_id() + ".mod", WriteMessage(desc));
     storage.Delete(kTempFolder);

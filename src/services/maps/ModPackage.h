@@ -16,6 +16,13 @@ struct ModPackage {
     /// package move to the new one. The description comes last: as long as it is missing or old, the map counts as not
     /// installed. False when it can't be done, or when the archive holds another map; what was there is whole then.
     bool Install(const std::string& folder);
+
+    /// Under which it can be downloaded.
+    static std::string FileName(const std::string& id, int version) {
+        return fmt::format("Mod_{}_{}.mod", id, version);
+    }
+    /// Whether an unpacked one holds this map, and what it begins with can be read.
+    static bool IsWhole(const std::string& folder, const std::string& id);
 };
 
 }  // namespace fg

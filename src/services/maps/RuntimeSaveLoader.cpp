@@ -2,13 +2,44 @@
 
 #include "core/FGLog.h"
 #include "core/scene/SceneFlowState.h"
+#include "data/schema/MessageIO.h"
 #include "engine/files/Storage.h"
 #include "engine/net/Net.h"
+#include "proto_game_core.pb.h"
 #include "services/StoragePaths.h"
+#include "services/maps/DescFileIndex.h"
 #include "services/maps/MapProjectRecord.h"
 #include "services/maps/SaveCoordinator.h"
 
 namespace fg {
+namespace {
+
+/// Enough to recognise the map.
+bool HasLandAndObjects() {
+    Proto_Terrain_SaveData land;
+    Proto_OSO_SaveData objects;
+    const auto read = [](const char* file, google::protobuf::Message& message) {
+        const std::string path = StoragePaths::kInitFolder + std::string(file);
+        return ReadStoredMessage(Storage::Get().Read(path).value_or(""), message, path) != StoredState::Unreadable;
+    };
+    return read("/Terrain.init", land) && !land.tilelist().empty() && read("/OSO.init", objects);
+}
+
+/// Of a map that is damaged.
+bool OpenWhatIsLeft(const std::string& save) {
+    Storage& storage = Storage::Get();
+    SaveCoordinator::Get().SetDamaged(true);
+    if (storage.Rescue(save, StoragePaths::kRuntimeFolder) && HasLandAndObjects()) return true;
+    const std::string versions = SceneFlowState::Get().enterArgs.mapProject->folder + StoragePaths::kEditorSaves;
+    for (const SaveRecord& version : DescFileIndex::ScanSaves(versions)) {
+        if (version.Archive() == save || !storage.UnpackFile(version.Archive(), StoragePaths::kRuntimeFolder)) continue;
+        SaveCoordinator::Get().SetDamaged(false);
+        return storage.KeepAside(save).has_value();
+    }
+    return false;
+}
+
+}  // namespace
 
 std::string RuntimeSaveLoader::CurrentSavePath() {
     const SceneFlowState& flow = SceneFlowState::Get();
@@ -26,13 +57,16 @@ bool RuntimeSaveLoader::IsNewGame() {
 }
 
 bool RuntimeSaveLoader::PrepareRuntimeFolder() {
+    SaveCoordinator::Get().SetDamaged(false);
     if (Net::Exists() && Net::Get().IsClient() && !Net::Get().IsServer()) return true;
-    SaveCoordinator::Get().ForgetDamage();
     Storage& storage = Storage::Get();
     const std::string save = CurrentSavePath();
     if (!save.empty() && storage.FileExists(save)) {
         if (storage.UnpackFile(save, StoragePaths::kRuntimeFolder)) return true;
         FGLog::LogError("Error_25588");
+        if (storage.IsWholeArchive(save)) return false;  // it is the disk
+        if (SceneFlowState::Get().scene == SceneId::EGM_EDIT) return OpenWhatIsLeft(save);
+        RefuseSave();
         return false;
     }
     if (SceneFlowState::Get().scene != SceneId::EGM_EDIT) {
@@ -40,6 +74,16 @@ bool RuntimeSaveLoader::PrepareRuntimeFolder() {
         return false;
     }
     return storage.Delete(StoragePaths::kRuntimeFolder) && storage.CreateFolder(StoragePaths::kRuntimeFolder);
+}
+
+void RuntimeSaveLoader::RefuseSave() {
+    const std::string save = CurrentSavePath();
+    const size_t slash = save.rfind('/') + 1;
+    SaveRecord game;
+    game.folder = save.substr(0, slash - 1);
+    game.name = save.substr(slash, save.rfind('.') - slash);
+    const bool isGame = game.folder.ends_with(StoragePaths::kGameSaves);
+    isGame ? (void)game.KeepAside() : Storage::Get().NoteDamaged(save);
 }
 
 }  // namespace fg

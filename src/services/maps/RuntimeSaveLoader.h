@@ -15,10 +15,14 @@ class RuntimeSaveLoader {
     /// The game begins on its map and doesn't go on with a saved one. Ask before the first save.
     static bool IsNewGame();
 
-    /// First in every scene with a map. False, and logged, when the scene can't begin: the save is missing or damaged,
-    /// and stays as it is. A new map has no save in the editor, which begins with an empty folder. Clients get
-    /// everything from their host and leave the folder alone.
+    /// First in every scene with a map. False, and logged, when the scene can't begin: the save is missing or damaged.
+    /// A damaged game is kept aside; of a damaged map the editor opens what is left, or else the latest version that is
+    /// whole. A new map has no save in the editor, which begins with an empty folder. Clients get everything from their
+    /// host and leave the folder alone.
     static bool PrepareRuntimeFolder();
+
+    /// For a scene that can't go on with what it has read: keeps the save aside when it is a game. Maps stay.
+    static void RefuseSave();
 };
 
 }  // namespace fg

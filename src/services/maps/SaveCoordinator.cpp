@@ -2,6 +2,7 @@
 
 #include "core/FGLog.h"
 #include "engine/files/Storage.h"
+#include "services/FileTroubles.h"
 #include "services/StoragePaths.h"
 #include "services/maps/LocalFileManager.h"
 #include "ui/framework/popups/FloatingToast.h"
@@ -51,7 +52,7 @@ bool SaveCoordinator::Save(SaveRecord& record, bool showToast) {
     FarrowgateFacade::NOTIFY().Broadcast("Save_1");
     const bool isSaved = !hasFailed_ && (!isDamaged_ || KeepDamaged(record)) && record.Save();
     if (!isSaved) {
-        FloatingToast::ShowProblem("Manual/Toast_SaveError");
+        FileTroubles::TellNotSaved();
     } else if (showToast) {
         FloatingToast::ShowLocalizedColored("Manual/Toast_SaveSucceed", kGood);
     }

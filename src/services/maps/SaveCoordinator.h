@@ -36,14 +36,15 @@ class SaveCoordinator : public Service<SaveCoordinator> {
     /// refused when parts of the map could not be read: the player decides whether to go on without them.
     bool QuickSave(bool showToast);
 
-    /// Another map or game is opened.
-    void ForgetDamage() { isDamaged_ = false; }
+    /// Whether the map or game that is open lacks parts.
+    bool IsDamaged() const { return isDamaged_; }
+    void SetDamaged(bool isDamaged) { isDamaged_ = isDamaged; }
 
   private:
     void Write(const std::string& file, const std::function<std::string()>& makeBytes);
 
     bool hasFailed_ = false;  // since the save began
-    bool isDamaged_ = false;  // the map or game that is open lacks parts
+    bool isDamaged_ = false;
 };
 
 // ---------------------------------------------------------------------------------------------------------------------

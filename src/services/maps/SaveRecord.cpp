@@ -35,9 +35,13 @@ bool SaveRecord::KeepCopy() const {
     return storage.Copy(Archive(), copy);
 }
 
+bool SaveRecord::KeepAside() {
+    return Storage::Get().KeepAside(Archive()) && Delete();
+}
+
 bool SaveRecord::Delete() {
-    bool isGone = true;
-    for (const char* extension : {".desc", ".save", ".jpeg"}) isGone &= Storage::Get().Delete(FilePath(extension));
+    bool isGone = DeleteDesc();
+    for (const char* extension : {".save", ".jpeg"}) isGone &= Storage::Get().Delete(FilePath(extension));
     return isGone;
 }
 

@@ -21,6 +21,8 @@ struct SaveRecord : FileEntry {
     bool Save();
     /// Copies the archive beside itself, so that the next Save destroys nothing. True also when there is none yet.
     bool KeepCopy() const;
+    /// For one that can't be read: the archive stays under another name, and the save is in no list any more.
+    bool KeepAside();
     bool Delete() override;
 };
 

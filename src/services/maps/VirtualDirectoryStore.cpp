@@ -2,6 +2,7 @@
 
 #include "data/schema/MessageIO.h"
 #include "engine/files/Storage.h"
+#include "services/FileTroubles.h"
 #include "services/StoragePaths.h"
 #include "ui/framework/popups/FloatingToast.h"
 
@@ -40,12 +41,9 @@ StorageArea VirtualDirectoryStore::ListedIn(StorageArea area) {
 VirtualDirectoryStore::Folders& VirtualDirectoryStore::FoldersOf(StorageArea area) {
     auto [place, isNew] = areas_.try_emplace(ListedIn(area));
     Folders& folders = place->second;
-    const std::string path = SettingPath(area);
-    if (!isNew || !Storage::Get().FileExists(path)) return folders;
-
+    if (!isNew) return folders;
     Proto_EGM_Editor_VirtualFolder saved;
-    const std::optional<std::string> bytes = Storage::Get().Read(path);
-    if (!bytes || ReadStoredMessage(*bytes, saved, path) != StoredState::Whole) Storage::Get().KeepAside(path);
+    FileTroubles::ReadOwn(SettingPath(area), saved);
     // Ids of files that can't be found now stay: they may be back tomorrow.
     for (const auto& folder : saved.folderlist()) {
         const auto& guids = folder.fileguid_list();
@@ -62,8 +60,10 @@ void VirtualDirectoryStore::Save(StorageArea area) {
         entry->set_name(folder->name);
         for (const std::string& guid : folder->fileGuids) entry->add_fileguid_list(guid);
     }
-    if (!Storage::Get().Write(SettingPath(area), WriteMessage(saved)))
-        FloatingToast::ShowProblem("Manual/Toast_SaveError");
+    // Without folders there is no file: an empty one can only be damaged.
+    const std::string path = SettingPath(area), bytes = WriteMessage(saved);
+    const bool isSaved = bytes.empty() ? Storage::Get().Delete(path) : Storage::Get().Write(path, bytes);
+    if (!isSaved) FileTroubles::TellNotSaved();
 }
 
 std::vector<FolderPtr> VirtualDirectoryStore::GetFolders(StorageArea area) {

@@ -57,6 +57,13 @@ TEST_F(EntriesTest, ABrokenFileIsKeptAsideAndTextThatIsNotUtf8DoesNotBreakOne) {
     EXPECT_EQ(storage.Read("/Entries.json.bad"), "{\"a\": tr");
     EXPECT_TRUE(log.Has("Entries.json"));
     EXPECT_EQ(entries.GetText("name"), "x\uFFFDy");
+
+    entries.SetTexts("towers", {"one", "two"});
+    std::string text = storage.Read("/Entries.json").value();
+    text[text.find(':')] = '\x80';
+    folder.Write("Entries.json", text);
+    EXPECT_EQ(entries.GetTexts("towers"), (std::vector<std::string>{"one", "two"})) << "each line stands for itself";
+    EXPECT_FALSE(entries.Has("name"));
 }
 
 }  // namespace

@@ -156,6 +156,53 @@ TEST_F(Saves, ASceneStartsOnlyOnAWholeSave) {
     world.Enter(SceneId::EGM_EDIT, project);
     EXPECT_FALSE(RuntimeSaveLoader::PrepareRuntimeFolder()) << "an empty map would replace it";
     EXPECT_EQ(world.storage.Read(archive), "no archive");
+
+    const std::string game = "/WorkSpace/map" + std::string(StoragePaths::kGameQuickSave);
+    world.storage.Write(game, "no archive");
+    world.Enter(SceneId::RUNTIME, project);
+    EXPECT_FALSE(RuntimeSaveLoader::PrepareRuntimeFolder());
+    EXPECT_EQ(world.storage.Read(game + ".bad"), "no archive") << "where the next save doesn't replace it";
+}
+
+TEST_F(Saves, NoWrongByteLocksAMap) {
+    Open();
+    Proto_Terrain_SaveData land;
+    land.add_tilelist()->set_bottomlogictype(1);
+    world.storage.Write("/Runtime/Init/Terrain.init", WriteMessage(land));
+    world.storage.Write("/Runtime/Init/OSO.init", "");
+    const auto save = [this](std::optional<SaveRecord> record, int value) {
+        counter.value = value;
+        EXPECT_TRUE(record && world.saves.Save(*record, false));
+    };
+    save(LocalFileManager::CreateSaveRecord("yesterday"), 1);
+    save(LocalFileManager::GetQuickSaveRecord(), 2);
+    const std::string whole = world.storage.Read(archive).value();
+
+    LogCapture log;
+    int rescued = 0;
+    for (size_t i = 0; i < whole.size(); ++i) {
+        std::string damaged = whole;
+        damaged[i] ^= 0x10;
+        world.storage.Write(archive, damaged);
+        Open();
+        ASSERT_TRUE(world.storage.FileExists("/Runtime/Init/Terrain.init")) << i;
+        if (world.storage.FileExists(archive)) {
+            ++rescued;
+            ASSERT_EQ(world.storage.Read(archive), damaged) << i;
+        } else {
+            ASSERT_EQ(counter.value, 1) << "the version before it";
+            ASSERT_TRUE(world.storage.Move(archive + ".bad", archive));
+        }
+    }
+    EXPECT_GT(rescued, static_cast<int>(whole.size()) / 2);
+}
+
+TEST_F(Saves, AMapIsFoundWhenItsDescriptionIsLost) {
+    LogCapture log;
+    const std::string path = project->FilePath(".desc"), whole = world.storage.Read(path).value();
+    world.storage.Write(path, "");
+    EXPECT_TRUE(DescFileIndex(SceneId::WELCOME).FindProject("map"));
+    EXPECT_EQ(world.storage.Read(path), whole);
 }
 
 TEST_F(Saves, DamagedPartsAreNeverSavedOverUnasked) {

@@ -6,6 +6,7 @@
 #include "engine/objects/Templates.h"
 #include "input/LevelMapCamera.h"
 #include "services/SingleGameProgress.h"
+#include "services/maps/BuiltInMaps.h"
 #include "ui/dialogs/campaign/LevelMapTraveller.h"
 #include "ui/dialogs/campaign/LevelStartDialog.h"
 #include "ui/dialogs/campaign/Mono_SingleGame_EachLevel.h"
@@ -58,7 +59,9 @@ LevelMapTraveller& CampaignLevelMap::Traveller() const {
 }
 
 void CampaignLevelMap::OnLevelTapped(const Mono_SingleGame_EachLevel& level) {
-    if (!LevelStartDialog::Open(level.MapID())) MessageDialog::ShowLocalized("Campaign/MapMissing");
+    if (LevelStartDialog::Open(level.MapID())) return;
+    const bool comesWithTheGame = BuiltInMaps::ReadDesc(level.MapID()).has_value();
+    MessageDialog::ShowLocalized(comesWithTheGame ? "Start/MapsMissing" : "Campaign/MapMissing");
 }
 
 }  // namespace fg
