@@ -19,6 +19,8 @@ struct BackendSettings : Service<BackendSettings> {
     std::string modTables, modFiles;
     std::string pictures, picturesEnd;
     std::string ranks;
+    std::string likes, likesSecret;
+    std::string cloudSaves;
     std::string upload;
     std::string textCheck, textCheckSecret;
     std::string help;
@@ -27,6 +29,7 @@ struct BackendSettings : Service<BackendSettings> {
     /// Maps of other players can be had.
     bool HasMarket() const { return !address.empty() && !modTables.empty() && !modFiles.empty(); }
     bool CanPublish() const { return HasMarket() && !upload.empty(); }
+    bool HasCloudSaves() const { return !address.empty() && !cloudSaves.empty() && !upload.empty(); }
 
   private:
     void Read(const std::string& text, const std::string& file);

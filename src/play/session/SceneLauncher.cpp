@@ -14,6 +14,19 @@
 #include "ui/framework/popups/MessageDialog.h"
 
 namespace fg {
+namespace {
+
+/// With what guests have to be told of the map.
+SceneEnterArgs ArgsFor(SceneLauncher::Map map, EnterMode mode) {
+    FileStores::Open();
+    return {.mapProject = map,
+            .mode = mode,
+            .isFreshStart = true,
+            .previewImage = map->PreviewBytes().value_or(""),
+            .authorName = FGCommonUtil::NameOrAnonymous(GameFacade::Find<LocalModStore>()->AuthorOf(*map))};
+}
+
+}  // namespace
 
 void SceneLauncher::StartSinglePlay(Map map, const std::string& savePath) {
     SceneSwitcher::Get().GoToGamePlay({.mapProject = std::move(map),
@@ -25,25 +38,22 @@ void SceneLauncher::StartSinglePlay(Map map, const std::string& savePath) {
                                       true);
 }
 
-void SceneLauncher::StartLanHost(Map map, const std::string& savePath, Callback<> onFail) {
+void SceneLauncher::StartLanHost(Map map, const std::string& savePath, Callback<> onFail, EnterMode mode) {
     Net& net = Net::Get();
     net.StartHost();
     if (!net.OpenToOthers(LanHostInfo::kDefaultPort)) {
         net.Stop();
         return MessageDialog::ShowLocalized("Manual/JoinFlow/HostFailed", std::move(onFail));
     }
-    FileStores::Open();
-    SceneEnterArgs args{.mapProject = map,
-                        .savePath = savePath,
-                        .mode = EnterMode::LAN_GAME,
-                        .isFreshStart = savePath.empty(),
-                        .previewImage = map->PreviewBytes().value_or(""),
-                        .authorName = FGCommonUtil::NameOrAnonymous(GameFacade::Find<LocalModStore>()->AuthorOf(*map))};
-    if (savePath.empty()) {
-        SceneSwitcher::Get().GoToLanRoom(std::move(args));
-    } else {
-        SceneSwitcher::Get().GoToGamePlay(std::move(args), false);
-    }
+    if (savePath.empty()) return OpenRoom(std::move(map), mode);
+    SceneEnterArgs args = ArgsFor(std::move(map), mode);
+    args.savePath = savePath;
+    args.isFreshStart = false;
+    SceneSwitcher::Get().GoToGamePlay(std::move(args), false);
+}
+
+void SceneLauncher::OpenRoom(Map map, EnterMode mode) {
+    SceneSwitcher::Get().GoToLanRoom(ArgsFor(std::move(map), mode));
 }
 
 void SceneLauncher::StartLanGameFromRoom() {

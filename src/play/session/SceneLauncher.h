@@ -3,6 +3,7 @@
 #include <string>
 
 #include "core/Common.h"
+#include "core/scene/SceneFlowState.h"
 #include "engine/objects/Callback.h"
 
 namespace fg {
@@ -18,8 +19,12 @@ class SceneLauncher {
     static void StartSinglePlay(Map map, const std::string& savePath = {});
 
     /// Opens a game for others on the local network: leads into the room where they gather, or at once into the game
-    /// that was saved. When that fails, the player is told and `onFail` is called.
-    static void StartLanHost(Map map, const std::string& savePath = {}, Callback<> onFail = {});
+    /// that was saved. When that fails, the player is told and `onFail` is called. Leaving it leads to where the mode
+    /// says.
+    static void StartLanHost(Map map, const std::string& savePath = {}, Callback<> onFail = {},
+                             EnterMode mode = EnterMode::LAN_GAME);
+    /// The room of a game that is hosted already, with another map or a new version of it.
+    static void OpenRoom(Map map, EnterMode mode = SceneFlowState::Get().enterArgs.mode);
     /// As the host of the room, with all who are in it.
     static void StartLanGameFromRoom();
 };

@@ -1,5 +1,6 @@
 #include "services/backend/BackendPostRunner.h"
 
+#include <ctime>
 #include <nlohmann/json.hpp>
 
 #include "core/BackendSettings.h"
@@ -89,6 +90,24 @@ Routine<std::string> ImageFetch(std::string key) {
 
 Routine<std::string> RankDataFetch() {
     return Fetch(BackendSettings::Get().ranks, "");
+}
+
+Routine<std::string> CloudSaveFetch(std::string name) {
+    return Fetch(BackendSettings::Get().cloudSaves, name);
+}
+
+Routine<> PostToRankService(std::vector<WebField> fields) {
+    constexpr int kDone = 100, kHoursAhead = 8;  // its clock is that of its own country
+    const auto time = std::time(nullptr) + kHoursAhead * 3600;
+    fields.insert(fields.begin(), {"ts", std::to_string(time)});
+    WebRequest request{.address = BackendSettings::Get().likes, .method = WebRequest::Method::PostForm};
+    request.fields = std::move(fields);
+    const std::string body = co_await Ask(std::move(request));
+    const nlohmann::json answer = nlohmann::json::parse(body, nullptr, false);
+    if (answer.is_discarded()) throw NetworkRequestException(NetworkRequestException::Unreadable);
+    if (answer.is_object() && answer.value("code", nlohmann::json()) == kDone) co_return;
+    FGLog::LogError("[网络][MapStatistics_ZL_API] 返回结果为: " + Excerpt(body));
+    throw NetworkRequestException(NetworkRequestException::Refused);
 }
 
 Routine<> PostFile(std::string address, std::string fileName, std::string token, std::string bytes) {

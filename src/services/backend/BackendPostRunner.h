@@ -46,6 +46,10 @@ Routine<std::string> ModTableFetch(std::string name);
 Routine<std::string> ModFileFetch(std::string name);
 Routine<std::string> ImageFetch(std::string key);
 Routine<std::string> RankDataFetch();
+Routine<std::string> CloudSaveFetch(std::string name);
+
+/// Tells the service that counts scores and likes. Throws as above.
+Routine<> PostToRankService(std::vector<WebField> fields);
 
 /// Posts a file to a storage service, with the token that lets it in. Throws as above.
 Routine<> PostFile(std::string address, std::string fileName, std::string token, std::string bytes);

@@ -30,6 +30,7 @@ Proto_EGM_ModDesc DescOf(const ProtoEachMapInfo& map) {
     desc.set_lastupdatetime(map.updatetime());
     desc.set_ishaverank(MapHotValue::HasRank(map));
     desc.set_hotvalue(MapHotValue::HotValue(map));
+    desc.set_linknum(map.countlikemap());
     return desc;
 }
 
@@ -65,6 +66,18 @@ void RemoteTableCache::Read(const std::string& table) {
 const Proto_EGM_ModDesc* RemoteTableCache::TryGet(const std::string& modId) const {
     const auto found = placeById_.find(modId);
     return found == placeById_.end() ? nullptr : &all_[found->second];
+}
+
+bool RemoteTableCache::IsGone(const std::string& modId) const {
+    const Proto_EGM_ModDesc* mod = TryGet(modId);
+    return !loadedName_.empty() && (!mod || mod->state() == kTakenOff);
+}
+
+void RemoteTableCache::CountLike(const std::string& modId) {
+    const auto found = placeById_.find(modId);
+    if (found == placeById_.end()) return;
+    Proto_EGM_ModDesc& mod = all_[found->second];
+    mod.set_linknum(mod.linknum() + 1);
 }
 
 bool MapHotValue::HasRank(const ProtoEachMapInfo& map) {

@@ -28,6 +28,10 @@ class RemoteTableCache : public Service<RemoteTableCache>, public Trackable {
     /// Null when nobody has published it.
     const Proto_EGM_ModDesc* TryGet(const std::string& modId) const;
     const std::vector<Proto_EGM_ModDesc>& All() const { return all_; }
+    /// It was published and isn't any more: it can't be had again. False as long as nobody knows.
+    bool IsGone(const std::string& modId) const;
+    /// The player's own counts before the next list comes.
+    void CountLike(const std::string& modId);
 
   private:
     Routine<> Fetch(std::string name);

@@ -24,6 +24,12 @@ Proto_EGM_ModDesc DescOf(const json& mod) {
     desc.set_type(mod.at("FileType").get<int>());
     desc.set_state(mod.at("State").get<int>());
     desc.set_mod_tile(mod.value("Title", ""));
+    desc.set_mod_desc(mod.value("Desc", ""));
+    desc.set_authornickname(mod.value("Author", ""));
+    desc.set_encrypttype(mod.value("EncryptType", 0));
+    desc.set_mod_maptype(mod.value("MapType", 0));
+    desc.set_mod_mapsize_x(mod.value("MapSizeX", 0));
+    desc.set_mod_mapsize_y(mod.value("MapSizeY", 0));
     desc.set_gm_msg(mod.value("GM_Msg", ""));
     desc.set_lastupdatetime(mod.value("UpdateTime", ""));
     return desc;
@@ -33,7 +39,9 @@ std::vector<Proto_EGM_ModDesc> ReadMods(const json& answer) {
     std::vector<Proto_EGM_ModDesc> mods;
     const json count = answer.value("count", json());  // as text
     if (!count.is_string() || std::atoi(count.get_ref<const std::string&>().c_str()) < 1) return mods;
-    for (const json& mod : answer.at("data")) mods.push_back(DescOf(mod));
+    for (const json& mod : answer.at("data")) {
+        if (IsSafeId(mod.at("ModID").get<std::string>())) mods.push_back(DescOf(mod));
+    }
     return mods;
 }
 
@@ -98,6 +106,14 @@ Routine<> UserModCache::TakeOff(std::string modId) {
     const bool isDone = co_await ApiRequest::Run(std::move(request));
     Proto_EGM_ModDesc* mod = TryGetByModId(modId);
     if (isDone && mod) mod->set_state(kTakenOff);
+}
+
+Routine<bool> UserModCache::Delete(std::string modId) {
+    ApiRequest request = RequestOf("/Keldra_Halvex/Mod_DeleteOne");
+    request.fields.push_back({"modID", modId});
+    const bool isDone = co_await ApiRequest::Run(std::move(request));
+    if (isDone) std::erase_if(mods_, [&](const auto& mod) { return mod.mod_id() == modId; });
+    co_return isDone;
 }
 
 }  // namespace fg

@@ -16,12 +16,15 @@ class UserModCache : public Service<UserModCache>, public Trackable {
     /// account's former list stays.
     Routine<bool> RefreshIfStale();
 
+    const std::vector<Proto_EGM_ModDesc>& All() const { return mods_; }
     /// Null for one that the player hasn't, or hasn't any more.
     Proto_EGM_ModDesc* TryGetByModId(const std::string& modId);
     /// The id of a new one, which has no content yet; empty when the backend won't have it.
     Routine<std::string> CreateNew();
     /// From the market. Those who have it keep it.
     Routine<> TakeOff(std::string modId);
+    /// For good. True when it is done.
+    Routine<bool> Delete(std::string modId);
 
   private:
     static constexpr double kFreshSeconds = 180;

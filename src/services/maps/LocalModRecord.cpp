@@ -46,6 +46,10 @@ bool LocalModRecord::HasNewerVersion() const {
     return latest && latest->version() > desc.version();
 }
 
+bool LocalModRecord::IsGone() const {
+    return !desc.islocal() && RemoteTableCache::Get().IsGone(desc.mod_id());
+}
+
 bool LocalModRecord::IsRanked() const {
     if (desc.islocal() || desc.ishaverank()) return true;
     const Proto_EGM_ModDesc* published = RemoteTableCache::Get().TryGet(desc.mod_id());

@@ -21,6 +21,8 @@ struct LocalModRecord {
     /// What can be had now, from the game itself or from its author; nothing when nobody knows of one.
     std::optional<Proto_EGM_ModDesc> LatestDesc() const;
     bool HasNewerVersion() const;
+    /// Its author has taken it back.
+    bool IsGone() const;
     /// Scores on it count.
     bool IsRanked() const;
 };

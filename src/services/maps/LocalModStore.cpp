@@ -40,7 +40,8 @@ const LocalModRecord* LocalModStore::Find(const std::string& id) const {
 }
 
 std::string LocalModStore::AuthorOf(const MapProjectRecord& project) const {
-    if (project.area == StorageArea::WorkSpace) return AccountStore::Get().NickName();
+    const bool isOwn = project.area == StorageArea::WorkSpace || project.area == StorageArea::Mod;
+    if (isOwn) return AccountStore::Get().NickName();
     const LocalModRecord* mod = Find(project.desc.guid());
     if (mod && mod->desc.islocal()) return "Farrowgate";
     return FGCommonUtil::NameOrAnonymous(mod ? mod->desc.authornickname() : "");
@@ -88,7 +89,7 @@ Routine<> LocalModStore::Install(Proto_EGM_ModDesc desc, std::string folder, Don
     {
         const BusyCover cover;
         try {
-            std::string archive = co_await ModFileFetch(fmt::format("Mod_{}_{}.mod", desc.mod_id(), desc.version()));
+            std::string archive = co_await ModFileFetch(ModPackage::FileName(desc.mod_id(), desc.version()));
             SetUpdateTime(desc, std::chrono::system_clock::now());
             const std::string id = desc.mod_id();
             if (ModPackage{std::move(desc), std::move(archive)}.Install(folder)) {

@@ -3,6 +3,7 @@
 #include "core/scene/GameFacade.h"
 #include "engine/files/Storage.h"
 #include "engine/graphics/Image.h"
+#include "engine/ui/text/Texts.h"
 #include "services/StoragePaths.h"
 #include "services/maps/LocalModStore.h"
 
@@ -14,6 +15,14 @@ constexpr int kLargestMap = 300;  // descriptions come from other players too
 
 IVec2 MapProjectRecord::MapSize() const {
     return glm::clamp(IVec2(desc.project_mapsize_x(), desc.project_mapsize_y()), 0, kLargestMap);
+}
+
+std::string MapProjectRecord::DisplayKind() const {
+    return Texts::Get().Find(Mode() == MapMode::TD ? "塔防" : "防守");
+}
+
+std::string MapProjectRecord::DisplaySize() const {
+    return fmt::format("{} × {}", MapSize().x, MapSize().y);
 }
 
 std::optional<std::string> MapProjectRecord::PreviewBytes() const {

@@ -18,6 +18,9 @@ struct MapProjectRecord : FileEntry {
     MapMode Mode() const { return desc.project_type() == kDefence ? MapMode::Defence : MapMode::TD; }
     /// In tiles.
     IVec2 MapSize() const;
+    // For players
+    std::string DisplayKind() const;
+    std::string DisplaySize() const;
 
     /// A JPEG: what the player chose, else the map from above; nothing when there is neither.
     std::optional<std::string> PreviewBytes() const;

@@ -1,15 +1,22 @@
 #include "services/maps/ModUploadAgent.h"
 
+#include "core/scene/GameFacade.h"
 #include "engine/files/Entries.h"
 #include "engine/files/Storage.h"
 #include "services/AccountStore.h"
 #include "services/ChannelManager.h"
+#include "services/FileTroubles.h"
 #include "services/StoragePaths.h"
 #include "services/backend/ApiRequest.h"
 #include "services/backend/FileUploadTask.h"
 #include "services/backend/RemoteTableCache.h"
 #include "services/backend/UserModCache.h"
+#include "services/maps/DescFileIndex.h"
+#include "services/maps/LocalModRecord.h"
 #include "services/maps/MapProjectRecord.h"
+#include "services/maps/ModPackage.h"
+#include "services/maps/PublishedCopy.h"
+#include "ui/framework/popups/BusyCover.h"
 #include "ui/framework/popups/MessageDialog.h"
 
 namespace fg {
@@ -26,14 +33,13 @@ Entries PublishedIds() {
 /// All of the map but the games that were played on it, as an archive; empty when that fails.
 std::string PackForOthers(const MapProjectRecord& project, const std::string& modId) {
     Storage& storage = Storage::Get();
-    MapProjectRecord copy = project;
-    copy.folder = kStage;
+    MapProjectRecord former = project, copy = project;
+    former.folder = copy.folder = kStage;
     copy.name = modId;
     copy.desc.set_guid(modId);
     const std::string stage = kStage, save = StoragePaths::kEditorQuickSave;
     const bool isPacked = storage.Copy(project.folder, stage) && storage.Delete(stage + "/Save") &&
-                          storage.Copy(project.folder + save, stage + save) &&
-                          storage.Delete(stage + "/" + project.name + ".desc") && copy.SaveDesc() &&
+                          storage.Copy(project.folder + save, stage + save) && former.DeleteDesc() && copy.SaveDesc() &&
                           storage.Pack(stage, kArchive);
     std::string archive = isPacked ? storage.Read(kArchive).value_or("") : "";
     storage.Delete(stage);
@@ -62,42 +68,61 @@ ApiRequest NewVersion(const MapProjectRecord& project, const std::string& modId,
     return request;
 }
 
+/// As the backend knows it from now on.
+void Describe(Proto_EGM_ModDesc& mod, const MapProjectRecord& project, int version) {
+    mod.set_version(version);
+    mod.set_state(kUnderReview);
+    mod.set_gm_msg("");
+    mod.set_authornickname(AccountStore::Get().NickName());
+    mod.set_mod_tile(project.DisplayName());
+    mod.set_mod_desc(project.desc.desc());
+    mod.set_mod_maptype(project.desc.project_type());
+    mod.set_mod_mapsize_x(project.MapSize().x);
+    mod.set_mod_mapsize_y(project.MapSize().y);
+    SetUpdateTime(mod, std::chrono::system_clock::now());
+}
+
 }  // namespace
 
 const Proto_EGM_ModDesc* ModUploadAgent::PublishedAs(const MapProjectRecord& project) {
     return UserModCache::Get().TryGetByModId(PublishedIds().GetText(project.desc.guid()));
 }
 
-Routine<bool> ModUploadAgent::Upload(Project project) {
+ModUploadAgent::Project ModUploadAgent::SourceOf(const std::string& modId) {
+    const Entries published = PublishedIds();
+    for (const auto& [guid, entry] : GameFacade::Find<DescFileIndex>()->Entries()) {
+        if (entry->area == StorageArea::WorkSpace && published.GetText(guid) == modId)
+            return std::dynamic_pointer_cast<MapProjectRecord>(entry);
+    }
+    return nullptr;
+}
+
+Routine<std::string> ModUploadAgent::Upload(Project project, std::string modId) {
+    const BusyCover cover;
     const std::string preview = project->PreviewBytes().value_or("");
     if (preview.empty()) {
         MessageDialog::ShowLocalized("Manual/Mod/UploadMapNoPreview");
-        co_return false;
+        co_return "";
     }
-    std::string modId;
-    if (const Proto_EGM_ModDesc* published = PublishedAs(*project)) modId = published->mod_id();
     if (modId.empty()) modId = co_await UserModCache::Get().CreateNew();
-    if (modId.empty()) co_return false;
+    if (modId.empty()) co_return "";
     PublishedIds().SetText(project->desc.guid(), modId);
 
     const std::string archive = PackForOthers(*project, modId);
     if (archive.empty()) {
-        MessageDialog::ShowLocalized("Manual/Toast_SaveError");
-        co_return false;
+        FileTroubles::TellNotSaved();
+        co_return "";
     }
     const int version = UserModCache::Get().TryGetByModId(modId)->version() + 1;
-    const std::string name = fmt::format("{}_{}", modId, version);
-    const std::string packageName = "Mod_" + name + ".mod", pictureName = "Preview_" + name + ".jpeg";
-    bool isDone = co_await FileUploadTask::Upload(packageName, kPackages, archive);
+    const std::string pictureName = fmt::format("Preview_{}_{}.jpeg", modId, version);
+    bool isDone = co_await FileUploadTask::Upload(ModPackage::FileName(modId, version), kPackages, archive);
     if (isDone) isDone = co_await FileUploadTask::Upload(pictureName, kPictures, preview);
     if (isDone) isDone = co_await ApiRequest::Run(NewVersion(*project, modId, version));
     Proto_EGM_ModDesc* mod = UserModCache::Get().TryGetByModId(modId);
-    if (isDone && mod) {
-        mod->set_version(version);
-        mod->set_state(kUnderReview);
-        mod->set_gm_msg("");
-    }
-    co_return isDone;
+    if (!isDone || !mod) co_return "";
+    Describe(*mod, *project, version);
+    PublishedCopy::Keep(*mod, archive);
+    co_return modId;
 }
 
 }  // namespace fg

@@ -4,6 +4,7 @@
 #include "engine/TempFolder.h"
 #include "engine/files/Storage.h"
 #include "services/AccountStore.h"
+#include "services/backend/RemoteTableCache.h"
 #include "services/maps/SaveRecord.h"
 #include "ui/dialogs/files/MapFileSystemDialog.h"
 #include "ui/dialogs/saves/RenameableListDialog.h"
@@ -54,6 +55,7 @@ class MapLists : public testing::Test {
     SceneFlowState flow;
     ActorConfigTable tables;
     AccountStore account;
+    RemoteTableCache publishedMaps;
     DialogWorld ui;
     Trackable owner;
     std::vector<std::string> choices;

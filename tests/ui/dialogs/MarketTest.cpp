@@ -111,12 +111,12 @@ TEST_F(MarketTest, WhatOnePlayerPublishesAnotherCanInstall) {
     EXPECT_TRUE(Wait(ownMaps.RefreshIfStale()));
     {
         LogCapture log;
-        EXPECT_FALSE(Wait(ModUploadAgent::Upload(project))) << "the storage doesn't answer";
+        EXPECT_EQ(Wait(ModUploadAgent::Upload(project, "")), "") << "the storage doesn't answer";
         EXPECT_EQ(ModUploadAgent::PublishedAs(*project)->version(), 0);
     }
     Answer("storage", "");
     asked.clear();
-    EXPECT_TRUE(Wait(ModUploadAgent::Upload(project)));
+    EXPECT_EQ(Wait(ModUploadAgent::Upload(project, "Given_Id")), "Given_Id");
     EXPECT_EQ(ModUploadAgent::PublishedAs(*project)->version(), 1);
     EXPECT_EQ(ModUploadAgent::PublishedAs(*project)->state(), 1) << "under review";
 

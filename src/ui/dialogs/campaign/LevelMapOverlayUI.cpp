@@ -1,3 +1,4 @@
+#include "core/BackendSettings.h"
 #include "core/scene/GameFacade.h"
 #include "core/scene/SceneFlowState.h"
 #include "engine/objects/ComponentType.h"
@@ -8,6 +9,7 @@
 #include "services/SingleGameProgress.h"
 #include "ui/dialogs/campaign/CampaignChallengeDialog.h"
 #include "ui/dialogs/campaign/CampaignLevelMap.h"
+#include "ui/dialogs/campaign/CloudSaveDialog.h"
 #include "ui/dialogs/campaign/LevelMapTransition.h"
 #include "ui/dialogs/campaign/Mono_SingleGame_EachLevel.h"
 #include "ui/framework/popups/FloatingToast.h"
@@ -44,6 +46,10 @@ class LevelMapOverlayUI final : public Component {
         Node& challenge = NodeAt(GetNode(), "Safe/BottomGroup/Btn_Challenge");
         challenge.SetActive(CampaignChallengeDialog::HasChallenges());
         ButtonAt(challenge, "").AddListener(this, [] { CampaignChallengeDialog::Open(); });
+
+        Node& cloud = NodeAt(GetNode(), "Safe/Btn_Cloud");
+        cloud.SetActive(BackendSettings::Get().HasCloudSaves());
+        ButtonAt(cloud, "").AddListener(this, [] { CloudSaveDialog::Open(); });
 
         GameFacade::Find<CampaignLevelMap>()->onBuilt.Add(this, &LevelMapOverlayUI::Refresh);
         Refresh();

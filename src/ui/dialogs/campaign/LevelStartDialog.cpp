@@ -8,6 +8,7 @@
 #include "services/maps/LocalModStore.h"
 #include "ui/dialogs/campaign/CampaignLevelMap.h"
 #include "ui/dialogs/campaign/MapInfoPanel.h"
+#include "ui/dialogs/market/MapUpdate.h"
 #include "ui/dialogs/saves/LoadGameDialog.h"
 #include "ui/framework/dialog/FGDialogManager.h"
 #include "ui/framework/popups/ConfirmDialog.h"
@@ -26,7 +27,7 @@ LevelStartDialog::LevelStartDialog(std::shared_ptr<const MapProjectRecord> map)
     OnClick("Core/CloseBtn", &LevelStartDialog::Close);
     OnClick(kButtons + "Btn_Start", [this] { SceneLauncher::StartSinglePlay(map_); });
     OnClick(kButtons + "Btn_Load", &LevelStartDialog::ChooseSave);
-    OnClick(kButtons + "Btn_Update", &LevelStartDialog::AskToUpdate);
+    OnClick(kButtons + "Btn_Update", [this] { MapUpdate::Ask(map_->desc.guid(), {this, &LevelStartDialog::Close}); });
 }
 
 bool LevelStartDialog::Open(const std::string& mapID) {
@@ -40,9 +41,8 @@ bool LevelStartDialog::Open(const std::string& mapID) {
 }
 
 void LevelStartDialog::OnOpen() {
-    const LocalModRecord* mod = GameFacade::Find<LocalModStore>()->Find(map_->desc.guid());
     ChildNode(kButtons + "Btn_Load").SetActive(LocalFileManager::HasRuntimeSaves(*map_));
-    ChildNode(kButtons + "Btn_Update").SetActive(mod && mod->HasNewerVersion());
+    ChildNode(kButtons + "Btn_Update").SetActive(MapUpdate::IsOffered(map_->desc.guid()));
 }
 
 /// Perhaps with another hero.
@@ -54,19 +54,6 @@ void LevelStartDialog::ChooseSave() {
     LoadGameDialog::Show(
         LocalFileManager::RuntimeSaveFolder(*map_),
         {this, [this](const SaveRecord& save) { SceneLauncher::StartSinglePlay(map_, save.Archive()); }});
-}
-
-void LevelStartDialog::AskToUpdate() {
-    ConfirmDialog::ShowLocalized(
-        "Manual/ConfirmUpdateMod_Map",
-        {this, [this] {
-             GameFacade::Find<LocalModStore>()->UpdateMod(
-                 map_->desc.guid(), {this, [this](const std::string& error) {
-                                         FloatingToast::ShowLocalized(error.empty() ? "Manual/Toast_Update_Succeed"
-                                                                                    : "Manual/Toast_Update_Failed");
-                                         if (error.empty()) Close();
-                                     }});
-         }});
 }
 
 }  // namespace fg

@@ -21,7 +21,6 @@ class LevelStartDialog final : public FGDialog {
   private:
     explicit LevelStartDialog(std::shared_ptr<const MapProjectRecord> map);
     void ChooseSave();
-    void AskToUpdate();
 
     std::shared_ptr<const MapProjectRecord> map_;
 };

@@ -10,10 +10,12 @@
 
 namespace fg {
 
-void MapInfoPanel::Show(Node& panel, const MapProjectRecord& map) {
+void MapInfoPanel::Show(Node& panel, const MapProjectRecord& map, const std::string& author) {
     SpritePtr picture = ReadMapPicture(map);
     Widget<Picture>(panel, "Data/Preview/Map").SetSprite(picture ? picture : Theme::Get().FindSprite("icon/map"));
     Widget<Text>(panel, "Data/Title/TF").SetText(map.DisplayName());
+    const std::string kind = map.DisplayKind() + "   " + map.DisplaySize();
+    Widget<Text>(panel, "Data/FactsTF").SetText(author.empty() ? kind : kind + "   " + author);
     Widget<Text>(panel, "Data/Desc/TF").SetText(FGCommonUtil::NameOrDefault(map.DisplayDesc()));
 }
 

@@ -9,10 +9,10 @@ namespace fg {
 
 struct MapProjectRecord;
 
-/// Picture, name and description of a map, on a node made from "campaign/MapInfo".
+/// What a map is like, on a node made from "campaign/MapInfo". An author is named for maps that friends bring along.
 class MapInfoPanel {
   public:
-    static void Show(Node& panel, const MapProjectRecord& map);
+    static void Show(Node& panel, const MapProjectRecord& map, const std::string& author = {});
 };
 
 }  // namespace fg

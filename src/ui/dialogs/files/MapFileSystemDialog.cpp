@@ -1,6 +1,7 @@
 #include "ui/dialogs/files/MapFileSystemDialog.h"
 
 #include "services/maps/LocalFileManager.h"
+#include "ui/dialogs/market/MapUpdate.h"
 #include "ui/dialogs/saves/LoadGameDialog.h"
 #include "ui/framework/widget/FGToggleButton.h"
 
@@ -15,6 +16,9 @@ MapFileSystemDialog::MapFileSystemDialog(Result onChosen)
     Child<FGToggleButton>(kOwnTab).AddOnClickListener({this, [this] { SetArea(StorageArea::WorkSpace); }});
     Child<FGToggleButton>(kInstalledTab).AddOnClickListener({this, [this] { SetArea(StorageArea::Market); }});
     OnClick(std::string(kButtons) + "Btn_Start", [this] { Choose(""); });
+    OnClick(std::string(kButtons) + "Btn_Update", [this] {
+        MapUpdate::Ask(Project()->desc.guid(), {this, &MapFileSystemDialog::Refresh});
+    });
     OnClick(std::string(kButtons) + "Btn_Load", [this] {
         LoadGameDialog::Show(LocalFileManager::RuntimeSaveFolder(*Project()),
                              {this, [this](const SaveRecord& save) { Choose(save.Archive()); }});
@@ -24,6 +28,8 @@ MapFileSystemDialog::MapFileSystemDialog(Result onChosen)
 void MapFileSystemDialog::RefreshInfo() {
     ProjectBrowserDialog::RefreshInfo();
     ChildNode(std::string(kButtons) + "Btn_Load").SetActive(Project() && LocalFileManager::HasRuntimeSaves(*Project()));
+    ChildNode(std::string(kButtons) + "Btn_Update")
+        .SetActive(Project() && MapUpdate::IsOffered(Project()->desc.guid()));
     Child<FGToggleButton>(kOwnTab).SetIsSelected(Area() == StorageArea::WorkSpace);
     Child<FGToggleButton>(kInstalledTab).SetIsSelected(Area() == StorageArea::Market);
 }

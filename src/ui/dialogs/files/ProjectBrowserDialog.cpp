@@ -7,6 +7,7 @@
 #include "engine/ui/layout/ItemGrid.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/text/Texts.h"
+#include "services/backend/MapRatings.h"
 #include "services/maps/FileStores.h"
 #include "services/maps/LocalModStore.h"
 #include "ui/dialogs/files/FolderOperateDialog.h"
@@ -22,21 +23,16 @@ namespace {
 
 constexpr const char *kFolders = "Core/Group_1/Wrap/", *kMaps = "Core/Group_2/Wrap/", *kInfo = "Core/Group_3/Wrap/";
 
-std::string SizeOf(const MapProjectRecord& project) {
-    return fmt::format("{} × {}", project.MapSize().x, project.MapSize().y);
-}
-
-std::string KindOf(const MapProjectRecord& project) {
-    return Texts::Get().Find(project.Mode() == MapMode::TD ? "塔防" : "防守");
-}
-
 std::string DateOf(const MapProjectRecord& project) {
     return FGToolUtil::FormatTime(project.date, "Maps/Date");
 }
 
 std::string AboutOf(const MapProjectRecord& project) {
     const std::string about = project.DisplayDesc();
-    return project.area == StorageArea::WorkSpace ? about : FGCommonUtil::NameOrDefault(about);
+    if (project.area == StorageArea::WorkSpace) return about;
+    const LocalModRecord* mod = GameFacade::Find<LocalModStore>()->Find(project.desc.guid());
+    const std::string note = mod && mod->IsGone() ? Texts::Get().Find("Market/Gone") + "\n\n" : "";
+    return note + FGCommonUtil::NameOrDefault(about);
 }
 
 }  // namespace
@@ -65,19 +61,24 @@ void ProjectBrowserDialog::OpenAsWindow(std::unique_ptr<FGDialog> dialog) {
 }
 
 void ProjectBrowserDialog::Refresh() {
-    const auto contains = [](const auto& list, const auto& item) {
-        return std::find(list.begin(), list.end(), item) != list.end();
-    };
     folders_ = GameFacade::Find<VirtualDirectoryStore>()->GetFolders(area_);
     folders_.insert(folders_.begin(), nullptr);
-    if (!contains(folders_, folder_)) folder_ = nullptr;
-    projects_ = VirtualFolderListing::ListProjects(area_, folder_);
-    if (!contains(projects_, project_)) project_ = nullptr;
+    if (!std::ranges::count(folders_, folder_)) folder_ = nullptr;
+    projects_ = ListMaps();
+    const auto same = std::ranges::find_if(projects_, [this](const ProjectPtr& project) {
+        return project_ && project->desc.guid() == project_->desc.guid();
+    });
+    project_ = same == projects_.end() ? nullptr : *same;
     pictures_.clear();
     folderList_.SetCount(static_cast<int>(folders_.size()));
     projectList_.SetCount(static_cast<int>(projects_.size()));
     ChildNode(std::string(kMaps) + "EmptyTF").SetActive(projects_.empty());
     RefreshInfo();
+}
+
+void ProjectBrowserDialog::RefreshShown() {
+    projectList_.RefreshShown();
+    if (project_) ShowPicture(*project_);
 }
 
 void ProjectBrowserDialog::RefreshInfo() {
@@ -89,23 +90,33 @@ void ProjectBrowserDialog::RefreshInfo() {
 }
 
 void ProjectBrowserDialog::ShowInfo(const MapProjectRecord& project) {
+    ShowPicture(project);
     Node& data = ChildNode(std::string(kInfo) + "Data");
-    const SpritePtr& picture = PictureOf(project);
-    NodeAt(data, "Preview/Map").SetActive(picture != nullptr);
-    NodeAt(data, "Preview/Empty").SetActive(!picture);
-    Widget<Picture>(data, "Preview/Map").SetSprite(picture);
     Widget<Text>(data, "Title/TF").SetText(project.DisplayName());
     Widget<Text>(data, "Desc/Viewport/Content/TF").SetText(AboutOf(project));
-    Widget<Text>(data, "InfoBar_0/TypeTF").SetText(KindOf(project));
+    Widget<Text>(data, "InfoBar_0/TypeTF").SetText(project.DisplayKind());
     Widget<Text>(data, "InfoBar_0/NameTF").SetText(GameFacade::Find<LocalModStore>()->AuthorOf(project));
-    Widget<Text>(data, "InfoBar_1/SizeTF").SetText(SizeOf(project));
+    Widget<Text>(data, "InfoBar_1/SizeTF").SetText(project.DisplaySize());
     Widget<Text>(data, "InfoBar_1/DateTF").SetText(DateOf(project));
+    Widget<Text>(data, "InfoBar_1/LikesTF").SetText(MapRatings::Text(project.desc.guid()));
+}
+
+void ProjectBrowserDialog::ShowPicture(const MapProjectRecord& project) {
+    Node& preview = ChildNode(std::string(kInfo) + "Data/Preview");
+    const SpritePtr& picture = PictureOf(project);
+    NodeAt(preview, "Map").SetActive(picture != nullptr);
+    NodeAt(preview, "Empty").SetActive(!picture);
+    Widget<Picture>(preview, "Map").SetSprite(picture);
 }
 
 const SpritePtr& ProjectBrowserDialog::PictureOf(const MapProjectRecord& project) {
-    auto [place, isNew] = pictures_.try_emplace(project.desc.guid());
-    if (isNew) place->second = ReadMapPicture(project);
-    return place->second;
+    SpritePtr& picture = pictures_[project.desc.guid()];
+    if (!picture) picture = FindPicture(project);
+    return picture;
+}
+
+SpritePtr ProjectBrowserDialog::FindPicture(const MapProjectRecord& project) {
+    return ReadMapPicture(project);
 }
 
 void ProjectBrowserDialog::FillFolder(int index, Node& row) {
@@ -120,7 +131,7 @@ void ProjectBrowserDialog::FillProject(int index, Node& row) {
     Widget<Mono_FileSystem_Display_Cell_Normal>(row, "").Refresh(project->DisplayName(), project == project_,
                                                                  {this, [this, project] { SelectProject(project); }});
     Widget<Text>(row, "Wrap/MoreTF")
-        .SetText(fmt::format("{}   {}   {}", SizeOf(*project), KindOf(*project), DateOf(*project)));
+        .SetText(fmt::format("{}   {}   {}", project->DisplaySize(), project->DisplayKind(), DateOf(*project)));
     const SpritePtr& picture = PictureOf(*project);
     NodeAt(row, "Wrap/Picture").SetActive(picture != nullptr);
     Widget<Picture>(row, "Wrap/Picture").SetSprite(picture);

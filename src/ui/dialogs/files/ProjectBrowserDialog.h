@@ -35,6 +35,12 @@ class ProjectBrowserDialog : public FGDialog {
     void Refresh();
     /// Whenever something else may be chosen.
     virtual void RefreshInfo();
+    /// Pictures may have come.
+    void RefreshShown();
+    /// What stands in the chosen folder.
+    virtual std::vector<ProjectPtr> ListMaps() { return VirtualFolderListing::ListProjects(area_, folder_); }
+    /// Null when there is none; then it is asked for again whenever the map is shown.
+    virtual SpritePtr FindPicture(const MapProjectRecord& project);
 
   private:
     static void OpenAsWindow(std::unique_ptr<FGDialog> dialog);
@@ -44,6 +50,7 @@ class ProjectBrowserDialog : public FGDialog {
     void SelectProject(const ProjectPtr& project);
     void AskForFolder();
     void ShowInfo(const MapProjectRecord& project);
+    void ShowPicture(const MapProjectRecord& project);
     const SpritePtr& PictureOf(const MapProjectRecord& project);
 
     ItemGrid& folderList_;

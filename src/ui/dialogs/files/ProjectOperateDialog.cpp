@@ -5,6 +5,7 @@
 #include "engine/ui/text/Texts.h"
 #include "services/maps/LocalModStore.h"
 #include "ui/dialogs/files/FolderChoiceDialog.h"
+#include "ui/dialogs/files/ProjectPicturePicker.h"
 #include "ui/framework/dialog/FGDialogManager.h"
 #include "ui/framework/popups/ConfirmDialog.h"
 #include "ui/framework/popups/FloatingToast.h"
@@ -22,12 +23,17 @@ ProjectOperateDialog::ProjectOperateDialog(VirtualFolderListing::ProjectPtr proj
     OnClick("Core/Group/Btn_Edit_Desc", &ProjectOperateDialog::Describe);
     OnClick("Core/Group/Btn_Move", &ProjectOperateDialog::Move);
     OnClick("Core/Group/Btn_Clone", &ProjectOperateDialog::Copy);
+    OnClick("Core/Group/Btn_Edit_Preview", [this] {
+        Close();
+        ProjectPicturePicker::Start(project_, onChanged_);
+    });
     OnClick("Core/Group/Btn_Delete_Preview", &ProjectOperateDialog::DeletePicture);
     OnClick("Core/Group/Btn_Delete", &ProjectOperateDialog::AskToDelete);
 
     const bool isOwn = project_->area == StorageArea::WorkSpace;
     Child<FGButton>("Core/Group/Btn_Edit_Title").SetInteractable(isOwn);
     Child<FGButton>("Core/Group/Btn_Edit_Desc").SetInteractable(isOwn);
+    Child<FGButton>("Core/Group/Btn_Edit_Preview").SetInteractable(isOwn);
     Child<FGButton>("Core/Group/Btn_Delete_Preview").SetInteractable(isOwn && project_->HasOwnPreview());
     const LocalModRecord* mod = GameFacade::Find<LocalModStore>()->Find(project_->desc.guid());
     const bool comesWithTheGame = mod && mod->desc.islocal();  // and would be back when it starts again

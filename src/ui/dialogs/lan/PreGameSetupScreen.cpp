@@ -1,5 +1,6 @@
 #include <fmt/format.h>
 
+#include "core/events/FarrowgateFacade.h"
 #include "core/scene/GameFacade.h"
 #include "core/scene/SceneSwitcher.h"
 #include "engine/graphics/Image.h"
@@ -11,10 +12,14 @@
 #include "engine/ui/text/Texts.h"
 #include "net/lan/LanRoomPlayerList.h"
 #include "net/lan/Mono_LanGameRoom_Player.h"
+#include "play/session/SceneLauncher.h"
+#include "services/maps/DescFileIndex.h"
+#include "services/maps/FileStores.h"
 #include "services/maps/MapProjectRecord.h"
 #include "ui/dialogs/campaign/MapInfoPanel.h"
 #include "ui/dialogs/choice/HeroChoicePanel.h"
 #include "ui/dialogs/choice/TowerChoicePanel.h"
+#include "ui/dialogs/market/MapUpdate.h"
 #include "ui/framework/popups/ConfirmDialog.h"
 #include "ui/framework/screen/ScreenTweens.h"
 #include "ui/framework/widget/FGButton.h"
@@ -28,6 +33,7 @@ class PreGameSetupScreen final : public Component {
     void OnStart() override {
         panels_.emplace(NodeAt(GetNode(), "Safe"));
         ShowMap();
+        OfferUpdate();
         ShowAddress();
         ButtonAt(GetNode(), "Safe/Left/Wrap/Top/Btn_Back").AddListener(this, &PreGameSetupScreen::AskToLeave);
         Widget<TowerChoicePanel>(GetNode(), "Safe/Left/Wrap/Bottom/Group_ChoiceTower")
@@ -40,12 +46,30 @@ class PreGameSetupScreen final : public Component {
     void ShowMap() {
         const SceneEnterArgs& args = SceneFlowState::Get().enterArgs;
         Node& panel = NodeAt(GetNode(), "Safe/Right/Wrap/MapInfo");
-        MapInfoPanel::Show(panel, *args.mapProject);
+        MapInfoPanel::Show(panel, *args.mapProject, args.authorName);
         // A guest has the host's picture, not the map.
         std::optional<Image> picture;
         if (!args.previewImage.empty()) picture = Image::Decode(args.previewImage, args.mapProject->name);
         if (picture)
             Widget<Picture>(panel, "Data/Preview/Map").SetTexture(std::make_shared<Texture>(std::move(*picture)));
+    }
+
+    /// Those who are here already have heard of the map as it is, so only as long as the host is alone.
+    void OfferUpdate() {
+        if (!Net::Get().IsServer()) return;
+        FileStores::Open();
+        const std::string id = SceneFlowState::Get().enterArgs.mapProject->desc.guid();
+        const auto refresh = [this, id] {
+            NodeAt(GetNode(), kUpdate).SetActive(!Net::Get().HasRemoteClients() && MapUpdate::IsOffered(id));
+        };
+        refresh();
+        FarrowgateFacade::NOTIFY().AddListener("LanRoom_1", this, refresh);
+        ButtonAt(GetNode(), kUpdate).AddListener(this, [this, id] {
+            MapUpdate::Ask(id, {this, [id] { EnterAgain(id); }});
+        });
+    }
+    static void EnterAgain(const std::string& mapId) {
+        if (auto map = GameFacade::Find<DescFileIndex>()->FindProject(mapId)) SceneLauncher::OpenRoom(std::move(map));
     }
 
     /// For friends who don't find the game by themselves.
@@ -69,6 +93,8 @@ class PreGameSetupScreen final : public Component {
     void Leave() {
         panels_->PlayHide({this, [] { SceneSwitcher::Get().ReturnToEntryScene(); }});
     }
+
+    static constexpr const char* kUpdate = "Safe/Right/Wrap/Btn_Update";
 
     std::optional<PairedSlideTween> panels_;
 };

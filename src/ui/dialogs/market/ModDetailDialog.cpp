@@ -3,15 +3,19 @@
 #include "core/FGCommonUtil.h"
 #include "core/scene/GameFacade.h"
 #include "engine/graphics/Window.h"
+#include "engine/ui/Picture.h"
+#include "engine/ui/Theme.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/text/Texts.h"
 #include "play/session/SceneLauncher.h"
 #include "services/backend/ApiRequest.h"
+#include "services/backend/MapRatings.h"
 #include "services/backend/RemoteImageCache.h"
 #include "services/maps/DescFileIndex.h"
 #include "services/maps/LocalModStore.h"
 #include "ui/framework/dialog/FGDialogManager.h"
 #include "ui/framework/popups/FloatingToast.h"
+#include "ui/framework/widget/FGButton.h"
 
 namespace fg {
 
@@ -29,6 +33,7 @@ ModDetailDialog::ModDetailDialog(const Proto_EGM_ModDesc& desc, Callback<> onClo
     OnClick("Core/CloseBtn", &ModDetailDialog::Close);
     OnClick("Core/Info/Btn_Copy", [this] { Copy(); });
     OnClick("Core/Buttons/Btn_Play", [this] { Play(); });
+    OnClick("Core/Buttons/Btn_Like", [this] { StartRoutine(this, Like()); });
     OnClick("Core/Buttons/Btn_Download",
             [this, onDone] { GameFacade::Find<LocalModStore>()->Download(desc_, onDone); });
     OnClick("Core/Buttons/Btn_Update",
@@ -48,6 +53,18 @@ void ModDetailDialog::OnOpen() {
     ChildNode("Core/Buttons/Btn_Download").SetActive(!installed);
     ChildNode("Core/Buttons/Btn_Update").SetActive(installed && installed->HasNewerVersion());
     ChildNode("Core/Buttons/Btn_Play").SetActive(installed);
+    Child<Text>("Core/Info/LikesTF").SetText(MapRatings::Text(desc_.mod_id()));
+
+    const bool isLiked = MapRatings::IsLiked(desc_.mod_id());
+    ChildNode("Core/Buttons/Btn_Like").SetActive(installed);
+    Child<FGButton>("Core/Buttons/Btn_Like").SetInteractable(!isLiked);
+    Child<Picture>("Core/Buttons/Btn_Like/Icon")
+        .SetSprite(Theme::Get().FindSprite(isLiked ? "icon/heart" : "icon/heart-outline"));
+}
+
+Routine<> ModDetailDialog::Like() {
+    const bool isCounted = co_await MapRatings::Like(desc_.mod_id());
+    if (isCounted) OnOpen();
 }
 
 void ModDetailDialog::OnFetched(const std::string& error) {

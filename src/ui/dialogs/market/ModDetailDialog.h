@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/frame/Routine.h"
 #include "proto_egm_core.pb.h"
 #include "ui/framework/dialog/FGDialog.h"
 
@@ -17,6 +18,7 @@ class ModDetailDialog final : public FGDialog {
   private:
     ModDetailDialog(const Proto_EGM_ModDesc& desc, Callback<> onClosed);
     void OnFetched(const std::string& error);
+    Routine<> Like();
     void Copy() const;
     void Play() const;
 

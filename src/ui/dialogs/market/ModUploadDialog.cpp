@@ -1,19 +1,30 @@
 #include "ui/dialogs/market/ModUploadDialog.h"
 
+#include "core/scene/GameFacade.h"
+#include "engine/graphics/Window.h"
 #include "engine/ui/text/Text.h"
+#include "engine/ui/text/Texts.h"
+#include "play/session/SceneLauncher.h"
+#include "services/backend/RemoteImageCache.h"
 #include "services/backend/RemoteTableCache.h"
 #include "services/backend/UserModCache.h"
+#include "services/maps/LocalModRecord.h"
 #include "services/maps/ModUploadAgent.h"
+#include "services/maps/PublishedCopy.h"
+#include "ui/dialogs/files/FileChooserDialog.h"
+#include "ui/dialogs/files/FolderChoiceDialog.h"
+#include "ui/dialogs/market/ModDetailDialog.h"
 #include "ui/framework/popups/ConfirmDialog.h"
+#include "ui/framework/popups/FloatingToast.h"
 #include "ui/framework/popups/MessageDialog.h"
 
 namespace fg {
 namespace {
 
-constexpr const char *kInfo = "Core/Group_3/Wrap/Data/", *kButtons = "Core/Group_3/Wrap/Data/GroupBtn/";
+const std::string kInfo = "Core/Group_3/Wrap/Data/", kButtons = kInfo + "GroupBtn/";
 
-const char* StateKey(const Proto_EGM_ModDesc* mod) {
-    switch (mod ? mod->state() : kNotSubmitted) {
+const char* StateKey(const Proto_EGM_ModDesc& mod) {
+    switch (mod.state()) {
         case kUnderReview:
             return "Market/State_Review";
         case kPublished:
@@ -25,6 +36,22 @@ const char* StateKey(const Proto_EGM_ModDesc* mod) {
     }
 }
 
+/// So that it can stand in lists of maps.
+std::shared_ptr<MapProjectRecord> RecordOf(const Proto_EGM_ModDesc& mod) {
+    auto record = std::make_shared<MapProjectRecord>();
+    record->area = StorageArea::Mod;
+    record->name = mod.mod_id();
+    record->date = UpdateTime(mod);
+    record->desc.set_type(FileEntry::kMapProject);
+    record->desc.set_guid(mod.mod_id());
+    record->desc.set_name(mod.version() == 0 ? Texts::Get().Find("新工程") : mod.mod_tile());
+    record->desc.set_desc(mod.mod_desc());
+    record->desc.set_project_type(mod.mod_maptype());
+    record->desc.set_project_mapsize_x(mod.mod_mapsize_x());
+    record->desc.set_project_mapsize_y(mod.mod_mapsize_y());
+    return record;
+}
+
 }  // namespace
 
 Routine<> ModUploadDialog::Open() {
@@ -32,40 +59,121 @@ Routine<> ModUploadDialog::Open() {
     if (isKnown) ProjectBrowserDialog::Open<ModUploadDialog>();
 }
 
-ModUploadDialog::ModUploadDialog() : ProjectBrowserDialog("market/ModUpload", StorageArea::WorkSpace) {
-    OnClick(std::string(kButtons) + "Btn_Upload", &ModUploadDialog::AskToPublish);
-    OnClick(std::string(kButtons) + "Btn_TakeOff", &ModUploadDialog::AskToTakeOff);
+ModUploadDialog::ModUploadDialog() : ProjectBrowserDialog("market/ModUpload", StorageArea::Mod) {
+    OnClick("Core/Group_2/Wrap/Btn_New", [this] {
+        FileChooserDialog::Show({this, [this](const Map& map) {
+                                     const Proto_EGM_ModDesc* mod = ModUploadAgent::PublishedAs(*map);
+                                     AskToPublish(map, mod ? mod->mod_id() : "");
+                                 }});
+    });
+    OnClick(kInfo + "Btn_Copy", [this] { Copy(); });
+    OnClick(kButtons + "Btn_Move", &ModUploadDialog::Move);
+    OnClick(kButtons + "Btn_Upload", &ModUploadDialog::AskForNewVersion);
+    OnClick(kButtons + "Btn_Challenge", [this] { StartRoutine(this, Challenge()); });
+    OnClick(kButtons + "Btn_TakeOff", [this] {
+        ConfirmDialog::ShowLocalized("Manual/Mod/TakeOff_Confirm",
+                                     {this, [this, id = Mod()->mod_id()] { StartRoutine(this, TakeOff(id)); }});
+    });
+    OnClick(kButtons + "Btn_Delete", [this] {
+        ConfirmDialog::ShowLocalized("Manual/ConfirmDelete_Mod",
+                                     {this, [this, id = Mod()->mod_id()] { StartRoutine(this, Delete(id)); }});
+    });
+    StartRoutine(this, ShowPictures());
+}
+
+std::vector<ModUploadDialog::ProjectPtr> ModUploadDialog::ListMaps() {
+    std::vector<ProjectPtr> maps;
+    auto& folders = *GameFacade::Find<VirtualDirectoryStore>();
+    for (const Proto_EGM_ModDesc& mod : UserModCache::Get().All()) {
+        if (mod.type() != FileEntry::kMapProject) continue;
+        ProjectPtr map = RecordOf(mod);
+        if (folders.FolderOf(*map) == Folder()) maps.push_back(std::move(map));
+    }
+    std::ranges::stable_sort(maps, std::greater(), [](const ProjectPtr& map) { return map->date; });
+    return maps;
+}
+
+SpritePtr ModUploadDialog::FindPicture(const MapProjectRecord& map) {
+    const Proto_EGM_ModDesc* mod = UserModCache::Get().TryGetByModId(map.desc.guid());
+    return mod && mod->version() > 0 ? RemoteImageCache::Get().Get(ModDetailDialog::PreviewKey(*mod)) : nullptr;
+}
+
+/// They come one after the other.
+Routine<> ModUploadDialog::ShowPictures() {
+    constexpr int kTries = 20;
+    for (int i = 0; i < kTries; ++i) {
+        co_await RealSeconds(0.5f);
+        RefreshShown();
+    }
+}
+
+const Proto_EGM_ModDesc* ModUploadDialog::Mod() const {
+    return Project() ? UserModCache::Get().TryGetByModId(Project()->desc.guid()) : nullptr;
 }
 
 void ModUploadDialog::RefreshInfo() {
     ProjectBrowserDialog::RefreshInfo();
-    if (!Project()) return;
-    const Proto_EGM_ModDesc* mod = ModUploadAgent::PublishedAs(*Project());
-    Child<Text>(std::string(kInfo) + "State/TF").SetKey(StateKey(mod));
-    Child<Text>(std::string(kInfo) + "MsgTF").SetText(mod ? mod->gm_msg() : "");
-    const bool isOut = mod && (mod->state() == kUnderReview || mod->state() == kPublished);
-    ChildNode(std::string(kButtons) + "Btn_TakeOff").SetActive(isOut);
-    Child<Text>(std::string(kButtons) + "Btn_Upload/Label").SetKey(isOut ? "Market/PublishAgain" : "Market/Publish");
+    const Proto_EGM_ModDesc* mod = Mod();
+    if (!mod) return;
+    Child<Text>(kInfo + "State/TF").SetKey(StateKey(*mod));
+    Child<Text>(kInfo + "ModID_TF").SetText(mod->mod_id());
+    Child<Text>(kInfo + "MsgTF").SetText(mod->gm_msg());
+    const bool isOut = mod->version() > 0 && mod->state() != kTakenOff;
+    ChildNode(kButtons + "Btn_TakeOff").SetActive(isOut);
+    ChildNode(kButtons + "Btn_Delete").SetActive(!isOut);
+    ChildNode(kButtons + "Btn_Challenge").SetActive(mod->version() > 0);
 }
 
-void ModUploadDialog::AskToPublish() {
-    ConfirmDialog::ShowLocalized("Manual/Mod/MapUploadWarning", {this, [this] { StartRoutine(this, Publish()); }});
+void ModUploadDialog::AskForNewVersion() {
+    const std::string modId = Mod()->mod_id();
+    if (const Map map = ModUploadAgent::SourceOf(modId)) return AskToPublish(map, modId);
+    FileChooserDialog::Show({this, [this, modId](const Map& map) { AskToPublish(map, modId); }});
 }
 
-void ModUploadDialog::AskToTakeOff() {
-    ConfirmDialog::ShowLocalized("Manual/Mod/TakeOff_Confirm", {this, [this] { StartRoutine(this, TakeOff()); }});
+void ModUploadDialog::AskToPublish(const Map& map, const std::string& modId) {
+    ConfirmDialog::ShowLocalized("Manual/Mod/MapUploadWarning",
+                                 {this, [this, map, modId] { StartRoutine(this, Publish(map, modId)); }});
 }
 
-Routine<> ModUploadDialog::Publish() {
-    const bool isDone = co_await ModUploadAgent::Upload(Project());
-    if (isDone) MessageDialog::ShowLocalized("Manual/Mod/UploadSucceed");
-    RefreshInfo();
+void ModUploadDialog::Move() {
+    const ProjectPtr map = Project();
+    FolderChoiceDialog::Show(*map, {this, [this, map](const FolderPtr& folder) {
+                                        GameFacade::Find<VirtualDirectoryStore>()->MoveFile(*map, folder);
+                                        Refresh();
+                                    }});
 }
 
-Routine<> ModUploadDialog::TakeOff() {
-    const std::string modId = ModUploadAgent::PublishedAs(*Project())->mod_id();
+void ModUploadDialog::Copy() const {
+    Window::Get().SetClipboard(Mod()->mod_id());
+    FloatingToast::ShowLocalized("Manual/CopyToClipboardComplete");
+}
+
+Routine<> ModUploadDialog::Publish(Map map, std::string modId) {
+    const bool isNew = modId.empty();
+    modId = co_await ModUploadAgent::Upload(std::move(map), modId);
+    const Proto_EGM_ModDesc* mod = UserModCache::Get().TryGetByModId(modId);
+    if (mod) MessageDialog::ShowLocalized("Manual/Mod/UploadSucceed");
+    if (mod && isNew) GameFacade::Find<VirtualDirectoryStore>()->MoveFile(*RecordOf(*mod), Folder());
+    Refresh();
+}
+
+Routine<> ModUploadDialog::TakeOff(std::string modId) {
     co_await UserModCache::Get().TakeOff(modId);
     RefreshInfo();
+}
+
+Routine<> ModUploadDialog::Delete(std::string modId) {
+    const ProjectPtr map = Project();
+    const bool isDone = co_await UserModCache::Get().Delete(modId);
+    if (!isDone) co_return;
+    GameFacade::Find<VirtualDirectoryStore>()->MoveFile(*map, nullptr);
+    PublishedCopy::Delete(modId);
+    Refresh();
+}
+
+Routine<> ModUploadDialog::Challenge() {
+    const Map map = co_await PublishedCopy::Get(*Mod());
+    if (map) SceneLauncher::StartLanHost(map, "", {}, EnterMode::SELF_MOD_CHALLENGE);
 }
 
 }  // namespace fg

@@ -1,23 +1,38 @@
 #pragma once
 #include "engine/frame/Routine.h"
+#include "proto_egm_core.pb.h"
 #include "ui/dialogs/files/ProjectBrowserDialog.h"
 
 namespace fg {
 
-/// The player's own maps, to publish them and to see what has become of that.
+/// All maps that the player's account has published, from whichever device. Their author brings out new versions, takes
+/// them back, deletes them, and plays them as others do.
 class ModUploadDialog final : public ProjectBrowserDialog {
   public:
     /// Asks the backend first. What goes wrong is shown to the player.
     static Routine<> Open();
 
   private:
+    using Map = std::shared_ptr<const MapProjectRecord>;
+
     friend class ProjectBrowserDialog;
     ModUploadDialog();
+    std::vector<ProjectPtr> ListMaps() override;
+    SpritePtr FindPicture(const MapProjectRecord& mod) override;
     void RefreshInfo() override;
-    void AskToPublish();
-    void AskToTakeOff();
-    Routine<> Publish();
-    Routine<> TakeOff();
+
+    /// Null when none is chosen.
+    const Proto_EGM_ModDesc* Mod() const;
+    void AskForNewVersion();
+    void AskToPublish(const Map& map, const std::string& modId);
+    void Move();
+    void Copy() const;
+
+    Routine<> ShowPictures();
+    Routine<> Publish(Map map, std::string modId);
+    Routine<> TakeOff(std::string modId);
+    Routine<> Delete(std::string modId);
+    Routine<> Challenge();
 };
 
 }  // namespace fg

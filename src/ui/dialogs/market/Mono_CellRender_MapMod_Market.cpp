@@ -2,6 +2,7 @@
 
 #include "core/scene/GameFacade.h"
 #include "engine/ui/text/Text.h"
+#include "services/backend/MapRatings.h"
 #include "services/backend/RemoteImageCache.h"
 #include "services/maps/LocalModStore.h"
 #include "ui/dialogs/market/ModDetailDialog.h"
@@ -22,6 +23,8 @@ void Mono_CellRender_MapMod_Market::Refresh(const Proto_EGM_ModDesc& desc, Callb
     const bool isOld = installed && installed->HasNewerVersion();
     Widget<Text>(GetNode(), "TF_Title").SetText(desc.mod_tile());
     Widget<Mono_ImgCacheCp>(GetNode(), "Preview").Refresh(ModDetailDialog::PreviewKey(desc));
+    NodeAt(GetNode(), "Likes").SetActive(desc.linknum() > 0);
+    Widget<Text>(GetNode(), "Likes/TF").SetText(MapRatings::Text(desc.mod_id()));
     NodeAt(GetNode(), "Icon_Hot").SetActive(desc.hotvalue() > kHot);
     NodeAt(GetNode(), "Icon_Installed").SetActive(installed && !isOld);
     NodeAt(GetNode(), "Icon_Update").SetActive(isOld);

@@ -11,21 +11,29 @@ namespace {
 
 struct PageInfo {
     WebPage page;
+    std::string_view name;
     const char* path;     ///< below the address of the help pages
     const char* textKey;  ///< for InfoWindow
 };
 
-constexpr PageInfo kPages[] = {{WebPage::Contact, "/contact", "Help/Contact"},
-                               {WebPage::Error, "/contact", "Help/Contact"},
-                               {WebPage::Endless, "/endless", "Help/Endless"}};
+constexpr PageInfo kPages[] = {{WebPage::Contact, "Contact", "/contact", "Help/Contact"},
+                               {WebPage::Error, "Error", "/contact", "Help/Contact"},
+                               {WebPage::Endless, "Endless", "/game/endless.html", "Help/Endless"},
+                               {WebPage::Lan_Tutorial, "Lan_Tutorial", "/game/wlan.html", "Help/Lan"},
+                               {WebPage::EGM_Main, "EGM_Main", "/egm", "Help/Editor"}};
 
 }  // namespace
 
 void ShowWebPage(WebPage page) {
-    const PageInfo& info =
-        *std::find_if(std::begin(kPages), std::end(kPages), [page](const PageInfo& one) { return one.page == page; });
+    const PageInfo& info = *std::ranges::find(kPages, page, &PageInfo::page);
     const std::string& root = BackendSettings::Get().help;
     if (root.empty() || !OpenInBrowser(root + info.path)) InfoWindow::Show(info.textKey);
+}
+
+void ShowWebPage(std::string_view name) {
+    const auto* info = std::ranges::find(kPages, name, &PageInfo::name);
+    if (info == std::end(kPages)) return Log::Error("there is no page of help called {}", name);
+    ShowWebPage(info->page);
 }
 
 WikiDialog::WikiDialog(const std::string& message, WebPage help) : FGDialog("popups/Wiki") {

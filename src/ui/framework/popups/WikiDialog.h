@@ -4,10 +4,12 @@
 namespace fg {
 
 /// What the game explains outside of itself. New pages stand in the table in WikiDialog.cpp.
-enum class WebPage { Contact, Error, Endless };
+enum class WebPage { Contact, Error, Endless, Lan_Tutorial, EGM_Main };
 
 /// In the browser when this build has pages of its own on the web, else as a text of the game.
 void ShowWebPage(WebPage page);
+/// By its name, for templates. One that nobody knows is logged.
+void ShowWebPage(std::string_view name);
 
 /// Tells the player something, and where to get help with it.
 class WikiDialog final : public FGDialog {

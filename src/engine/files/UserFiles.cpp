@@ -1,0 +1,64 @@
+#include "engine/files/UserFiles.h"
+
+#include <cstdlib>
+#include <fstream>
+
+#include "engine/files/Disk.h"
+
+namespace engine {
+
+namespace fs = std::filesystem;
+
+namespace {
+
+constexpr uintmax_t kLargest = 64u << 20;
+
+fs::path HomeFolder() {
+    const char* home = std::getenv("HOME");
+    return home && *home ? home : "/";
+}
+
+std::string LowerCase(std::string text) {
+    for (char& c : text) c = static_cast<char>(std::tolower(static_cast<unsigned char>(c)));
+    return text;
+}
+
+}  // namespace
+
+fs::path UserFiles::PictureFolder() {
+    // XDG_PICTURES_DIR="$HOME/Pictures"
+    constexpr std::string_view kName = "XDG_PICTURES_DIR=\"$HOME/";
+    const fs::path home = HomeFolder();
+    std::error_code error;
+    std::ifstream file(home / ".config/user-dirs.dirs");
+    for (std::string line; std::getline(file, line);) {
+        if (!line.starts_with(kName)) continue;
+        const fs::path folder = home / line.substr(kName.size(), line.rfind('"') - kName.size());
+        if (fs::is_directory(folder, error)) return folder;
+    }
+    return fs::is_directory(home / "Pictures", error) ? home / "Pictures" : home;
+}
+
+std::vector<UserFiles::Entry> UserFiles::List(const fs::path& folder, const std::vector<std::string>& endings) {
+    std::vector<Entry> found;
+    std::error_code error;
+    for (fs::directory_iterator entry(folder, error); !error && entry != fs::directory_iterator();
+         entry.increment(error)) {
+        std::error_code gone;
+        const fs::path& path = entry->path();
+        const bool isFolder = entry->is_directory(gone);
+        const bool isWanted = isFolder || std::ranges::count(endings, LowerCase(path.extension().string()));
+        if (isWanted && !path.filename().string().starts_with('.')) found.push_back({path, isFolder});
+    }
+    std::ranges::sort(
+        found, [](const Entry& a, const Entry& b) { return a.isFolder == b.isFolder ? a.path < b.path : a.isFolder; });
+    return found;
+}
+
+std::optional<std::string> UserFiles::Read(const fs::path& path) {
+    std::error_code error;
+    const uintmax_t size = fs::file_size(path, error);
+    return error || size > kLargest ? std::nullopt : ReadWholeFile(path);
+}
+
+}  // namespace engine

@@ -1,0 +1,105 @@
+#include "ui/dialogs/files/ProjectPicturePicker.h"
+
+#include "engine/graphics/Texture.h"
+#include "engine/ui/Picture.h"
+#include "engine/ui/Theme.h"
+#include "engine/ui/layout/ItemGrid.h"
+#include "engine/ui/text/Text.h"
+#include "engine/ui/widget/ScrollView.h"
+#include "engine/ui/widget/Slider.h"
+#include "services/FileTroubles.h"
+#include "services/maps/MapProjectRecord.h"
+#include "ui/dialogs/files/Mono_FileSystem_Display_Cell_Normal.h"
+#include "ui/framework/dialog/FGDialogManager.h"
+#include "ui/framework/popups/FloatingToast.h"
+
+namespace fg {
+namespace {
+
+constexpr int kSide = 350;           // pixels of the finished picture
+constexpr float kClosest = 4;        // as many times as large as the picture that just fills the frame
+constexpr int kLargestShown = 2048;  // pixels; more only costs memory
+constexpr Color kGood{0, 1, 0, 1};
+
+/// As large as it is needed.
+Image Fitting(Image picture) {
+    const int larger = std::max(picture.size.x, picture.size.y);
+    if (larger <= kLargestShown) return picture;
+    return picture.Scale(glm::max(picture.size * kLargestShown / larger, IVec2(1)));
+}
+
+}  // namespace
+
+ProjectPicturePicker::ProjectPicturePicker(std::shared_ptr<MapProjectRecord> map, Callback<> onSaved)
+    : FGDialog("files/PicturePicker"), map_(std::move(map)), onSaved_(std::move(onSaved)) {
+    OnClick("Core/CloseBtn", &ProjectPicturePicker::Close);
+    OnClick("Core/Crop/Btn_Ok", &ProjectPicturePicker::Save);
+    Child<ItemGrid>("Core/List").SetProvider({this, &ProjectPicturePicker::Fill});
+    auto& zoom = Child<Slider>("Core/Crop/Zoom");
+    zoom.SetRange(1, kClosest);
+    zoom.onChanged.Add(this, &ProjectPicturePicker::Zoom);
+    Enter(UserFiles::PictureFolder());
+}
+
+void ProjectPicturePicker::Start(std::shared_ptr<MapProjectRecord> map, Callback<> onSaved) {
+    FGDialogManager::Get().OpenWindow(
+        std::unique_ptr<FGDialog>(new ProjectPicturePicker(std::move(map), std::move(onSaved))));
+}
+
+void ProjectPicturePicker::Enter(const std::filesystem::path& folder) {
+    entries_ = UserFiles::List(folder, {".png", ".jpg", ".jpeg"});
+    entries_.insert(entries_.begin(), {folder.parent_path(), true});
+    Child<ItemGrid>("Core/List").SetCount(static_cast<int>(entries_.size()), true);
+    Child<ItemGrid>("Core/List").RefreshShown();
+    Child<Text>("Core/FolderTF").SetText(folder.string());
+    Choose({});
+}
+
+void ProjectPicturePicker::Fill(int index, Node& row) {
+    const UserFiles::Entry entry = entries_[static_cast<size_t>(index)];
+    const std::string name = index == 0 ? ".." : entry.path.filename().string();
+    const Callback<> onTap(this, [this, entry] { entry.isFolder ? Enter(entry.path) : Choose(entry.path); });
+    Widget<Mono_FileSystem_Display_Cell_Normal>(row, "").Refresh(name, entry.path == chosen_, onTap);
+    Widget<Picture>(row, "Wrap/Icon").SetSprite(Theme::Get().FindSprite(entry.isFolder ? "icon/folder" : "icon/image"));
+}
+
+void ProjectPicturePicker::Choose(const std::filesystem::path& file) {
+    const std::string bytes = file.empty() ? "" : UserFiles::Read(file).value_or("");
+    std::optional<Image> picture = bytes.empty() ? std::nullopt : Image::Decode(bytes, file.string());
+    if (!file.empty() && !picture) return FloatingToast::ShowProblem("Maps/PictureUnreadable");
+    chosen_ = file;
+    picture_ = picture ? Fitting(std::move(*picture)) : Image();
+    ChildNode("Core/Crop").SetActive(picture.has_value());
+    ChildNode("Core/HintTF").SetActive(!picture);
+    Child<ItemGrid>("Core/List").RefreshShown();
+    if (!picture) return;
+    Child<Picture>("Core/Crop/Frame/Viewport/Content").SetTexture(std::make_shared<Texture>(picture_));
+    Child<Slider>("Core/Crop/Zoom").SetValue(1);
+    Zoom(1);
+    Child<ScrollView>("Core/Crop/Frame").SetPosition(Vec2(0.5f));
+}
+
+void ProjectPicturePicker::Zoom(float factor) {
+    auto& view = Child<ScrollView>("Core/Crop/Frame");
+    UiRect& content = *view.Content();
+    const Vec2 frame = view.GetRect().Size();
+    const Vec2 middle = (frame / 2.0f - content.Corner()) / content.Size();
+    const float smaller = static_cast<float>(std::min(picture_.size.x, picture_.size.y));
+    content.SetSize(Vec2(picture_.size) * (frame.x / smaller * factor));
+    const Vec2 spare = glm::max(content.Size() - frame, Vec2(0.001f));
+    view.SetPosition(glm::clamp((middle * content.Size() - frame / 2.0f) / spare, 0.0f, 1.0f));
+}
+
+void ProjectPicturePicker::Save() {
+    auto& view = Child<ScrollView>("Core/Crop/Frame");
+    const Vec2 size = view.Content()->Size(), frame = view.GetRect().Size();
+    const float pixels = static_cast<float>(picture_.size.x) / size.x;
+    const IVec2 corner(glm::round(view.Position() * (size - frame) * pixels));
+    const Image square = picture_.Crop(corner, IVec2(glm::round(frame * pixels))).Scale(IVec2(kSide));
+    if (!map_->SetPreview(square)) return FileTroubles::TellNotSaved();
+    FloatingToast::ShowLocalizedColored("Manual/Toast_SaveSucceed", kGood);
+    onSaved_();
+    Close();
+}
+
+}  // namespace fg

@@ -1,0 +1,29 @@
+#include "ui/dialogs/market/MapUpdate.h"
+
+#include "core/LocalizedErrors.h"
+#include "core/scene/GameFacade.h"
+#include "services/maps/LocalModStore.h"
+#include "ui/framework/popups/ConfirmDialog.h"
+#include "ui/framework/popups/FloatingToast.h"
+#include "ui/framework/popups/MessageDialog.h"
+
+namespace fg {
+
+bool MapUpdate::IsOffered(const std::string& mapId) {
+    const auto* mods = GameFacade::Find<LocalModStore>();
+    const LocalModRecord* mod = mods ? mods->Find(mapId) : nullptr;
+    return mod && mod->HasNewerVersion();
+}
+
+void MapUpdate::Ask(const std::string& mapId, Callback<> onDone) {
+    auto* mods = GameFacade::Find<LocalModStore>();
+    const LocalModStore::Done tell{mods, [onDone](const std::string& error) {
+                                       if (!error.empty()) return MessageDialog::Show(LocalizedErrors::System(error));
+                                       FloatingToast::ShowLocalized("Manual/Toast_Update_Succeed");
+                                       onDone();
+                                   }};
+    ConfirmDialog::ShowLocalized("Manual/ConfirmUpdateMod_Map",
+                                 {mods, [mods, mapId, tell] { mods->UpdateMod(mapId, tell); }});
+}
+
+}  // namespace fg
