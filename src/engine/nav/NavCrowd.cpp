@@ -4,7 +4,7 @@ namespace engine {
 namespace {
 
 constexpr float kLongestStep = 0.05f;  ///< seconds; longer ones are divided
-constexpr float kCellSize = 3;
+constexpr float kCellSize = 1;
 constexpr int kMaxGridWidth = 256;
 
 constexpr float kCornerPassed = 0.1f;
@@ -16,9 +16,11 @@ constexpr float kSameGoal = 3;
 constexpr float kForesight = 1.5f;         ///< seconds
 constexpr float kLongestForesight = 3.5f;  ///< units
 constexpr float kSwerves[] = {0, 0.35f, -0.35f, 0.75f, -0.75f, 1.15f, -1.15f, 1.6f, -1.6f};
-constexpr float kSameCourse = 0.7f;  ///< the cosine of the angle between two courses
-constexpr float kSwerveSpeed = 6;    ///< radians a second
-constexpr float kWallLook = 0.5f;    ///< units, twice
+constexpr float kArmsLength = 4;      ///< times the radius; in a jam enough others are that near
+constexpr float kLookEvery = 0.045f;  ///< seconds
+constexpr float kSameCourse = 0.7f;   ///< the cosine of the angle between two courses
+constexpr float kSwerveSpeed = 6;     ///< radians a second
+constexpr float kWallLook = 0.5f;     ///< units, twice
 
 constexpr int kRounds = 2;               ///< of pushing apart
 constexpr float kPushSpeed = 2;          ///< units a second
@@ -102,6 +104,7 @@ void NavCrowd::Place(int id, Vec2 position) {
     agent.velocity = {};
     agent.spot = agent.mesh ? search_.FindNearest(*agent.mesh, position) : NavSearch::Spot{};
     agent.route.Clear();
+    agent.look = -1;
     agent.wantsRoute = agent.hasGoal;
     ++agent.ticket;  // a route from the old place is of no use
 }
@@ -190,19 +193,21 @@ void NavCrowd::StepOnce(float seconds) {
     for (size_t i = 0; i < agents_.size(); ++i) {
         if (agents_[i].isInUse) wishes_[i] = WishedVelocity(agents_[i], seconds);
     }
-    SortBodies();
-    FindNeighbours();
+    UpdateBodies();
+    SortSights();
 
-    for (size_t i = 0; i < bodies_.size(); ++i) {
-        Body& body = bodies_[i];
+    for (const Sight& sight : sights_) {
+        Body& body = bodies_[sight.id];
         if (body.isLocked) continue;
         NavAgent& agent = agents_[body.id];
-        Accelerate(agent, ChooseVelocity(body, neighbours_[i], agent, seconds), seconds);
+        LookRound(body);
+        Accelerate(agent, ChooseVelocity(body, agent, seconds), seconds);
         body.next = body.position + agent.velocity * seconds;
     }
     KeepApart(seconds);
     CountSettled();
-    for (const Body& body : bodies_) {
+    for (const Sight& sight : sights_) {
+        const Body& body = bodies_[sight.id];
         if (body.isLocked) continue;
         Settle(body, agents_[body.id], seconds);
         LosePatience(body, agents_[body.id], seconds);
@@ -243,13 +248,14 @@ Vec2 NavCrowd::WishedVelocity(NavAgent& agent, float seconds) {
     return way * (std::min({agent.maxSpeed, stopping, agent.remaining / seconds}) / distance);
 }
 
-void NavCrowd::SortBodies() {
-    unsorted_.clear();
-    Vec2 min(FLT_MAX), max(-FLT_MAX);
+void NavCrowd::UpdateBodies() {
+    bodies_.resize(agents_.size());
+    neighbours_.resize(agents_.size());
     for (int id = 0; id < Size(); ++id) {
         const NavAgent& agent = agents_[id];
-        if (!agent.isInUse || !agent.isAvoiding || !agent.spot) continue;
-        Body& body = unsorted_.emplace_back();
+        Body& body = bodies_[id];
+        body.isPresent = agent.isInUse && agent.isAvoiding && agent.spot;
+        if (!body.isPresent) continue;
         body.position = body.next = agent.position;
         body.velocity = agent.velocity;
         body.wish = wishes_[id];
@@ -267,19 +273,33 @@ void NavCrowd::SortBodies() {
         bool isAtWork = agent.isLocked && agent.hadGoal && agent.remaining < kReach;
         body.isSettled = agent.hasArrived || isAtWork || agent.settling >= kSettled;
         body.isBlocked = body.touchesSettled = false;
+    }
+}
+
+void NavCrowd::SortSights() {
+    Vec2 min(FLT_MAX), max(-FLT_MAX);
+    size_t count = 0;
+    for (const Body& body : bodies_) {
+        if (!body.isPresent) continue;
         min = glm::min(min, body.position);
         max = glm::max(max, body.position);
+        ++count;
     }
-    bodies_.resize(unsorted_.size());
-    if (unsorted_.empty()) return;
+    sights_.resize(count);
+    if (!count) return;
 
     gridOrigin_ = min;
     gridSize_ = glm::min(IVec2((max - min) / kCellSize) + 1, IVec2(kMaxGridWidth));
     cellStarts_.assign(static_cast<size_t>(gridSize_.x) * gridSize_.y + 1, 0);
-    for (const Body& body : unsorted_) ++cellStarts_[CellOf(body.position) + 1];
+    for (const Body& body : bodies_) {
+        if (body.isPresent) ++cellStarts_[CellOf(body.position) + 1];
+    }
     for (size_t i = 1; i < cellStarts_.size(); ++i) cellStarts_[i] += cellStarts_[i - 1];
     cellFilled_ = cellStarts_;
-    for (const Body& body : unsorted_) bodies_[cellFilled_[CellOf(body.position)]++] = body;
+    for (const Body& body : bodies_) {
+        if (!body.isPresent) continue;
+        sights_[cellFilled_[CellOf(body.position)]++] = {body.position, body.layers, body.id};
+    }
 }
 
 IVec2 NavCrowd::GridPlace(Vec2 position) const {
@@ -291,31 +311,36 @@ int NavCrowd::CellOf(Vec2 position) const {
     return place.y * gridSize_.x + place.x;
 }
 
-void NavCrowd::FindNeighbours() {
-    neighbours_.resize(bodies_.size());
-    for (size_t i = 0; i < bodies_.size(); ++i) {
-        const Body& body = bodies_[i];
-        Neighbours& near = neighbours_[i];
-        near.count = 0;
-        if (body.isLocked) continue;
-        float reach = body.radius * 2 + std::min(glm::length(body.wish) * kForesight, kLongestForesight);
-        IVec2 first = GridPlace(body.position - reach), last = GridPlace(body.position + reach);
-        float distances[kMostNeighbours], farthest = reach * reach;
-        for (int row = first.y; row <= last.y; ++row) {
-            int begin = cellStarts_[row * gridSize_.x + first.x], end = cellStarts_[row * gridSize_.x + last.x + 1];
-            for (int k = begin; k < end; ++k) {
-                const Body& other = bodies_[k];
-                float distance = LengthSquared(other.position - body.position);
-                if (distance >= farthest || !(body.avoidedLayers & other.layers) || k == static_cast<int>(i)) continue;
-                int at = near.count < kMostNeighbours ? near.count++ : kMostNeighbours - 1;
-                for (; at > 0 && distances[at - 1] > distance; --at) {
-                    distances[at] = distances[at - 1];
-                    near.body[at] = near.body[at - 1];
-                }
-                distances[at] = distance;
-                near.body[at] = k;
-                if (near.count == kMostNeighbours) farthest = distances[kMostNeighbours - 1];
+/// Every kLookEvery seconds, each at another moment: notices who is near and decides how to get round them.
+void NavCrowd::LookRound(const Body& body) {
+    NavAgent& agent = agents_[body.id];
+    const auto look = static_cast<int64_t>(now_ / kLookEvery + body.id % 8 / 8.0);
+    if (std::exchange(agent.look, look) == look) return;
+    const float reach = body.radius * 2 + std::min(glm::length(body.wish) * kForesight, kLongestForesight);
+    FindNearest(body, std::min(reach, body.radius * kArmsLength));
+    if (neighbours_[body.id].count < kMostNeighbours) FindNearest(body, reach);
+    agent.wantedSwerve = ChooseSwerve(body, agent);
+}
+
+void NavCrowd::FindNearest(const Body& body, float reach) {
+    const IVec2 first = GridPlace(body.position - reach), last = GridPlace(body.position + reach);
+    Neighbours& near = neighbours_[body.id];
+    near.count = 0;
+    float distances[kMostNeighbours], farthest = reach * reach;
+    for (int row = first.y; row <= last.y; ++row) {
+        const int* cells = &cellStarts_[row * gridSize_.x];
+        for (int k = cells[first.x], end = cells[last.x + 1]; k < end; ++k) {
+            const Sight& other = sights_[k];
+            const float distance = LengthSquared(other.position - body.position);
+            if (distance >= farthest || !(body.avoidedLayers & other.layers) || other.id == body.id) continue;
+            int at = near.count < kMostNeighbours ? near.count++ : kMostNeighbours - 1;
+            for (; at > 0 && distances[at - 1] > distance; --at) {
+                distances[at] = distances[at - 1];
+                near.id[at] = near.id[at - 1];
             }
+            distances[at] = distance;
+            near.id[at] = other.id;
+            if (near.count == kMostNeighbours) farthest = distances[kMostNeighbours - 1];
         }
     }
 }
@@ -346,11 +371,12 @@ float NavCrowd::Yielding(const Body& body, const Body& other) {
 }
 
 /// Those of the neighbours that the body has to look out for.
-int NavCrowd::FindThreats(const Body& body, const Neighbours& neighbours, Threat* threats) const {
+int NavCrowd::FindThreats(const Body& body, Threat* threats) const {
+    const Neighbours& neighbours = neighbours_[body.id];
     int count = 0;
     float speed = glm::length(body.wish);
     for (int i = 0; i < neighbours.count; ++i) {
-        const Body& other = bodies_[neighbours.body[i]];
+        const Body& other = bodies_[neighbours.id[i]];
         bool isSeen = (other.avoidedLayers & body.layers) != 0;
         if (!other.isLocked && isSeen && other.priority < body.priority) continue;
         // Who goes the same way is followed, not overtaken, unless it is slow by nature.
@@ -379,32 +405,37 @@ float NavCrowd::Danger(const Threat* threats, int count, Vec2 velocity) {
     return 1 - soonest / kForesight;
 }
 
-Vec2 NavCrowd::ChooseVelocity(const Body& body, const Neighbours& neighbours, NavAgent& agent, float seconds) const {
+/// Off the wished way, in radians, so that nobody and no wall is met soon.
+float NavCrowd::ChooseSwerve(const Body& body, const NavAgent& agent) const {
+    if (body.wish == Vec2(0) || body.isSettled) return 0;
+    Threat threats[kMostNeighbours];
+    const int count = FindThreats(body, threats);
+    const float danger = Danger(threats, count, body.wish);
+    if (danger <= 0) return 0;
+    const Vec2 ahead = glm::normalize(body.wish);
+    float best = FLT_MAX, chosen = 0;
+    for (float swerve : kSwerves) {
+        float cost = std::abs(swerve) * 0.3f + std::abs(swerve - agent.swerve) * 0.25f;
+        if (cost >= best) continue;
+        cost += 2 * (swerve == 0 ? danger : Danger(threats, count, Turned(body.wish, swerve)));
+        const Vec2 look = Turned(ahead, swerve) * kWallLook;
+        const bool isWall = swerve != 0 && !(agent.mesh->IsCellFree(body.position + look) &&
+                                             agent.mesh->IsCellFree(body.position + look * 2.0f));
+        if (isWall) cost += 2;
+        if (cost >= best) continue;
+        best = cost;
+        chosen = swerve;
+    }
+    return chosen;
+}
+
+Vec2 NavCrowd::ChooseVelocity(const Body& body, NavAgent& agent, float seconds) const {
     if (body.isSettled) return {};
-    if (body.wish == Vec2(0) || !neighbours.count) {
+    if (body.wish == Vec2(0) || !neighbours_[body.id].count) {
         agent.swerve = 0;
         return body.wish;
     }
-    Threat threats[kMostNeighbours];
-    int count = FindThreats(body, neighbours, threats);
-    float danger = Danger(threats, count, body.wish), chosen = 0;
-    if (danger > 0) {
-        Vec2 ahead = glm::normalize(body.wish);
-        float best = FLT_MAX;
-        for (float swerve : kSwerves) {
-            float cost = std::abs(swerve) * 0.3f + std::abs(swerve - agent.swerve) * 0.25f;
-            if (cost >= best) continue;
-            cost += 2 * (swerve == 0 ? danger : Danger(threats, count, Turned(body.wish, swerve)));
-            Vec2 look = Turned(ahead, swerve) * kWallLook;
-            bool isWall = swerve != 0 && !(agent.mesh->IsCellFree(body.position + look) &&
-                                           agent.mesh->IsCellFree(body.position + look * 2.0f));
-            if (isWall) cost += 2;
-            if (cost >= best) continue;
-            best = cost;
-            chosen = swerve;
-        }
-    }
-    agent.swerve += std::clamp(chosen - agent.swerve, -kSwerveSpeed * seconds, kSwerveSpeed * seconds);
+    agent.swerve += std::clamp(agent.wantedSwerve - agent.swerve, -kSwerveSpeed * seconds, kSwerveSpeed * seconds);
     return agent.swerve == 0 ? body.wish : Turned(body.wish, agent.swerve);
 }
 
@@ -413,11 +444,16 @@ void NavCrowd::Accelerate(NavAgent& agent, Vec2 wanted, float seconds) {
 }
 
 void NavCrowd::MeasureGaps() {
-    for (size_t i = 0; i < bodies_.size(); ++i) {
-        const Body& body = bodies_[i];
-        Neighbours& near = neighbours_[i];
+    for (const Sight& sight : sights_) {
+        const Body& body = bodies_[sight.id];
+        Neighbours& near = neighbours_[body.id];
+        if (body.isLocked) continue;
         for (int k = 0; k < near.count; ++k) {
-            const Body& other = bodies_[near.body[k]];
+            const Body& other = bodies_[near.id[k]];
+            if (!other.isPresent) {
+                near.id[k--] = near.id[--near.count];
+                continue;
+            }
             Vec2 way = other.position - body.position;
             float distance = glm::length(way);
             bool isOneSpot = distance < 1e-4f;
@@ -431,11 +467,11 @@ void NavCrowd::MeasureGaps() {
 void NavCrowd::KeepApart(float seconds) {
     MeasureGaps();
     for (int round = 0; round < kRounds; ++round) {
-        for (size_t i = 0; i < bodies_.size(); ++i) {
-            Body& body = bodies_[i];
-            const Neighbours& near = neighbours_[i];
-            for (int k = 0; k < near.count; ++k) {
-                const Body& other = bodies_[near.body[k]];
+        for (const Sight& sight : sights_) {
+            Body& body = bodies_[sight.id];
+            const Neighbours& near = neighbours_[body.id];
+            for (int k = 0; k < near.count && !body.isLocked; ++k) {
+                const Body& other = bodies_[near.id[k]];
                 Vec2 closing = (body.next - body.position) - (other.next - other.position);
                 float gap = near.gap[k];
                 body.touchesSettled |= gap < (body.isSettled ? kStillTouching : kTouching) && other.isSettled &&
@@ -450,7 +486,8 @@ void NavCrowd::KeepApart(float seconds) {
             }
         }
     }
-    for (Body& body : bodies_) {
+    for (const Sight& sight : sights_) {
+        Body& body = bodies_[sight.id];
         if (body.isLocked) continue;
         const NavAgent& agent = agents_[body.id];
         body.next =
@@ -460,7 +497,7 @@ void NavCrowd::KeepApart(float seconds) {
 
 void NavCrowd::CountSettled() {
     settledAt_.fill(0);
-    for (const Body& body : bodies_) settledAt_[GoalKey(body.goal)] += body.isSettled;
+    for (const Sight& sight : sights_) settledAt_[GoalKey(bodies_[sight.id].goal)] += bodies_[sight.id].isSettled;
 }
 
 /// A crowd round a common goal comes to rest from within, as a disc: who stands farther out than that goes on.

@@ -41,8 +41,10 @@ struct NavAgent : NavAgentSettings {
     size_t shortestRoute = 0;
     float afterCorner = 0;  ///< way from the corner to the goal
     float swerve = 0;       ///< radians off its way to get round somebody
-    float settling = 0;     ///< seconds that it has been held up by the crowd round its goal
-    float patience = 1;     ///< a share of its radius; shrinks while somebody is in the way who won't go
+    float wantedSwerve = 0;
+    int64_t look = -1;   ///< the number of its last look round
+    float settling = 0;  ///< seconds that it has been held up by the crowd round its goal
+    float patience = 1;  ///< a share of its radius; shrinks while somebody is in the way who won't go
     double replanAt = 0;
     uint32_t ticket = 0, answered = 0;  ///< of the last question for a route, and of the route that it has
     uint32_t steps = 0;
@@ -79,20 +81,28 @@ class NavCrowd {
   private:
     static constexpr int kMostNeighbours = 10;
 
-    /// What others see of an agent in one step, sorted by place.
+    /// What others see of an agent in one step.
     struct Body {
         Vec2 position, next, velocity, wish, goal;
         float radius, remaining, patience;
         uint32_t layers, avoidedLayers;
         int priority, id;
+        bool isPresent = false;  ///< somebody who has to be avoided
         bool isLocked, hasGoal, hadGoal;
         bool isSettled;       ///< it is as near to its goal as the others there let it
         bool touchesSettled;  ///< one who is nearer
         bool isBlocked;       ///< by somebody who won't go
     };
+    /// Of a body what the search for neighbours asks of many.
+    struct Sight {
+        Vec2 position;
+        uint32_t layers;
+        int id;
+    };
+    /// Those it noticed when it last looked round; some may have gone since.
     struct Neighbours {
         int count = 0;
-        int body[kMostNeighbours];
+        int id[kMostNeighbours];
         Vec2 side[kMostNeighbours];  ///< the direction to it
         float gap[kMostNeighbours];  ///< between the two; below 0 they overlap
     };
@@ -104,16 +114,19 @@ class NavCrowd {
 
     void StepOnce(float seconds);
     Vec2 WishedVelocity(NavAgent& agent, float seconds);
-    void SortBodies();
+    void UpdateBodies();
+    void SortSights();
     IVec2 GridPlace(Vec2 position) const;
     int CellOf(Vec2 position) const;
-    void FindNeighbours();
+    void LookRound(const Body& body);
+    void FindNearest(const Body& body, float reach);
     static bool IsSameWay(const Body& body, const Body& other);
     static bool IsSameGoal(const Body& body, const Body& other);
     static float Yielding(const Body& body, const Body& other);
-    int FindThreats(const Body& body, const Neighbours& neighbours, Threat* threats) const;
+    int FindThreats(const Body& body, Threat* threats) const;
     static float Danger(const Threat* threats, int count, Vec2 velocity);
-    Vec2 ChooseVelocity(const Body& body, const Neighbours& neighbours, NavAgent& agent, float seconds) const;
+    float ChooseSwerve(const Body& body, const NavAgent& agent) const;
+    Vec2 ChooseVelocity(const Body& body, NavAgent& agent, float seconds) const;
     static void Accelerate(NavAgent& agent, Vec2 wanted, float seconds);
     void MeasureGaps();
     void KeepApart(float seconds);
@@ -125,9 +138,10 @@ class NavCrowd {
     std::vector<NavAgent> agents_;
     std::vector<int> free_;
     std::vector<Vec2> wishes_;
-    std::vector<Body> bodies_, unsorted_;
-    std::vector<Neighbours> neighbours_;
-    std::array<int, 1024> settledAt_{};  ///< by goal, so that one knows how large the crowd there is
+    std::vector<Body> bodies_;            ///< by id
+    std::vector<Neighbours> neighbours_;  ///< by id
+    std::vector<Sight> sights_;           ///< of those that are present, by place
+    std::array<int, 1024> settledAt_{};   ///< by goal, so that one knows how large the crowd there is
     std::vector<int> cellStarts_, cellFilled_;
     Vec2 gridOrigin_{0};
     IVec2 gridSize_{0};
