@@ -10,7 +10,7 @@ void ModelView::SetModel(std::string name) {
     model_ = std::move(name);
     isLoaded_ = false;
     SetPose({});
-    if (IsRunning()) SetMesh(Models::Get().FindMesh(model_));
+    SetMesh(IsRunning() && !model_.empty() ? Models::Get().FindMesh(model_) : nullptr);
 }
 
 const ModelData* ModelView::Data() {
@@ -21,7 +21,7 @@ const ModelData* ModelView::Data() {
 }
 
 void ModelView::OnEnable() {
-    SetMesh(model_.empty() ? nullptr : Models::Get().FindMesh(model_));
+    if (!GetMesh() && !model_.empty()) SetMesh(Models::Get().FindMesh(model_));
     MeshRenderer::OnEnable();
 }
 

@@ -10,16 +10,24 @@ Models::Models(ModelSource source) : reader_(std::move(source)) {}
 Models::~Models() = default;
 
 Models::Known& Models::Load(const std::string& name) {
-    std::lock_guard lock(mutex_);
-    auto [place, isNew] = known_.try_emplace(name);
-    if (!isNew) return place->second;
-    try {
-        place->second.data = std::make_unique<ModelData>(reader_.Read(name));
-        BakeSkyLight(place->second.data->mesh);
-    } catch (const OutlineError& error) {
-        Log::Error("model '{}': {}", name, error.what());
-    }
-    return place->second;
+    std::unique_lock lock(mutex_);
+    Known& known = known_[name];
+    lock.unlock();
+    std::call_once(known.isLoaded, [&] {
+        try {
+            auto data = std::make_unique<ModelData>(Read(name));
+            BakeSkyLight(data->mesh);
+            known.data = std::move(data);
+        } catch (const OutlineError& error) {
+            Log::Error("model '{}': {}", name, error.what());
+        }
+    });
+    return known;
+}
+
+ModelData Models::Read(const std::string& name) {
+    std::lock_guard lock(readerMutex_);
+    return reader_.Read(name);
 }
 
 const ModelData* Models::Find(const std::string& name) {

@@ -25,14 +25,17 @@ class Models : public Service<Models> {
 
   private:
     struct Known {
+        std::once_flag isLoaded;          // who asks meanwhile waits, but only for this one
         std::unique_ptr<ModelData> data;  // null for a missing or broken one
         std::shared_ptr<Mesh> mesh;       // made when it is first shown
     };
 
     Known& Load(const std::string& name);
+    ModelData Read(const std::string& name);
 
-    std::mutex mutex_;  // for the two below; what is known stays where it is
+    std::mutex readerMutex_;
     ModelReader reader_;
+    std::mutex mutex_;  // for the map alone; what is known stays where it is
     std::unordered_map<std::string, Known> known_;
 };
 

@@ -17,6 +17,8 @@ namespace engine {
 namespace {
 
 constexpr int kVoices = 48;
+constexpr int kMostTurns = 1'000'000;
+constexpr float kEndless = 1e9f;
 constexpr int kStreamBuffers = 6;
 constexpr int kStreamFrames = 8192;  ///< of one buffer; all together are played in about a second
 constexpr auto kStreamCheck = std::chrono::milliseconds(100);
@@ -37,6 +39,7 @@ struct Voice {
     bool loop = false;
     float volume = 1;
     bool waits = false;  ///< until its clip is rendered
+    int turn = 0;        ///< how many had it before; tells the one who has it from those who had
     std::shared_ptr<Stream> stream;
 };
 
@@ -105,6 +108,35 @@ struct SoundDevice::Work {
         ALint state = 0;
         alGetSourcei(voice.source, AL_SOURCE_STATE, &state);
         return state == AL_PLAYING;
+    }
+
+    /// Seconds until its effect ends; below 0 when nobody has it and it is silent, endless for music and loops.
+    static float TimeLeft(const Voice& voice) {
+        if (!voice.clip) return Sounds(voice) ? 0 : -1;
+        if (voice.loop || voice.clip->score) return kEndless;
+        float played = 0;
+        alGetSourcef(voice.source, AL_SEC_OFFSET, &played);
+        return std::max(0.0f, static_cast<float>(voice.clip->duration) - played);
+    }
+
+    /// A silent voice, else the one whose effect is nearest to its end; null when there is nothing but music and loops.
+    Voice* FindFree() {
+        Voice* best = nullptr;
+        float least = kEndless;
+        for (Voice& voice : voices) {
+            const float left = TimeLeft(voice);
+            if (left >= least) continue;
+            best = &voice;
+            least = left;
+            if (left < 0) break;
+        }
+        return best;
+    }
+
+    /// Null when another has it by now.
+    Voice* Find(int id) {
+        Voice& voice = voices[id % kVoices];
+        return voice.turn == id / kVoices ? &voice : nullptr;
     }
 
     void StartEffect(Voice& voice, ALuint buffer) {
@@ -228,39 +260,43 @@ void SoundDevice::Prepare(ClipRef clip) {
 int SoundDevice::Play(ClipRef clip, bool loop, float volume) {
     std::lock_guard lock(work_->mutex);
     if (work_->isDeaf) return -1;
-    auto& voices = work_->voices;
-    auto it = std::find_if(voices.begin(), voices.end(), [](Voice& v) { return !v.clip && !Work::Sounds(v); });
-    if (it == voices.end()) return -1;
-    Work::Clear(*it);
-    it->clip = std::move(clip);
-    it->loop = loop;
-    it->volume = volume;
-    auto buffer = work_->rendered.find(it->clip);
+    Voice* voice = work_->FindFree();
+    if (!voice) return -1;
+    Work::Clear(*voice);
+    voice->turn = (voice->turn + 1) % kMostTurns;
+    voice->clip = std::move(clip);
+    voice->loop = loop;
+    voice->volume = volume;
+    auto buffer = work_->rendered.find(voice->clip);
     if (buffer != work_->rendered.end()) {
-        work_->StartEffect(*it, buffer->second);
+        work_->StartEffect(*voice, buffer->second);
     } else {
-        it->waits = true;
-        if (it->clip->recipe) work_->toRender.push_front(it->clip);
+        voice->waits = true;
+        if (voice->clip->recipe) work_->toRender.push_front(voice->clip);
         work_->wake.notify_one();
     }
-    return static_cast<int>(it - voices.begin());
+    return voice->turn * kVoices + static_cast<int>(voice - work_->voices.data());
 }
 
 void SoundDevice::SetVolume(int voice, float volume) {
     std::lock_guard lock(work_->mutex);
-    work_->voices[voice].volume = volume;
-    alSourcef(work_->voices[voice].source, AL_GAIN, volume);
+    Voice* own = work_->Find(voice);
+    if (!own) return;
+    own->volume = volume;
+    alSourcef(own->source, AL_GAIN, volume);
 }
 
 void SoundDevice::Stop(int voice) {
     std::lock_guard lock(work_->mutex);
-    Work::Clear(work_->voices[voice]);
+    if (Voice* own = work_->Find(voice)) Work::Clear(*own);
 }
 
 void SoundDevice::LetEnd(int voice) {
     std::lock_guard lock(work_->mutex);
-    work_->voices[voice].clip = nullptr;
-    work_->voices[voice].waits = false;
+    Voice* own = work_->Find(voice);
+    if (!own) return;
+    own->clip = nullptr;
+    own->waits = false;
 }
 
 void SoundDevice::SetMasterVolume(float volume) {

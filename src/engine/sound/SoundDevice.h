@@ -12,8 +12,9 @@ class SoundDevice {
 
     /// Renders an effect in the background.
     void Prepare(ClipRef clip);
-    /// The voice that plays it, to be given back with `Stop` or `LetEnd`; -1 when all are busy. An effect that isn't
-    /// rendered yet is heard as soon as it is.
+    /// The voice that plays it, to be given back with `Stop` or `LetEnd`. An effect that isn't rendered yet is heard as
+    /// soon as it is. When all voices are busy, the effect that is nearest to its end makes room; what is asked of its
+    /// voice later does nothing. -1 only when there is no device, or nothing but music and loops.
     int Play(ClipRef clip, bool loop, float volume);
     void SetVolume(int voice, float volume);
     void Stop(int voice);

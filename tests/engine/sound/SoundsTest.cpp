@@ -5,8 +5,10 @@
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
+#include <set>
 #include <thread>
 
+#include "engine/sound/SoundDevice.h"
 #include "engine/sound/SoundSource.h"
 
 namespace engine {
@@ -89,6 +91,20 @@ TEST_F(SoundsTest, ADeviceRendersAndPlaysInTheBackground) {
     EXPECT_FALSE(effects[0].IsPlaying() || effects[59].IsPlaying());
     EXPECT_TRUE(music.IsPlaying());
     outlivesTheService.PlayLoop(sounds.Load("Tune"));
+}
+
+TEST_F(SoundsTest, WhenAllVoicesAreBusyANewSoundTakesThatOfAnOldOne) {
+    setenv("ALSOFT_DRIVERS", "null", 1);
+    Sounds sounds(Settings(true));
+    SoundDevice device("no such font");
+    std::set<int> voices;
+    for (int i = 0; i < 100; ++i) voices.insert(device.Play(sounds.Load("Beep"), false, 1));
+    EXPECT_EQ(voices.size(), 100u) << "each has its own";
+    EXPECT_GE(device.Play(sounds.Load("Tune"), true, 1), 0) << "music too";
+    for (int voice : voices) device.Stop(voice);
+    int loops = 0;
+    while (loops < 100 && device.Play(sounds.Load("Beep"), true, 1) >= 0) ++loops;
+    EXPECT_EQ(loops, 47) << "the music kept its voice, and whoever lost his stopped nobody else's";
 }
 
 }  // namespace
