@@ -22,7 +22,9 @@ const ComponentType* ComponentType::Find(std::string_view name) {
 
 bool ComponentType::Register(std::string_view name, const ComponentType& type) {
     const_cast<ComponentType&>(type).name = name;
-    return Registry().emplace(type.name, &type).second;
+    if (!Registry().emplace(type.name, &type).second)
+        throw std::logic_error(fmt::format("there are two component classes named {}", name));  // before main
+    return true;
 }
 
 bool ComponentType::ShareFields(const ComponentType& type) {

@@ -37,7 +37,8 @@ class FlatRenderer : public Component {
     Depth depth_ = Depth::World;
     int sortingOrder_ = 0;
     Ref<SortingGroup> group_;
-    uint32_t index_ = 0;  ///< in the renderer's list
+    uint32_t index_ = 0;   ///< in the renderer's list
+    uint64_t number_ = 0;  ///< the later ones are drawn over the earlier ones at the same place
 };
 
 /// For templates: Ground, World, OnTop.

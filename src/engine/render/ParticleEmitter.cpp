@@ -48,6 +48,12 @@ void ParticleEmitter::Clear() {
     particles_.clear();
 }
 
+/// Fresh explosions of one kind don't look alike.
+uint32_t ParticleEmitter::NextSeed() {
+    static uint32_t last = 0;
+    return last += 7919;
+}
+
 float ParticleEmitter::Between(Vec2 range) {
     return std::uniform_real_distribution<float>(0, 1)(random_) * (range.y - range.x) + range.x;
 }

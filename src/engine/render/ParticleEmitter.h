@@ -53,6 +53,7 @@ class ParticleEmitter : public FlatRenderer {
         Color color;
     };
 
+    static uint32_t NextSeed();
     void Emit(float seconds);
     void Add(Vec3 at);
     void Move(float seconds);
@@ -60,7 +61,7 @@ class ParticleEmitter : public FlatRenderer {
     Vec3 Somewhere();
 
     std::vector<Particle> particles_;
-    std::minstd_rand random_;  // its own: what is only seen must not change what happens
+    std::minstd_rand random_{NextSeed()};  // its own: what is only seen must not change what happens
     Vec3 lastPosition_{0};
     float owed_ = 0;  // a part of the next particle
     float time_ = 0;

@@ -423,16 +423,16 @@ bool Tweens::RunWithExtra(Record& record, float time) {
 }
 
 void Tweens::RunItems(Record& sequence, float time) {
-    std::vector<Extra::Item>& items = sequence.extra->items;
+    std::vector<Extra::Item>& items = sequence.extra->items;  // callbacks may append to them
     for (size_t i = 0; i < items.size() && !sequence.isDead; ++i) {
-        Extra::Item& item = items[i];
-        if (item.isDone || time < item.start) continue;
-        if (!item.tween) {
-            item.isDone = true;
-            Guarded("tween", [&] { item.callback(); });
-        } else if (!item.tween->isDead) {
-            ExtraOf(*item.tween);
-            item.isDone = RunWithExtra(*item.tween, time - item.start);
+        if (items[i].isDone || time < items[i].start) continue;
+        if (!items[i].tween) {
+            items[i].isDone = true;
+            Guarded("tween", [callback = items[i].callback] { callback(); });
+        } else if (!items[i].tween->isDead) {
+            ExtraOf(*items[i].tween);
+            const bool isDone = RunWithExtra(*items[i].tween, time - items[i].start);
+            items[i].isDone = isDone;
         }
     }
 }

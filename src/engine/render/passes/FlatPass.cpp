@@ -8,6 +8,7 @@ namespace engine {
 
 void FlatPass::Add(FlatRenderer& renderer) {
     renderer.index_ = static_cast<uint32_t>(renderers_.size());
+    renderer.number_ = nextNumber_++;
     renderers_.push_back(&renderer);
 }
 
@@ -35,9 +36,9 @@ void FlatPass::Collect(const View& view, uint32_t layers, FlatRenderer::Depth de
         }
         visible_.push_back(entry);
     }
-    std::stable_sort(visible_.begin(), visible_.end(), [](const Entry& a, const Entry& b) {
-        return std::tuple(a.groupOrder, -a.groupDistance, a.order, -a.distance) <
-               std::tuple(b.groupOrder, -b.groupDistance, b.order, -b.distance);
+    std::sort(visible_.begin(), visible_.end(), [](const Entry& a, const Entry& b) {
+        return std::tuple(a.groupOrder, -a.groupDistance, a.order, -a.distance, a.renderer->number_) <
+               std::tuple(b.groupOrder, -b.groupDistance, b.order, -b.distance, b.renderer->number_);
     });
     for (const Entry& entry : visible_) entry.renderer->Draw(batch, view);
 }

@@ -24,6 +24,7 @@ class FlatPass {
     };
 
     std::vector<FlatRenderer*> renderers_;
+    uint64_t nextNumber_ = 0;
     std::vector<Entry> visible_;
 };
 

@@ -10,13 +10,7 @@ namespace {
 constexpr float kPressedScale = 0.94f;
 constexpr float kPressSeconds = 0.06f;
 constexpr float kReleaseSeconds = 0.14f;
-constexpr float kDisabledAlpha = 0.4f;  // of what stands on the button
-
-void SetContentAlpha(const Node& button, float alpha) {
-    for (Node* child : button.Children()) {
-        if (UiRect* rect = child->Get<UiRect>()) rect->SetAlpha(alpha);
-    }
-}
+constexpr float kDisabledAlpha = 0.4f;  // of what stands on the button, times its own
 
 }  // namespace
 
@@ -28,14 +22,22 @@ REGISTER_COMPONENT(Button);
 void Button::SetInteractable(bool interactable) {
     if (isInteractable_ == interactable) return;
     isInteractable_ = interactable;
-    SetContentAlpha(GetNode(), interactable ? 1 : kDisabledAlpha);
+    DimContent(!interactable);
     ShowState();
 }
 
 void Button::OnEnable() {
     TouchTarget::OnEnable();
-    if (!isInteractable_) SetContentAlpha(GetNode(), kDisabledAlpha);
+    DimContent(!isInteractable_);
     ShowState();
+}
+
+void Button::DimContent(bool isDimmed) {
+    if (std::exchange(isDimmed_, isDimmed) == isDimmed) return;
+    const float change = isDimmed ? kDisabledAlpha : 1 / kDisabledAlpha;
+    for (Node* child : GetNode().Children()) {
+        if (UiRect* rect = child->Get<UiRect>()) rect->SetAlpha(std::min(1.0f, rect->Alpha() * change));
+    }
 }
 
 void Button::OnDisable() {

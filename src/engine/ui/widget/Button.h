@@ -27,8 +27,10 @@ class Button : public TouchTarget {
 
   private:
     void ShowState();
+    void DimContent(bool isDimmed);
 
     bool isInteractable_ = true;
+    bool isDimmed_ = false;
     bool isHovered_ = false;
     bool isPressed_ = false;
     float give_ = 0;    ///< 0 at rest, 1 pressed

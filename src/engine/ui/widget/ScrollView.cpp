@@ -116,6 +116,7 @@ void ScrollView::MoveBy(Vec2 way) {
 }
 
 Vec2 ScrollView::Position() {
+    if (!content_) return {0, 1};
     Vec2 spare = content_->Size() - viewport_->Size(), corner = content_->Corner();
     Vec2 position(0, 1);
     for (int axis = 0; axis < 2; ++axis) {
@@ -125,6 +126,7 @@ Vec2 ScrollView::Position() {
 }
 
 void ScrollView::SetPosition(Vec2 position) {
+    if (!content_) return;
     Vec2 spare = content_->Size() - viewport_->Size(), way(0);
     for (int axis = 0; axis < 2; ++axis) {
         if (Moves(axis) && spare[axis] > 0) way[axis] = -position[axis] * spare[axis] - content_->Corner()[axis];
@@ -135,6 +137,7 @@ void ScrollView::SetPosition(Vec2 position) {
 }
 
 void ScrollView::Show(UiRect& rect) {
+    if (!content_) return;
     Affine toViewport = viewport_->ToScreen().Inverse() * rect.ToScreen();
     Rect seen = toViewport.Around({0, 0, rect.Size().x, rect.Size().y});
     Vec2 low(seen.x, seen.y), high = low + Vec2(seen.width, seen.height), size = viewport_->Size(), way(0);
