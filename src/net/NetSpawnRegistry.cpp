@@ -8,14 +8,9 @@ namespace fg {
 
 void RegisterSpawnTemplates() {
     Net::Get().SetTemplates({kNetSpawnTemplates.begin(), kNetSpawnTemplates.end()});
-    Net::Get().SetPool(
-        [](const std::string& name, Vec3 position, Vec3 euler) {
-            Node* copy = FGObjectPool::Request(name);
-            if (copy) copy->SetLocalPosition(position);
-            if (copy) copy->SetLocalEuler(euler);
-            return copy;
-        },
-        [](Node& object) { FGObjectPool::Recycle(&object); });
+    Net::Get().SetPool([](const std::string& name, Vec3 position,
+                          Vec3 euler) { return FGObjectPool::Request(name, {.position = position, .euler = euler}); },
+                       [](Node& object) { FGObjectPool::Recycle(&object); });
 }
 
 }  // namespace fg

@@ -21,19 +21,17 @@ void FxSpawner::PlaySoundAt(const std::string& name, Vec3 position, float viewSi
 }
 
 Node* FxSpawner::SpawnAtPosition(const std::string& templateName, Vec3 position, float viewSize) {
-    const auto* roots = GameFacade::Find<SceneLayerRoots>();
-    if (!roots || !roots->fx || !IsInView(position, viewSize)) return nullptr;
-    Node* effect = FGObjectPool::Request(templateName);
-    if (!effect) return nullptr;
-    effect->SetParent(roots->fx.Get());
-    effect->SetPosition(position);
-    return effect;
+    return Spawn(templateName, position, {}, viewSize);
 }
 
 Node* FxSpawner::SpawnAtNode(const std::string& templateName, const Node& from, float viewSize) {
-    Node* effect = SpawnAtPosition(templateName, from.Position(), viewSize);
-    if (effect) effect->SetRotation(from.Rotation());
-    return effect;
+    return Spawn(templateName, from.Position(), ToEuler(from.Rotation()), viewSize);
+}
+
+Node* FxSpawner::Spawn(const std::string& templateName, Vec3 position, std::optional<Vec3> euler, float viewSize) {
+    const auto* roots = GameFacade::Find<SceneLayerRoots>();
+    if (!roots || !roots->fx || !IsInView(position, viewSize)) return nullptr;
+    return FGObjectPool::Request(templateName, {.parent = roots->fx.Get(), .position = position, .euler = euler});
 }
 
 }  // namespace fg

@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <string>
 
 #include "core/Common.h"
@@ -22,6 +23,9 @@ class FxSpawner {
     static Node* SpawnAtPosition(const std::string& templateName, Vec3 position, float viewSize = kViewSize);
     /// The same, turned like the node that it comes from.
     static Node* SpawnAtNode(const std::string& templateName, const Node& from, float viewSize = kViewSize);
+
+  private:
+    static Node* Spawn(const std::string& templateName, Vec3 position, std::optional<Vec3> euler, float viewSize);
 };
 
 }  // namespace fg

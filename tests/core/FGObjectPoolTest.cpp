@@ -16,6 +16,7 @@ namespace {
 
 class PoolProbe : public FG_Recyclable_Mono {
   public:
+    void OnEnable() override { begunAt = GetNode().Position(); }
     void On_RootGo_FirstInitialize() override {
         FG_Recyclable_Mono::On_RootGo_FirstInitialize();
         log += "new ";
@@ -27,6 +28,7 @@ class PoolProbe : public FG_Recyclable_Mono {
     void OnRecycledToPool() override { log += "back "; }
     void Note() { log += "late "; }
     std::string log;
+    Vec3 begunAt{0};
 };
 REGISTER_COMPONENT(PoolProbe);
 
@@ -61,6 +63,17 @@ TEST_F(ObjectPoolTest, AnObjectComesBackAsNewAndKeepsItsParts) {
     EXPECT_EQ(node.LocalScale(), Vec3(1));
     EXPECT_FALSE(known);  // another use
     EXPECT_NE(FGObjectPool::Request("Arrow"), &node);
+}
+
+TEST_F(ObjectPoolTest, AnObjectStandsAtItsPlaceWhenItBegins) {
+    Node& bow = Node::Make("Bow");
+    bow.SetPosition({10, 0, 0});
+    for (Vec3 muzzle : {Vec3(10, 1, 0), Vec3(10, 2, 0)}) {
+        auto* arrow = FGObjectPool::Request<PoolProbe>("Arrow", {.parent = &bow, .position = muzzle});
+        EXPECT_EQ(arrow->begunAt, muzzle);
+        EXPECT_EQ(arrow->GetNode().Parent(), &bow);
+        FGObjectPool::Recycle(arrow);
+    }
 }
 
 TEST_F(ObjectPoolTest, GuestsOfAnObjectGoHomeWithIt) {

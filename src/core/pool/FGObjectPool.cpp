@@ -36,35 +36,34 @@ FGObjectPool& FGObjectPool::Current() {
     return *thePool;
 }
 
-Node* FGObjectPool::Request(const std::string& templateName) {
+Node* FGObjectPool::Request(const std::string& templateName, const PoolPlace& place) {
     if (FarrowgateFacade::IsDuringQuit()) return nullptr;
-    if (const Node* original = Templates::Get().Find(templateName)) return &Current().Take(*original);
+    if (const Node* original = Templates::Get().Find(templateName)) return &Current().Take(*original, place);
     FGLog::LogError("M25Z3Y7: " + templateName);
     return nullptr;
 }
 
-Node* FGObjectPool::RequestByTemplate(const Node& original) {
-    return FarrowgateFacade::IsDuringQuit() ? nullptr : &Current().Take(original);
+Node* FGObjectPool::RequestByTemplate(const Node& original, const PoolPlace& place) {
+    return FarrowgateFacade::IsDuringQuit() ? nullptr : &Current().Take(original, place);
 }
 
-Node& FGObjectPool::Take(const Node& original) {
+Node& FGObjectPool::Take(const Node& original, const PoolPlace& place) {
     Carrier* carrier = TakeParked(original);
-    bool isNew = !carrier;
-    if (isNew) {
-        carrier = &Node::Copy(original).Add<Carrier>();
-        carrier->pool = this;
-        carrier->original = &original;
-        carrier->originalLife = const_cast<Node*>(&original);
-    }
+    const bool isNew = !carrier;
+    if (isNew) carrier = &Make(original);
     Node& object = carrier->GetNode();
+    object.SetLocalPosition(original.LocalPosition());
+    if (place.position)
+        object.SetLocalPosition(place.parent ? place.parent->ToLocal(*place.position) : *place.position);
+    if (place.euler) object.SetLocalEuler(*place.euler);
+    object.SetParent(place.parent, Keep::Local);
     object.SetActive(true);
     for (IFG_Recyclable* part : PartsOf(object)) {
-        auto* component = dynamic_cast<Component*>(part);
-        if (component && !isNew) component->SetEnabled(true);
-        Guarded("request from the pool", [&] {
-            if (isNew) part->On_RootGo_FirstInitialize();
-            part->On_RootGo_RequestFromPool();
-        });
+        auto& component = dynamic_cast<Component&>(*part);
+        const auto initialize = [&] { part->On_RootGo_FirstInitialize(); };
+        if (isNew) component.SetUp([&] { Guarded("first request from the pool", initialize); });
+        if (!isNew) component.SetEnabled(true);
+        Guarded("request from the pool", [&] { part->On_RootGo_RequestFromPool(); });
     }
     return object;
 }
@@ -73,8 +72,8 @@ Node& FGObjectPool::Take(const Node& original) {
 FGObjectPool::Carrier* FGObjectPool::TakeParked(const Node& original) {
     auto found = parked_.find(&original);
     while (found != parked_.end() && !found->second.empty()) {
-        Carrier* carrier = found->second.front().Get();
-        found->second.pop_front();
+        Carrier* carrier = found->second.back().Get();
+        found->second.pop_back();
         if (!carrier) continue;  // destroyed by others
         Node& object = carrier->GetNode();
         if (!carrier->originalLife) {  // of an earlier template that stood at the same address
@@ -83,13 +82,20 @@ FGObjectPool::Carrier* FGObjectPool::TakeParked(const Node& original) {
         }
         object.BeginTreeUse();
         carrier->isInPool = false;
-        object.SetParent(nullptr, Keep::Local);
-        object.SetLocalPosition(original.LocalPosition());
         object.SetLocalRotation(original.LocalRotation());
         object.SetLocalScale(original.LocalScale());
         return carrier;
     }
     return nullptr;
+}
+
+/// Not in the scene yet.
+FGObjectPool::Carrier& FGObjectPool::Make(const Node& original) {
+    Carrier& carrier = Node::CopyPrototype(original).release()->Add<Carrier>();
+    carrier.pool = this;
+    carrier.original = &original;
+    carrier.originalLife = const_cast<Node*>(&original);
+    return carrier;
 }
 
 void FGObjectPool::Recycle(Node* object) {

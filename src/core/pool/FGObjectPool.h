@@ -1,5 +1,6 @@
 #pragma once
 #include <deque>
+#include <optional>
 #include <string>
 #include <typeinfo>
 #include <unordered_map>
@@ -22,31 +23,39 @@ class IFG_Recyclable {
     ~IFG_Recyclable() = default;
 };
 
+/// Where an object from the pool begins; where nothing is said, as its template stands.
+struct PoolPlace {
+    Node* parent = nullptr;          ///< null for the scene's top
+    std::optional<Vec3> position{};  ///< in the world
+    std::optional<Vec3> euler{};     ///< degrees, under its parent
+};
+
 /// Keeps objects that come and go often, such as arrows, effects and cells of lists:
 ///
-///     Arrow* arrow = FGObjectPool::Request<Arrow>("projectiles/Arrow");
+///     Arrow* arrow = FGObjectPool::Request<Arrow>("projectiles/Arrow", {.parent = &shots, .position = muzzle});
 ///     FGObjectPool::Recycle(arrow);
 ///
-/// An object that was used before comes back like a new one: active, at the scene's top, placed as its template is, its
-/// recyclable components enabled. Whatever knew it or belonged to it (references, delayed calls, tweens, routines)
-/// ended when it went back. Objects never cross scenes. Those that nobody wanted for a minute are destroyed.
+/// An object that was used before comes back like a new one: active, its recyclable components enabled. It stands at
+/// its place before any of its components is told. Whatever knew it or belonged to it (references, listeners, delayed
+/// calls, tweens, routines) ended when it went back. Objects never cross scenes. Those that nobody wanted for a minute
+/// are destroyed.
 class FGObjectPool : public Component {
   public:
     static constexpr float kExpireSeconds = 60;
     static constexpr float kSweepInterval = 10;
 
     /// Null, and logged, when there is no such template; null while the program quits.
-    static Node* Request(const std::string& templateName);
+    static Node* Request(const std::string& templateName, const PoolPlace& place = {});
     /// From a template that the caller has, a part of another object for one. Each has its own copies.
-    static Node* RequestByTemplate(const Node& original);
+    static Node* RequestByTemplate(const Node& original, const PoolPlace& place = {});
     /// Null, and logged, when the object has no T.
     template <class T>
-    static T* Request(const std::string& templateName) {
-        return PartOrReturn<T>(Request(templateName));
+    static T* Request(const std::string& templateName, const PoolPlace& place = {}) {
+        return PartOrReturn<T>(Request(templateName, place));
     }
     template <class T>
-    static T* RequestByTemplate(const Node& original) {
-        return PartOrReturn<T>(RequestByTemplate(original));
+    static T* RequestByTemplate(const Node& original, const PoolPlace& place = {}) {
+        return PartOrReturn<T>(RequestByTemplate(original, place));
     }
 
     /// Whoever is done with an object gives it back, never destroys it. A second time is no mistake; an object that
@@ -74,11 +83,13 @@ class FGObjectPool : public Component {
         return part;
     }
 
-    Node& Take(const Node& original);
+    Node& Take(const Node& original, const PoolPlace& place);
     Carrier* TakeParked(const Node& original);
+    Carrier& Make(const Node& original);
     void Park(Carrier& carrier);
 
-    std::unordered_map<const Node*, std::deque<Part<Carrier>>> parked_;  ///< by template; the longest parked first
+    std::unordered_map<const Node*, std::deque<Part<Carrier>>>
+        parked_;  ///< by template; the last parked is handed out first
     double nextSweepTime_ = 0;
 };
 

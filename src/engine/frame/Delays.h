@@ -26,9 +26,12 @@ class DelayHandle {
 };
 
 /// Calls something later, in order of time. Never inside the scheduling call, and not at all when the owner is gone.
+/// What repeats keeps its rhythm at every frame rate: a long frame makes up for the calls that it missed, but for no
+/// more than kMostAtOnce.
 class Delays : public Service<Delays> {
   public:
     static constexpr int kEndless = -1;  ///< as `times`: until it is cancelled
+    static constexpr int kMostAtOnce = 5;
 
     DelayHandle Call(float seconds, Callback<> callback, TimeKind time = TimeKind::Game, int times = 1);
     template <class Object, class Function>
@@ -36,10 +39,7 @@ class Delays : public Service<Delays> {
         return Call(seconds, Callback<>(owner, function), time, times);
     }
     /// Drops all that still wait, what is due in this frame too.
-    void Clear() {
-        waiting_.clear();
-        ++clearCount_;
-    }
+    void Clear();
 
     /// For the frame loop.
     void Update();
@@ -49,10 +49,13 @@ class Delays : public Service<Delays> {
         double at;
         float gap;
         TimeKind time;
-        int timesLeft;
+        int timesLeft;  ///< below 0 for endless
         Callback<> callback;
         std::shared_ptr<bool> isActive;
     };
+    static bool IsOver(const Entry& entry);
+    static void TakeDue(Entry& entry, std::vector<Entry>& due);
+
     std::vector<Entry> waiting_;
     int clearCount_ = 0;
 };

@@ -11,6 +11,12 @@ const NetSession* NetComponent::Session() const {
     return Net::Exists() ? &Net::Get() : nullptr;
 }
 
+void NetComponent::BeginUse() {
+    if (IsInUse()) return;
+    Component::BeginUse();
+    for (SyncedState* state : states_) state->Reset();
+}
+
 bool NetComponent::IsServer() const {
     const NetSession* session = Session();
     return session && session->IsServer();

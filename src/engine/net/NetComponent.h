@@ -37,6 +37,9 @@ class NetComponent : public Component {
     /// The object leaves this peer's game; its values still stand.
     virtual void OnStopClient() {}
 
+    /// In a new life the synchronised values are what they were at first, without a word to anybody.
+    void BeginUse() override;
+
     bool IsServer() const;  ///< the host decides here
     bool IsClient() const;  ///< the host's own client included
     bool IsMine() const;    ///< owned by this peer's player
@@ -75,6 +78,8 @@ class SyncedState {
     virtual void WriteChanges(WireWriter& writer) const { WriteAll(writer); }
     virtual void ReadChanges(WireReader& reader) { ReadAll(reader); }
     virtual void ForgetChanges() {}
+    /// To the first value; nobody is told.
+    virtual void Reset() = 0;
 
     /// False when nobody needs to hear of it: the object isn't spawned or isn't this peer's to write.
     bool MarkChanged();
@@ -86,6 +91,7 @@ class SyncedState {
     size_t MostEntries() const { return writer_ == WrittenBy::Owner ? 1'000 : 100'000; }
 
   private:
+    friend class NetComponent;
     friend class NetObject;
 
     NetComponent* component_;

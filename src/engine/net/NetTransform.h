@@ -44,6 +44,7 @@ class NetTransform final : public NetComponent {
         void WriteChanges(WireWriter& writer) const override;
         void ReadChanges(WireReader& reader) override;
         void ForgetChanges() override { sent_ = now_; }
+        void Reset() override { now_ = sent_ = {}, hasArrived_ = false; }
 
         Steps now_{};
         Steps sent_{};

@@ -17,7 +17,7 @@ template <class T, WrittenBy kWriter = WrittenBy::Server>
 class Synced final : public SyncedState {
   public:
     explicit Synced(NetComponent* component, T value = {})
-        : SyncedState(component, kWriter), value_(std::move(value)) {}
+        : SyncedState(component, kWriter), first_(std::move(value)), value_(first_) {}
 
     template <class Class, class Argument>
     Synced(NetComponent* component, T value, void (Class::*onChanged)(Argument, Argument))
@@ -52,6 +52,7 @@ class Synced final : public SyncedState {
         if (reader.HasFailed() || value == value_) return;
         Tell(std::exchange(value_, std::move(value)));
     }
+    void Reset() override { value_ = first_; }
     void Tell(const T& before) {
         if (!onChanged_ || isTelling_) return;
         isTelling_ = true;
@@ -60,6 +61,7 @@ class Synced final : public SyncedState {
         isTelling_ = false;
     }
 
+    const T first_;
     T value_;
     std::function<void(NetComponent&, const T& before, const T& now)> onChanged_;
     bool isTelling_ = false;

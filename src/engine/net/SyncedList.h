@@ -88,6 +88,7 @@ class SyncedList final : public SyncedState {
         if (!steps.empty()) onChanged();
     }
     void ForgetChanges() override { steps_.clear(); }
+    void Reset() override { items_.clear(); }
 
     std::vector<T> items_;
     std::vector<Step> steps_;  // not sent yet

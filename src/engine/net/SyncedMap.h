@@ -107,6 +107,7 @@ class SyncedMap final : public SyncedState {
         if (!steps.empty()) onChanged();
     }
     void ForgetChanges() override { steps_.clear(); }
+    void Reset() override { entries_.clear(); }
 
     std::vector<Entry> entries_;
     std::vector<Step> steps_;  // not sent yet

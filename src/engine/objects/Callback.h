@@ -3,6 +3,7 @@
 #include <cstring>
 #include <functional>
 #include <memory>
+#include <utility>
 #include <vector>
 
 #include "engine/base/Log.h"
@@ -10,7 +11,8 @@
 
 namespace engine {
 
-/// A function that belongs to an owner and is silent once the owner is gone or while it lies in a pool.
+/// A function that belongs to an owner and is silent once the owner is gone or has gone back to its pool. What a
+/// component made in its OnCreate or OnStart only rests there, since these run once for all its lives.
 ///
 ///     Callback<int>(this, &Door::OnTap)          equal to every other one of the same object and method
 ///     Callback<int>(this, [this](int) { ... })   equal to its own copies alone
@@ -49,16 +51,16 @@ class Callback {
 
     explicit operator bool() const { return invoke_ != nullptr; }
 
-    /// The owner has gone for good, so this will never be called again.
-    bool IsDead() const { return isOwned_ && !owner_.Exists(); }
+    /// This will never be called again.
+    bool IsDead() const { return isOwned_ && !owner_.IsListening(); }
 
-    /// Like IsDead, but true also when the owner has gone back to its pool since: for what is awaited once.
+    /// The owner has gone, or has gone back to its pool since, however this was made: for what is awaited once.
     bool IsStale() const { return isOwned_ && !owner_.IsSameUse(); }
 
     /// Does nothing when empty, dead or resting. What the function throws reaches the caller. The callback itself may
     /// be changed or destroyed during the call.
     void operator()(Args... args) const {
-        if (!invoke_ || (isOwned_ && !owner_.IsInUse())) return;
+        if (!invoke_ || IsDead() || (isOwned_ && !owner_.IsInUse())) return;
         if (function_) {
             auto keptAlive = function_;
             invoke_(*this, std::forward<Args>(args)...);
@@ -119,7 +121,7 @@ class Event {
     void Remove(const Callback<Args...>& listener) {
         for (size_t i = listeners_.size(); i-- > 0;) {
             if (!(listeners_[i] == listener)) continue;
-            listeners_[i] = {};
+            const Callback<Args...> removed = std::exchange(listeners_[i], {});
             if (!goneFlag_) Sweep();
             return;
         }
@@ -131,7 +133,8 @@ class Event {
     }
 
     void Clear() {
-        for (auto& listener : listeners_) listener = {};
+        std::vector<Callback<Args...>> removed;
+        for (auto& listener : listeners_) removed.push_back(std::exchange(listener, {}));
         if (!goneFlag_) listeners_.clear();
     }
 
@@ -163,8 +166,13 @@ class Event {
     }
 
   private:
+    /// What a listener has captured may add or remove others when it goes, so it goes last.
     void Sweep() {
-        std::erase_if(listeners_, [](const auto& listener) { return !listener || listener.IsDead(); });
+        std::vector<Callback<Args...>> dead;
+        for (auto& listener : listeners_) {
+            if (listener && listener.IsDead()) dead.push_back(std::exchange(listener, {}));
+        }
+        std::erase_if(listeners_, [](const auto& listener) { return !listener; });
     }
 
     std::vector<Callback<Args...>> listeners_;

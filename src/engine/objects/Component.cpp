@@ -24,9 +24,14 @@ void Component::RefreshRunning() {
     }
 }
 
+void Component::RunCreate() {
+    isCreated_ = true;
+    SetUp([&] { Guarded("OnCreate", [&] { OnCreate(); }); });
+}
+
 void Component::RunStart() {
     isStarted_ = true;
-    Guarded("OnStart", [&] { OnStart(); });
+    SetUp([&] { Guarded("OnStart", [&] { OnStart(); }); });
     if (isRunning_) ObjectLoop::Get().Enter(*this);
 }
 
@@ -42,7 +47,7 @@ void Component::DestroyNow() {
 }
 
 void Component::Bury() {
-    isDying_ = true;
+    if (std::exchange(isDying_, true)) return;  // its own OnDisable may have destroyed it or its node
     RefreshRunning();
     if (isCreated_) Guarded("OnDestroy", [&] { OnDestroy(); });
     Expire();

@@ -12,8 +12,11 @@ class Node;
 /// What a node can do. Its node owns it.
 ///
 /// The engine calls, in this order: OnCreate (inside the making of its tree, when it is first active), OnEnable, and
-/// from the next frame on OnStart once, then OnUpdate and OnLateUpdate every frame. Only what a class overrides costs
-/// anything. What escapes from one of them ends that call alone and is logged.
+/// from the next frame on OnStart once, then OnFixedUpdate, OnUpdate and OnLateUpdate. Only what a class overrides
+/// costs anything. What escapes from one of them ends that call alone and is logged.
+///
+/// A pooled object lives many times, but OnCreate and OnStart run once: what a component listens to there, it listens
+/// to in all its lives, and everything else ends with the life in which it began.
 class Component : public Trackable {
   public:
     ~Component() override = default;
@@ -21,7 +24,7 @@ class Component : public Trackable {
     virtual void OnCreate() {}       ///< the whole tree around it exists already
     virtual void OnEnable() {}       ///< after every OnCreate of its tree
     virtual void OnStart() {}        ///< once, before the first update
-    virtual void OnFixedUpdate() {}  ///< before every physics step
+    virtual void OnFixedUpdate() {}  ///< before every physics step: of Engine::kPhysicsStep, whatever Clock::Delta says
     virtual void OnUpdate() {}
     virtual void OnLateUpdate() {}
     virtual void OnMoved() {}  ///< its place or layer changed since somebody last read its place: only take note here
@@ -51,6 +54,7 @@ class Component : public Trackable {
     static constexpr uint32_t kNoSlot = ~0u;
 
     void RefreshRunning();
+    void RunCreate();
     void RunStart();
     void Bury();
 

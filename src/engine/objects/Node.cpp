@@ -169,6 +169,7 @@ int Node::SiblingIndex() const {
 }
 
 void Node::SetSiblingIndex(int index) {
+    if (!parent_ && !isInScene_) return;  // a template has no siblings
     std::vector<Node*>& siblings = parent_ ? parent_->children_ : Scenes::Get().roots_;
     std::erase(siblings, this);
     index = std::clamp(index, 0, static_cast<int>(siblings.size()));
@@ -223,8 +224,7 @@ void Node::RefreshActivity() {
     for (size_t i = first; i < last; ++i) {
         Component* component = affected[i];
         if (component->isCreated_ || component->isDying_ || !component->node_->isActive_) continue;
-        component->isCreated_ = true;
-        Guarded("OnCreate", [&] { component->OnCreate(); });
+        component->RunCreate();
     }
     for (size_t i = first; i < last; ++i) affected[i]->RefreshRunning();
     affected.resize(first);
@@ -361,8 +361,7 @@ Component& Node::Add(const ComponentType& type) {
     components_.push_back(component);
     hasMoveHooks_ |= type.Has(ComponentType::kMoved);
     if (isActive_) {
-        component->isCreated_ = true;
-        Guarded("OnCreate", [&] { component->OnCreate(); });
+        component->RunCreate();
         component->RefreshRunning();
     }
     return *component;
@@ -373,7 +372,7 @@ void Node::Destroy() {
 }
 
 void Node::DestroyNow() {
-    if (isDying_) return;
+    if (std::exchange(isDying_, true)) return;  // before anybody is told: an OnDisable may destroy it again
     SetActive(false);
     Bury();
     Detach();

@@ -64,10 +64,10 @@ void HookList::Sweep() {
 
 void ObjectLoop::Enter(Component& component) {
     const ComponentType& type = component.Type();
-    if (type.Has(ComponentType::kFixedUpdate)) fixedUpdates_.Add(component);
     if (type.Has(ComponentType::kStart) && !component.isStarted_) starts_.Add(component);
     // Before its OnStart a component gets no update; RunStarts lets it in.
     if (type.Has(ComponentType::kStart) && !component.isStarted_) return;
+    if (type.Has(ComponentType::kFixedUpdate)) fixedUpdates_.Add(component);
     if (type.Has(ComponentType::kUpdate)) updates_.Add(component);
     if (type.Has(ComponentType::kLateUpdate)) lateUpdates_.Add(component);
 }

@@ -31,6 +31,7 @@ Owner::Owner(Trackable* owner) {
     detail::LifeRecord* life = owner->Life();
     life_ = detail::LifePointer(life);
     use_ = life->use;
+    isForAllUses_ = owner->isSettingUp_;
 }
 
 }  // namespace engine

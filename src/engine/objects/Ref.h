@@ -57,11 +57,20 @@ class Trackable {
     Trackable& operator=(const Trackable&) = delete;
     virtual ~Trackable();
 
-    /// For pools: from EndUse() on, every Ref to the object is empty and its callbacks rest; BeginUse() starts a new
-    /// use, which the old references don't know.
+    /// For pools: with EndUse() a life is over. Every Ref to the object is empty from then on, and its callbacks,
+    /// tweens, delayed calls and routines end; BeginUse() starts a new life that knows nothing of them.
     void EndUse();
-    void BeginUse();
+    virtual void BeginUse();
     bool IsInUse() const { return !life_ || (life_->object && life_->use % 2 == 1); }
+
+    /// For what is done once and not in every life, such as binding a button: what the object listens to in `work`, it
+    /// listens to in all its lives.
+    template <class Work>
+    void SetUp(Work work) {
+        const bool outer = std::exchange(isSettingUp_, true);
+        work();
+        isSettingUp_ = outer;
+    }
 
     /// For Ref, Part and Owner.
     detail::LifeRecord* Life();
@@ -71,7 +80,10 @@ class Trackable {
     void Expire();
 
   private:
+    friend class Owner;
+
     detail::LifeRecord* life_ = nullptr;  ///< made for the first who asks
+    bool isSettingUp_ = false;
 };
 
 /// Knows an object without owning it: empty when the object has been destroyed or has gone back to its pool, even if
@@ -136,11 +148,14 @@ class Owner {
     bool IsInUse() const { return Exists() && life_->use % 2 == 1; }
     /// False also when the object has gone back to its pool since.
     bool IsSameUse() const { return Exists() && life_->use == use_; }
+    /// Like IsSameUse, but what was made while the object was set up stays through all its uses.
+    bool IsListening() const { return Exists() && (isForAllUses_ || life_->use == use_); }
     Trackable* Get() const { return Exists() ? life_->object : nullptr; }
 
   private:
     detail::LifePointer life_;
     uint32_t use_ = 0;
+    bool isForAllUses_ = false;
 };
 
 }  // namespace engine

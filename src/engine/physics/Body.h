@@ -2,6 +2,7 @@
 #include <memory>
 #include <vector>
 
+#include "engine/base/Math.h"
 #include "engine/objects/Component.h"
 
 class btRigidBody;

@@ -1,4 +1,8 @@
 #pragma once
+#include <fmt/format.h>
+
+#include <algorithm>
+
 #include "engine/base/Outline.h"
 #include "engine/sound/Pitch.h"
 

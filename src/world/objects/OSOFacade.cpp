@@ -118,12 +118,7 @@ Vec3 OSOFacade::AdjustSpawnPosition(const std::string& metaID, Vec3 position, fl
 }
 
 Node* OSOFacade::Take(const std::string& templateName, Node* parent, Vec3 position, Vec3 euler) {
-    Node* node = FGObjectPool::Request(templateName);
-    if (!node) return nullptr;
-    node->SetParent(parent);
-    node->SetPosition(position);
-    node->SetLocalEuler(euler);
-    return node;
+    return FGObjectPool::Request(templateName, {.parent = parent, .position = position, .euler = euler});
 }
 
 Mono_OSO_Container_Core* OSOFacade::TakeContainer(const std::string& metaID, Vec3 position, float yaw) {

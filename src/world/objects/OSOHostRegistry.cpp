@@ -71,14 +71,19 @@ void OSOHostRegistry::BroadcastGameStarted() {
     }
 }
 
+/// As many ticks at every frame rate: a long frame makes up for those that it missed, up to a limit.
 void OSOHostRegistry::TickOne(size_t index, double now) {
-    OSOComponent& component = *ticking_[index].component;
-    Guarded("OnTick", [&] { component.OnTick(); });
-    Ticking& ticking = ticking_[index];  // others may have joined the list
-    if (!ticking.component) return;
-    const float interval = component.TickInterval();
-    if (interval < 0) ticking.component = nullptr;
-    ticking.next = std::max(ticking.next + interval, now);  // the same rhythm at every frame rate
+    for (int ticks = 0; ticks < kMostTicksAtOnce && ticking_[index].next <= now; ++ticks) {
+        OSOComponent& component = *ticking_[index].component;
+        Guarded("OnTick", [&] { component.OnTick(); });
+        Ticking& ticking = ticking_[index];  // others may have joined the list
+        if (!ticking.component) return;
+        const float interval = component.TickInterval();
+        ticking.next += interval;
+        if (interval < 0) ticking.component = nullptr;
+        if (interval <= 0) break;
+    }
+    ticking_[index].next = std::max(ticking_[index].next, now);
 }
 
 bool OSOHostRegistry::Tick() {
@@ -87,7 +92,7 @@ bool OSOHostRegistry::Tick() {
     const double now = Clock::Get().Now();
     bool hasGaps = false;
     for (size_t i = 0, count = ticking_.size(); i < count; ++i) {
-        if (ticking_[i].component && ticking_[i].next <= now) TickOne(i, now);
+        if (ticking_[i].component) TickOne(i, now);
         hasGaps |= !ticking_[i].component;
     }
     if (hasGaps) std::erase_if(ticking_, [](const Ticking& ticking) { return !ticking.component; });

@@ -48,6 +48,8 @@ class OSOHostRegistry final : public IFGTickable {
         OSOComponent* component;  ///< null for who has gone
     };
 
+    static constexpr int kMostTicksAtOnce = 5;  ///< of one component in one frame
+
     void TickOne(size_t index, double now);
 
     std::unordered_map<uint32_t, OSOHost*> byID_;

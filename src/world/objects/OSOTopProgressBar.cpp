@@ -12,9 +12,8 @@ namespace fg {
 OSOTopProgressBar* OSOTopProgressBar::Create(const std::string& templateName, Node& object) {
     Node* place = object.Find("TopPH");
     if (!place) FGLog::LogError("Error_34072: " + object.Name());
-    auto* bar = place ? FGObjectPool::Request<OSOTopProgressBar>(templateName) : nullptr;
+    auto* bar = place ? FGObjectPool::Request<OSOTopProgressBar>(templateName, {.parent = place}) : nullptr;
     if (!bar) return nullptr;
-    bar->GetNode().SetParent(place, Keep::Local);
     if (const auto* collider = object.Get<BoxCollider>())
         bar->GetNode().Get<UiRect>()->SetWidth(std::max(collider->Size().x, 1.0f) * WorldCanvas::kUnitsPerTile);
     return bar;

@@ -125,5 +125,35 @@ TEST_F(RoutineTest, DelayedCallsComeInOrderAndCanBeCancelled) {
     EXPECT_EQ(story, "now early twice late twice ");
 }
 
+TEST_F(RoutineTest, RepeatedCallsKeepTheirRhythmInLongFrames) {
+    int calls = 0;
+    delays.Call(
+        0.1f, &owner, [&] { ++calls; }, TimeKind::Game, Delays::kEndless);
+    for (int i = 0; i < 8; ++i) Frame(0.25f);
+    EXPECT_NEAR(calls, 20, 1);
+    calls = 0;
+    delays.Clear();
+    delays.Call(
+        0.001f, &owner, [&] { ++calls; }, TimeKind::Game, Delays::kEndless);
+    Frame(0.25f);
+    Frame(0.0001f);
+    EXPECT_LE(calls, 2 * Delays::kMostAtOnce) << "but a machine that can't keep up isn't buried in them";
+}
+
+TEST_F(RoutineTest, ADroppedCallMayLeaveOthersBehind) {
+    struct Will {
+        RoutineTest* test;
+        ~Will() {
+            for (int i = 0; i < 20; ++i) test->delays.Call(0, &test->owner, [test = test] { test->story += "w"; });
+        }
+    };
+    auto mortal = std::make_unique<Trackable>();
+    delays.Call(1, mortal.get(), [will = std::make_shared<Will>(this)] {});
+    mortal.reset();
+    Frame();
+    Frame();
+    EXPECT_EQ(story, std::string(20, 'w'));
+}
+
 }  // namespace
 }  // namespace engine

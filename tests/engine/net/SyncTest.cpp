@@ -167,6 +167,20 @@ TEST(Sync, PooledObjectsMayReturnBeforeTheyAreUnspawned) {
     EXPECT_EQ(pool, std::vector{copy}) << "a destroyed object is unspawned by itself";
 }
 
+TEST(Sync, APooledObjectBeginsEachLifeWithItsFirstValues) {
+    Peers peers;
+    NetUnit& unit = peers.SpawnUnit();
+    unit.health = 7;
+    unit.towers.Add("A");
+    unit.scores.Set("red", 1);
+    Peers::Heard();
+    unit.GetNode().EndTreeUse();
+    unit.GetNode().BeginTreeUse();
+    EXPECT_EQ(unit.health, 100);
+    EXPECT_TRUE(unit.towers.IsEmpty() && unit.scores.IsEmpty());
+    EXPECT_EQ(Peers::Heard(), Lines{}) << "nobody is told";
+}
+
 TEST(Sync, ClientsHaveCopiesOnlyWhileTheyAreReady) {
     Peers peers;
     NetSession client;

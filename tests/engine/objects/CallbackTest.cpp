@@ -18,19 +18,46 @@ TEST(Callback, IsEqualWhenObjectAndMethodAre) {
     EXPECT_FALSE(Callback<int>(&a, &Counter::Add) == Callback<int>(&b, &Counter::Add));
 }
 
-TEST(Callback, RestsWithItsPooledOwnerAndEndsWithIt) {
+TEST(Event, APooledListenerHearsItInOneLifeUnlessItWasSetUpForAll) {
     auto counter = std::make_unique<Counter>();
-    Event<int> event;
-    event.Add(counter.get(), &Counter::Add);
-    event(1);
-    counter->EndUse();
-    event(10);
-    counter->BeginUse();
-    event(100);
-    EXPECT_EQ(counter->sum, 101);
+    Event<int> died, tapped;
+    counter->SetUp([&] { tapped.Add(counter.get(), &Counter::Add); });
+    for (int life = 0; life < 3; ++life) {
+        died.Add(counter.get(), &Counter::Add);
+        died(1);
+        tapped(10);
+        counter->EndUse();
+        died(100);
+        tapped(100);
+        counter->BeginUse();
+    }
+    EXPECT_EQ(counter->sum, 33);
+    EXPECT_TRUE(died.IsEmpty());
+    EXPECT_FALSE(tapped.IsEmpty());
     counter.reset();
-    event(1000);
-    EXPECT_TRUE(event.IsEmpty());
+    EXPECT_TRUE(tapped.IsEmpty());
+}
+
+/// Does something when it goes.
+struct LastWill {
+    explicit LastWill(std::function<void()> function) : will(std::move(function)) {}
+    ~LastWill() { will(); }
+    std::function<void()> will;
+};
+
+TEST(Event, WhatAListenerCapturedMayAddOthersWhenItGoes) {
+    Event<int> event;
+    Counter counter;
+    const auto addHeirs = [&] {
+        for (int i = 0; i < 20; ++i) event.Add(&counter, &Counter::Add);
+    };
+    auto mortal = std::make_unique<Trackable>();
+    event.Add(mortal.get(), [will = std::make_shared<LastWill>(addHeirs)](int) {});
+    mortal.reset();
+    event(1);
+    EXPECT_EQ(counter.sum, 0);
+    event(1);
+    EXPECT_EQ(counter.sum, 20);
 }
 
 TEST(Event, ListenersComeGoAndThrowWhileItIsCalled) {

@@ -41,7 +41,7 @@ TEST(Node, LifeCycleRunsInItsOrder) {
     Node& copy = Node::Copy(*original);
     EXPECT_EQ(Told(), "a.create b.create a.enable b.enable ");
     world.Frame();
-    EXPECT_EQ(Told(), "a.fixed b.fixed a.start b.start a.update b.update a.late b.late ");
+    EXPECT_EQ(Told(), "a.start b.start a.update b.update a.late b.late ");
 
     copy.Find("b")->SetActive(false);
     copy.Destroy();
@@ -144,6 +144,35 @@ TEST(Node, APlaceUnderSomethingScaledToNothingIsANumber) {
     node.SetPosition({12, 0, 0});
     parent.SetLocalScale(Vec3(1));
     EXPECT_EQ(node.Position(), Vec3(12, 0, 0));
+}
+
+/// Destroys its own object, its neighbour or itself as soon as it is disabled, as effects like to do.
+class Quitter : public Component {
+  public:
+    std::function<void()> quit;
+    void OnDisable() override { quit(); }
+    void OnDestroy() override { story += "gone "; }
+};
+
+TEST(Node, WhatDestroysItselfWhileItIsDestroyedGoesOnce) {
+    World world;
+    Told();
+    for (int way = 0; way < 6; ++way) {
+        Node& parent = Node::Make("parent");
+        Node& node = Node::Make("node", &parent);
+        auto& quitter = node.Add<Quitter>();
+        auto& neighbour = node.Add<Quitter>();
+        neighbour.quit = [] {};
+        quitter.quit = [&, way] {
+            if (way % 3 == 0) node.DestroyNow();
+            if (way % 3 == 1) parent.DestroyNow();
+            if (way % 3 == 2) neighbour.DestroyNow();
+        };
+        if (way < 3) quitter.DestroyNow();
+        node.DestroyNow();
+        world.Frame();
+        EXPECT_EQ(Told(), "gone gone ") << way;
+    }
 }
 
 class Named {

@@ -20,12 +20,13 @@ namespace {
 class Diary final : public OSOComponent {
   public:
     int days = 0;
+    float dayLength = 1;
     bool isTornOutOnDayThree = false;
 
     void OnBegin(const OSOInitContext& context) override {
         if (const std::string* saved = context.SavedData("diary")) days = std::stoi(*saved);
     }
-    float TickInterval() const override { return 1; }
+    float TickInterval() const override { return dayLength; }
     void OnTick() override {
         ++days;
         if (isTornOutOnDayThree && days == 3) Services().facade.Remove(Host());
@@ -192,6 +193,9 @@ TEST(SceneObjects, ComponentsHaveTheirTimeWhileTheGameRuns) {
     player.objects.hosts.BroadcastGameStarted();
     map.Pass(10);
     EXPECT_NEAR(days(), 10, 1);
+    house->TryGetComponent<Diary>()->dayLength = 0.1f;
+    map.Pass(5, 0.25f);
+    EXPECT_NEAR(days(), 10 + 50, 12) << "frames that are longer than a day lose none";
 
     const Ref<OSOHost> shortLived = player.Spawn("House_Lv1", {15, 15});
     shortLived->TryGetComponent<Diary>()->isTornOutOnDayThree = true;

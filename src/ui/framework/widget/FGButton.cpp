@@ -24,8 +24,7 @@ REGISTER_COMPONENT(FGButton);
 
 Button& FGButton::Bind() {
     auto& button = GetNode().GetOrAdd<Button>();
-    if (!isBound_) button.onClick.Add(this, &FGButton::OnTap);
-    isBound_ = true;
+    if (!std::exchange(isBound_, true)) SetUp([&] { button.onClick.Add(this, &FGButton::OnTap); });
     return button;
 }
 

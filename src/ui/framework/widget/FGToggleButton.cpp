@@ -13,9 +13,8 @@ void FGToggleButton::DescribeFields(Fields& fields) {
 REGISTER_COMPONENT(FGToggleButton);
 
 void FGToggleButton::Bind() {
-    if (isBound_) return;
-    isBound_ = true;
-    GetNode().GetOrAdd<Button>().onClick.Add(this, &FGToggleButton::OnTap);
+    if (std::exchange(isBound_, true)) return;
+    SetUp([&] { GetNode().GetOrAdd<Button>().onClick.Add(this, &FGToggleButton::OnTap); });
 }
 
 void FGToggleButton::AddOnClickListener(Callback<> listener) {

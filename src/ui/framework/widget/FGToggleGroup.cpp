@@ -5,14 +5,15 @@ namespace fg {
 REGISTER_COMPONENT(FGToggleGroup);
 
 void FGToggleGroup::Bind() {
-    if (isBound_) return;
-    isBound_ = true;
+    if (std::exchange(isBound_, true)) return;
     std::vector<FGToggleButton*> found;
     GetNode().Collect(found, true);
-    for (FGToggleButton* button : found) {
-        button->AddOnClickListener(Callback<FGToggleButton&>(this, &FGToggleGroup::OnToggleClicked));
-        buttons_.emplace_back(button);
-    }
+    buttons_.assign(found.begin(), found.end());
+    SetUp([&] {
+        for (FGToggleButton* button : found) {
+            button->AddOnClickListener(Callback<FGToggleButton&>(this, &FGToggleGroup::OnToggleClicked));
+        }
+    });
 }
 
 void FGToggleGroup::AddOnChangeListener(Callback<> listener) {
