@@ -1,4 +1,4 @@
-// Sprites, lines, particles: colours as they are written.
+// Sprites, lines, particles: colours as they are written, times their alpha.
 uniform mat4 toPicture;
 uniform sampler2D picture;
 
@@ -20,6 +20,7 @@ in vec4 paint;
 out vec4 result;
 
 void main() {
-    result = texture(picture, uv) * paint;
+    vec4 texel = texture(picture, uv);
+    result = vec4(texel.rgb * texel.a, texel.a) * paint;
 }
 #endif

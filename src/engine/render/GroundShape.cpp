@@ -6,30 +6,33 @@
 
 namespace engine {
 
-std::vector<Vec2> GroundShape::Outline(float inset) const {
+void GroundShape::FindOutline(float inset, std::vector<Vec2>& out) const {
     Vec2 half = glm::max(size * 0.5f - inset, Vec2(0));
-    if (shape == Shape::Rectangle) return {{-half.x, -half.y}, {-half.x, half.y}, {half.x, half.y}, {half.x, -half.y}};
+    if (shape == Shape::Rectangle) {
+        out = {{-half.x, -half.y}, {-half.x, half.y}, {half.x, half.y}, {half.x, -half.y}};
+        return;
+    }
     constexpr float kTilesASide = 0.25f;
     int sides = glm::clamp(static_cast<int>(std::max(size.x, size.y) * kPi / kTilesASide), 24, 128);
-    std::vector<Vec2> points(static_cast<size_t>(sides));
+    out.resize(static_cast<size_t>(sides));
     for (int i = 0; i < sides; ++i) {
         float angle = 2 * kPi * static_cast<float>(i) / static_cast<float>(sides);
-        points[i] = half * Vec2(std::sin(angle), std::cos(angle));
+        out[i] = half * Vec2(std::sin(angle), std::cos(angle));
     }
-    return points;
 }
 
 void GroundShape::AddRing(FlatBatch& batch, float innerInset, float outerInset, const Color& inner,
-                          const Color& outer) const {
-    std::vector<Vec2> inside = Outline(innerInset), outside = Outline(outerInset);
+                          const Color& outer) {
+    FindOutline(innerInset, inside_);
+    FindOutline(outerInset, outside_);
     auto add = [&](Vec2 point, const Color& pointColor) {
         return batch.AddVertex(GetNode().ToWorld({point.x, 0, point.y}), Vec2(0.5f), PackColor(pointColor));
     };
-    uint32_t first = add(inside[0], inner);
-    add(outside[0], outer);
-    for (size_t i = 1; i <= inside.size(); ++i) {
-        uint32_t next = add(inside[i % inside.size()], inner);
-        add(outside[i % inside.size()], outer);
+    uint32_t first = add(inside_[0], inner);
+    add(outside_[0], outer);
+    for (size_t i = 1; i <= inside_.size(); ++i) {
+        uint32_t next = add(inside_[i % inside_.size()], inner);
+        add(outside_[i % inside_.size()], outer);
         batch.AddTriangle(first, first + 1, next + 1);
         batch.AddTriangle(first, next + 1, next);
         first = next;
@@ -40,12 +43,12 @@ void GroundShape::Draw(FlatBatch& batch, const View&) {
     batch.Use(nullptr);
     bool hasRim = rimColor.a > 0 && rimWidth > 0;
     float rim = hasRim ? softness + rimWidth : softness;
-    std::vector<Vec2> inside = Outline(rim);
+    FindOutline(rim, inside_);
     uint32_t middle = batch.AddVertex(GetNode().ToWorld({0, 0, 0}), Vec2(0.5f), PackColor(color));
-    for (Vec2 point : inside) {
+    for (Vec2 point : inside_) {
         batch.AddVertex(GetNode().ToWorld({point.x, 0, point.y}), Vec2(0.5f), PackColor(color));
     }
-    auto count = static_cast<uint32_t>(inside.size());
+    auto count = static_cast<uint32_t>(inside_.size());
     for (uint32_t i = 0; i < count; ++i) batch.AddTriangle(middle, middle + 1 + i, middle + 1 + (i + 1) % count);
     const Color& edge = hasRim ? rimColor : color;
     if (hasRim) AddRing(batch, rim, softness, rimColor, rimColor);

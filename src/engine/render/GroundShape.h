@@ -24,8 +24,10 @@ class GroundShape : public FlatRenderer {
     static void DescribeFields(Fields& fields);
 
   private:
-    void AddRing(FlatBatch& batch, float innerInset, float outerInset, const Color& inner, const Color& outer) const;
-    std::vector<Vec2> Outline(float inset) const;
+    void AddRing(FlatBatch& batch, float innerInset, float outerInset, const Color& inner, const Color& outer);
+    void FindOutline(float inset, std::vector<Vec2>& out) const;
+
+    std::vector<Vec2> inside_, outside_;
 };
 
 /// For templates: Disc, Rectangle.

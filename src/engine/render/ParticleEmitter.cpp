@@ -9,23 +9,6 @@ namespace {
 
 constexpr size_t kMost = 2000;
 
-/// A white dot, from `solid` of its radius on fading out.
-std::shared_ptr<const Texture> MakeDot(float solid) {
-    constexpr int kSide = 64;
-    Image image(IVec2(kSide), Color{1, 1, 1, 1});
-    for (int i = 0; i < kSide * kSide; ++i) {
-        Vec2 point = (Vec2(i % kSide, i / kSide) + 0.5f) / (kSide * 0.5f) - 1.0f;
-        float outside = glm::smoothstep(solid, 0.98f, glm::length(point));
-        image.At(i % kSide, i / kSide)[3] = static_cast<uint8_t>((1 - outside) * 255);
-    }
-    return std::make_shared<const Texture>(std::move(image), Texture::Settings{.hasMipmaps = true});
-}
-
-std::shared_ptr<const Texture> Dot(bool isSoft) {
-    static const std::shared_ptr<const Texture> crisp = MakeDot(0.88f), soft = MakeDot(0);
-    return isSoft ? soft : crisp;
-}
-
 }  // namespace
 
 void ParticleEmitter::OnEnable() {
@@ -126,7 +109,8 @@ void ParticleEmitter::Move(float seconds) {
 }
 
 void ParticleEmitter::Draw(FlatBatch& batch, const View& view) {
-    batch.Use(picture ? picture : Dot(isSoft), glows ? DrawState::Blend::Add : DrawState::Blend::Alpha);
+    if (particles_.empty()) return;
+    picture ? batch.Use(picture, glows) : batch.Use(isSoft ? FlatBatch::Dot::Soft : FlatBatch::Dot::Crisp, glows);
     for (const Particle& particle : particles_) {
         float age = particle.age / particle.life;
         Vec3 position = isInWorld ? particle.position : GetNode().ToWorld(particle.position);

@@ -38,7 +38,7 @@ void TrailRenderer::Draw(FlatBatch& batch, const View& view) {
         add(point.position, glm::clamp(static_cast<float>(now - point.time) / std::max(seconds, 0.001f), 0.0f, 1.0f));
     }
     add(GetNode().Position(), 0);
-    batch.Use(nullptr, glows ? DrawState::Blend::Add : DrawState::Blend::Alpha);
+    batch.Use(nullptr, glows);
     batch.AddRibbon(view, positions_.data(), widths_.data(), colors_.data(), positions_.size());
 }
 

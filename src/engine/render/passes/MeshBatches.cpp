@@ -86,7 +86,6 @@ void MeshBatches::Remove(MeshRenderer& renderer) {
     MoveLastTo(batch.passes, renderer.slot_);
     MoveLastTo(batch.isStale, renderer.slot_);
     MoveLastTo(batch.renderers, renderer.slot_);
-    if (batch.instances.empty()) std::erase_if(batches_, [&](const auto& other) { return other.get() == &batch; });
 }
 
 void MeshBatches::AddPassing(const std::shared_ptr<Mesh>& mesh, const std::shared_ptr<Material>& material,
@@ -116,6 +115,10 @@ void MeshBatches::ReadPlace(MeshBatch& batch, size_t slot) {
 }
 
 void MeshBatches::Update() {
+    // An empty one waits for the next of its kind, unless nobody else knows its mesh or material any more.
+    std::erase_if(batches_, [](const auto& batch) {
+        return batch->instances.empty() && (batch->mesh.use_count() == 1 || batch->material.use_count() == 1);
+    });
     for (const auto& batch : batches_) {
         bool isReshaped = batch->meshVersion != batch->mesh->Version();
         if (!batch->hasStale && !isReshaped) continue;

@@ -88,6 +88,7 @@ void ScenePainter::Draw(const std::vector<const Camera*>& cameras, RenderTarget*
 
 void ScenePainter::DrawPlain(const Camera& camera, RenderTarget& picture) {
     const View& view = camera.GetView();
+    ++picture_;
     hasShadow_ = false;
     picture.Begin();
     DrawState::Clear(camera.Background());
@@ -103,6 +104,7 @@ void ScenePainter::DrawPlain(const Camera& camera, RenderTarget& picture) {
 
 void ScenePainter::DrawPlayerView(const Camera& camera, RenderTarget& scene, bool isFirst) {
     const View& view = camera.GetView();
+    ++picture_;
     DrawShadows(camera);
     scene.Begin();
     isFirst ? DrawState::Clear(camera.Background()) : DrawState::ClearDepth();
@@ -162,7 +164,7 @@ void ScenePainter::DrawMeshes(const View& view, Surfaces surfaces) {
         Shader* shader = UseShader(material.ShaderName(), batch.mesh->FrameTexture() != nullptr, view);
         if (!shader) continue;
         material.Apply(*shader);
-        if (!batch.receivesShadow) shader->Set("shadowStrength", 0.0f);
+        shader->Set("shadowStrength", batch.receivesShadow ? ShadowStrength() : 0);
         DrawState state{.blend = material.blend,
                         .depth = DrawState::Depth::Nearer,
                         .writesDepth = material.blend == DrawState::Blend::None,
@@ -197,30 +199,43 @@ void ScenePainter::DrawBatch(Shader& shader, const Shown& shown, const MeshBatch
 }
 
 Shader* ScenePainter::UseShader(const std::string& name, bool isAnimated, const View& view) {
-    std::unique_ptr<Shader>& shader = shaders_[isAnimated ? name + " animated" : name];
-    if (!shader) {
-        shader = std::make_unique<Shader>(
+    KnownShader& known = (isAnimated ? animatedShaders_ : shaders_)[name];
+    if (!known.shader) {
+        known.shader = std::make_unique<Shader>(
             name, isAnimated ? std::vector<std::string>{"ANIMATED"} : std::vector<std::string>{});
     }
-    if (!shader->Use()) return nullptr;
-    const SceneLight& light = renderer_.light;
-    shader->Set("toPicture", view.toPicture);
-    shader->Set("fromPicture", view.fromPicture);
-    shader->Set("time", static_cast<float>(std::fmod(Clock::Get().Now(), kSecondsUntilTimeRepeats)));
-    shader->Set("towardsEye", -view.forward);
-    shader->Set("toSun", SafeNormalize(light.toSun));
-    shader->Set("sunLight", LightOf(light.sun, light.sunStrength));
-    shader->Set("skyLight", LightOf(light.sky, light.skyStrength));
-    shader->Set("groundLight", LightOf(light.ground, light.groundStrength));
-    shader->Set("shadowStrength", hasShadow_ ? light.shadowStrength : 0.0f);
-    if (hasShadow_) {
-        shader->Set("toShadow", shadow_.Sun().toPicture);
-        shader->Set("shadowMap", shadow_.Map());
-        shader->Set("shadowPixel", 1.0f / shadow_.Sun().size);
-        shader->Set("shadowPixelInTiles", shadow_.PixelInTiles());
+    Shader& shader = *known.shader;
+    if (!shader.Use()) return nullptr;
+    if (std::exchange(known.picture, picture_) != picture_) SetView(shader, view);
+    // A shader keeps its numbers, but all share the places for textures.
+    if (hasShadow_) shader.Set("shadowMap", shadow_.Map());
+    for (const auto& [global, value] : renderer_.Globals()) {
+        if (std::holds_alternative<std::shared_ptr<const Texture>>(value)) SetShaderValue(shader, global, value);
     }
-    for (const auto& [global, value] : renderer_.Globals()) SetShaderValue(*shader, global, value);
-    return shader.get();
+    return &shader;
+}
+
+void ScenePainter::SetView(Shader& shader, const View& view) const {
+    const SceneLight& light = renderer_.light;
+    shader.Set("toPicture", view.toPicture);
+    shader.Set("fromPicture", view.fromPicture);
+    shader.Set("time", static_cast<float>(std::fmod(Clock::Get().Now(), kSecondsUntilTimeRepeats)));
+    shader.Set("towardsEye", -view.forward);
+    shader.Set("toSun", SafeNormalize(light.toSun));
+    shader.Set("sunLight", LightOf(light.sun, light.sunStrength));
+    shader.Set("skyLight", LightOf(light.sky, light.skyStrength));
+    shader.Set("groundLight", LightOf(light.ground, light.groundStrength));
+    shader.Set("shadowStrength", ShadowStrength());
+    if (hasShadow_) {
+        shader.Set("toShadow", shadow_.Sun().toPicture);
+        shader.Set("shadowPixel", 1.0f / shadow_.Sun().size);
+        shader.Set("shadowPixelInTiles", shadow_.PixelInTiles());
+    }
+    for (const auto& [global, value] : renderer_.Globals()) SetShaderValue(shader, global, value);
+}
+
+float ScenePainter::ShadowStrength() const {
+    return hasShadow_ ? renderer_.light.shadowStrength : 0;
 }
 
 void ScenePainter::DrawFlats(const Camera& camera, FlatRenderer::Depth depth) {
@@ -232,12 +247,12 @@ void ScenePainter::DrawFlats(const Camera& camera, FlatRenderer::Depth depth) {
     Shader* shader = UseShader("Flat", false, view);
     if (!shader) return;
     bool isOnTop = depth == FlatRenderer::Depth::OnTop && renderer_.IsFeatureOn("OnTopAll");
-    DrawState state{.depth = isOnTop ? DrawState::Depth::Always : DrawState::Depth::Nearer,
-                    .depthBias = depth == FlatRenderer::Depth::Ground ? -2.0f : 0.0f};
+    DrawState{.blend = DrawState::Blend::Premultiplied,
+              .depth = isOnTop ? DrawState::Depth::Always : DrawState::Depth::Nearer,
+              .depthBias = depth == FlatRenderer::Depth::Ground ? -2.0f : 0.0f}
+        .Apply();
     for (const FlatBatch::Run& run : flatBatch_.Runs()) {
-        state.blend = run.blend;
-        state.Apply();
-        shader->Set("picture", run.picture ? *run.picture : Texture::White());
+        shader->Set("picture", *run.picture);
         flatMesh_->Draw(run.firstIndex, run.count);
     }
 }
