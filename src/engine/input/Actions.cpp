@@ -1,6 +1,7 @@
 #include "engine/input/Actions.h"
 
 #include "engine/base/Outline.h"
+#include "engine/base/Words.h"
 
 namespace engine {
 namespace {
@@ -10,10 +11,9 @@ constexpr float kWheelValueOfNotch = 120;
 template <class Value>
 Value ReadName(std::initializer_list<std::pair<std::string_view, Value>> names, const std::string& text,
                std::string_view file, int line) {
-    for (const auto& [name, value] : names) {
-        if (name == text) return value;
-    }
-    throw OutlineError(fmt::format("{}:{}: what is '{}'?", file, line, text));
+    Value value{};
+    if (!ReadWord(text, value, names)) throw OutlineError(fmt::format("{}:{}: what is '{}'?", file, line, text));
+    return value;
 }
 
 }  // namespace

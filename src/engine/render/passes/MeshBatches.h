@@ -60,7 +60,6 @@ class MeshBatches {
     void Collect(const View& view, const Choice& choice, std::vector<Visible>& out,
                  std::vector<ModelInstance>& instances) const;
 
-
   private:
     static std::unique_ptr<MeshBatch> MakeBatch(std::shared_ptr<Mesh> mesh, std::shared_ptr<Material> material);
     MeshBatch& BatchOf(const MeshRenderer& renderer);
