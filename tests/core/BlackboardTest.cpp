@@ -37,6 +37,12 @@ TEST_F(BlackboardTest, AChangeIsSentAndTold) {
     EXPECT_FALSE(table.Contains("Level"));
 }
 
+TEST_F(BlackboardTest, WhatIsChangedInATableThatWasTakenOutIsNotSent) {
+    const std::unique_ptr<ShareBB_Table> taken = registry.Take("Goblin_1");
+    taken->GetOrCreate<ShareBB_Int>("Level").SetValue(3);
+    EXPECT_EQ(log, "");
+}
+
 TEST_F(BlackboardTest, EveryValueOfARemovedTableIsTold) {
     for (const char* key : {"A", "B"}) {
         table.GetOrCreate<ShareBB_Bool>(key);

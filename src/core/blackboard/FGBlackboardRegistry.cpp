@@ -29,7 +29,10 @@ bool FGBlackboardRegistry::Rename(std::string_view oldName, const std::string& n
 
 std::unique_ptr<ShareBB_Table> FGBlackboardRegistry::Take(std::string_view tableName) {
     auto found = tables_.find(tableName);
-    return found == tables_.end() ? nullptr : std::move(tables_.extract(found).mapped());
+    if (found == tables_.end()) return nullptr;
+    std::unique_ptr<ShareBB_Table> table = std::move(tables_.extract(found).mapped());
+    table->EndSending();  // other peers would make it anew
+    return table;
 }
 
 void FGBlackboardRegistry::ForEach(const std::function<void(ShareBB_Value&)>& action) const {

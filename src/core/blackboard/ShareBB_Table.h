@@ -43,6 +43,9 @@ class ShareBB_Table {
     ShareBB_Value& Add(std::string_view recordKey, std::unique_ptr<ShareBB_Value> value);
     void Remove(ShareBB_Value& value);
 
+    /// From now on changes stay here.
+    void EndSending() { sender_ = {}; }
+
     /// The action may change values, not add or remove them.
     void ForEach(const std::function<void(ShareBB_Value&)>& action) const;
 
