@@ -196,9 +196,8 @@ void NavCrowd::StepOnce(float seconds) {
     UpdateBodies();
     SortSights();
 
-    for (const Sight& sight : sights_) {
-        Body& body = bodies_[sight.id];
-        if (body.isLocked) continue;
+    for (Body& body : bodies_) {
+        if (!body.Moves()) continue;
         NavAgent& agent = agents_[body.id];
         LookRound(body);
         Accelerate(agent, ChooseVelocity(body, agent, seconds), seconds);
@@ -206,9 +205,8 @@ void NavCrowd::StepOnce(float seconds) {
     }
     KeepApart(seconds);
     CountSettled();
-    for (const Sight& sight : sights_) {
-        const Body& body = bodies_[sight.id];
-        if (body.isLocked) continue;
+    for (const Body& body : bodies_) {
+        if (!body.Moves()) continue;
         Settle(body, agents_[body.id], seconds);
         LosePatience(body, agents_[body.id], seconds);
         Walk(agents_[body.id], body.next, seconds);
@@ -317,8 +315,9 @@ void NavCrowd::LookRound(const Body& body) {
     const auto look = static_cast<int64_t>(now_ / kLookEvery + body.id % 8 / 8.0);
     if (std::exchange(agent.look, look) == look) return;
     const float reach = body.radius * 2 + std::min(glm::length(body.wish) * kForesight, kLongestForesight);
-    FindNearest(body, std::min(reach, body.radius * kArmsLength));
-    if (neighbours_[body.id].count < kMostNeighbours) FindNearest(body, reach);
+    const float arm = std::min(reach, body.radius * kArmsLength);
+    FindNearest(body, arm);
+    if (arm < reach && neighbours_[body.id].count < kMostNeighbours) FindNearest(body, reach);
     agent.wantedSwerve = ChooseSwerve(body, agent);
 }
 
@@ -444,10 +443,9 @@ void NavCrowd::Accelerate(NavAgent& agent, Vec2 wanted, float seconds) {
 }
 
 void NavCrowd::MeasureGaps() {
-    for (const Sight& sight : sights_) {
-        const Body& body = bodies_[sight.id];
+    for (const Body& body : bodies_) {
+        if (!body.Moves()) continue;
         Neighbours& near = neighbours_[body.id];
-        if (body.isLocked) continue;
         for (int k = 0; k < near.count; ++k) {
             const Body& other = bodies_[near.id[k]];
             if (!other.isPresent) {
@@ -467,10 +465,10 @@ void NavCrowd::MeasureGaps() {
 void NavCrowd::KeepApart(float seconds) {
     MeasureGaps();
     for (int round = 0; round < kRounds; ++round) {
-        for (const Sight& sight : sights_) {
-            Body& body = bodies_[sight.id];
+        for (Body& body : bodies_) {
+            if (!body.Moves()) continue;
             const Neighbours& near = neighbours_[body.id];
-            for (int k = 0; k < near.count && !body.isLocked; ++k) {
+            for (int k = 0; k < near.count; ++k) {
                 const Body& other = bodies_[near.id[k]];
                 Vec2 closing = (body.next - body.position) - (other.next - other.position);
                 float gap = near.gap[k];
@@ -486,9 +484,8 @@ void NavCrowd::KeepApart(float seconds) {
             }
         }
     }
-    for (const Sight& sight : sights_) {
-        Body& body = bodies_[sight.id];
-        if (body.isLocked) continue;
+    for (Body& body : bodies_) {
+        if (!body.Moves()) continue;
         const NavAgent& agent = agents_[body.id];
         body.next =
             body.position + Shortened(body.next - body.position, std::max(agent.maxSpeed, kPushSpeed) * seconds);
@@ -497,7 +494,7 @@ void NavCrowd::KeepApart(float seconds) {
 
 void NavCrowd::CountSettled() {
     settledAt_.fill(0);
-    for (const Sight& sight : sights_) settledAt_[GoalKey(bodies_[sight.id].goal)] += bodies_[sight.id].isSettled;
+    for (const Body& body : bodies_) settledAt_[GoalKey(body.goal)] += body.isPresent && body.isSettled;
 }
 
 /// A crowd round a common goal comes to rest from within, as a disc: who stands farther out than that goes on.

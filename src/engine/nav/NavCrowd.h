@@ -92,6 +92,7 @@ class NavCrowd {
         bool isSettled;       ///< it is as near to its goal as the others there let it
         bool touchesSettled;  ///< one who is nearer
         bool isBlocked;       ///< by somebody who won't go
+        bool Moves() const { return isPresent && !isLocked; }
     };
     /// Of a body what the search for neighbours asks of many.
     struct Sight {

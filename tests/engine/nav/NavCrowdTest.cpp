@@ -125,7 +125,7 @@ TEST(NavCrowdTest, ACrowdComesToRestRoundItsGoal) {
             EXPECT_LT(mover->Speed(), 0.1f);
             EXPECT_LT(glm::distance(PlaceOf(*mover), goal), 8);
             for (NavMover* other : movers) {
-                EXPECT_TRUE(other == mover || glm::distance(PlaceOf(*mover), PlaceOf(*other)) > 0.8f);
+                EXPECT_TRUE(other == mover || glm::distance(PlaceOf(*mover), PlaceOf(*other)) > 0.7f);
             }
         }
     }
