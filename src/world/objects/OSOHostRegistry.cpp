@@ -47,9 +47,12 @@ void OSOHostRegistry::Bury(std::unique_ptr<OSOHost> host) {
     buried_.push_back(std::move(host));
 }
 
+double OSOHostRegistry::FirstTick(const OSOComponent& component) {
+    return Clock::Get().Now() + Random::Get().Range(0, std::max(component.TickInterval(), 0.0f));
+}
+
 void OSOHostRegistry::AddTicking(OSOComponent& component) {
-    const double first = Clock::Get().Now() + Random::Get().Range(0, component.TickInterval());
-    ticking_.push_back({first, &component.Host(), &component});
+    ticking_.push_back({FirstTick(component), &component.Host(), &component});
 }
 
 void OSOHostRegistry::WakeTicking(OSOComponent& component) {
@@ -65,6 +68,9 @@ void OSOHostRegistry::WakeTicking(OSOComponent& component) {
 
 void OSOHostRegistry::BroadcastGameStarted() {
     isGameStarted_ = true;
+    for (Ticking& ticking : ticking_) {  // the time until now doesn't count
+        if (ticking.component) ticking.next = FirstTick(*ticking.component);
+    }
     const std::vector<Ref<OSOHost>> present(hosts_.begin(), hosts_.end());
     for (const Ref<OSOHost>& host : present) {
         if (host) host->StartScene();

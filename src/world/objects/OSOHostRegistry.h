@@ -50,6 +50,7 @@ class OSOHostRegistry final : public IFGTickable {
 
     static constexpr int kMostTicksAtOnce = 5;  ///< of one component in one frame
 
+    static double FirstTick(const OSOComponent& component);
     void TickOne(size_t index, double now);
 
     std::unordered_map<uint32_t, OSOHost*> byID_;
