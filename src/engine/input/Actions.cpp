@@ -41,7 +41,7 @@ ActionMaps::ActionMaps(std::string_view outline, std::string_view file) {
     using Source = InputAction::Source;
     using Hold = InputAction::Hold;
     for (const OutlineItem& mapItem : ParseOutline(outline, file)) {
-        Map& map = maps_.emplace_back();
+        Map& map = maps_->emplace_back();
         map.name = mapItem.word;
         for (const OutlineItem& actionItem : mapItem.children) {
             auto& action = map.actions.emplace_back(std::make_unique<InputAction>());
@@ -69,10 +69,12 @@ ActionMaps::ActionMaps(std::string_view outline, std::string_view file) {
     Actions::Get().maps_.push_back(this);
 }
 
-ActionMaps::~ActionMaps() = default;
+ActionMaps::~ActionMaps() {
+    for (Map& map : *maps_) map.isEnabled = false;
+}
 
 InputAction* ActionMaps::Find(std::string_view mapName, std::string_view actionName) const {
-    for (const Map& map : maps_) {
+    for (const Map& map : *maps_) {
         if (map.name != mapName) continue;
         for (const auto& action : map.actions) {
             if (action->name_ == actionName) return action.get();
@@ -82,11 +84,13 @@ InputAction* ActionMaps::Find(std::string_view mapName, std::string_view actionN
 }
 
 void ActionMaps::SetEnabled(bool isEnabled) {
-    for (Map& map : maps_) SetEnabled(map.name, isEnabled);
+    const auto maps = maps_;
+    for (const Map& map : *maps) SetEnabled(map.name, isEnabled);
 }
 
 void ActionMaps::SetEnabled(std::string_view name, bool isEnabled) {
-    for (Map& map : maps_) {
+    const auto maps = maps_;
+    for (Map& map : *maps) {
         if (map.name != name) continue;
         map.isEnabled = isEnabled;
         if (isEnabled) continue;
@@ -98,7 +102,8 @@ void ActionMaps::SetEnabled(std::string_view name, bool isEnabled) {
 }
 
 void ActionMaps::Handle(const InputEvent& event, Vec2 mouseDelta) {
-    for (Map& map : maps_) {
+    const auto maps = maps_;
+    for (Map& map : *maps) {
         for (auto& action : map.actions) {
             for (InputAction::Binding& binding : action->bindings_) {
                 if (map.isEnabled) Handle(*action, binding, event, mouseDelta);

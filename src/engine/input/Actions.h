@@ -83,7 +83,7 @@ class ActionMaps : public Trackable {
     void Handle(const InputEvent& event, Vec2 mouseDelta);
     static void Handle(InputAction& action, InputAction::Binding& binding, const InputEvent& event, Vec2 mouseDelta);
 
-    std::vector<Map> maps_;
+    std::shared_ptr<std::vector<Map>> maps_ = std::make_shared<std::vector<Map>>();  // outlives us inside a callback
 };
 
 /// Brings what the interface left over to all action maps.

@@ -57,6 +57,22 @@ TEST(Actions, StartPerformAndCancelInOrderFromTheirDevices) {
     EXPECT_EQ(story, "Move-25 Back+1 Back=1 ");
 }
 
+TEST(Actions, AListenerMayReplaceTheMaps) {
+    Actions actions;
+    Trackable listener;
+    std::string story;
+    const auto make = [&](const char* name) {
+        auto maps =
+            std::make_unique<ActionMaps>("Game\n    Back\n        Key Escape\n    Leave\n        Key Escape\n", name);
+        maps->Find("Game", "Leave")->onStarted.Add(&listener, [&story, name](Vec2) { story += name; });
+        return maps;
+    };
+    std::unique_ptr<ActionMaps> maps = make("first ");
+    maps->Find("Game", "Back")->onStarted.Add(&listener, [&](Vec2) { maps = make("second "); });
+    actions.Handle(KeyEvent{"Escape", true});
+    EXPECT_EQ(story, "second ") << "the new ones hear the event too, the old ones no more";
+}
+
 TEST(Actions, AnUnknownDeviceIsNamedWithItsLine) {
     Actions actions;
     EXPECT_THROW(ActionMaps("Game\n    Fly\n        Wings\n", "test"), OutlineError);
