@@ -78,8 +78,8 @@ class SyncedState {
     virtual void WriteChanges(WireWriter& writer) const { WriteAll(writer); }
     virtual void ReadChanges(WireReader& reader) { ReadAll(reader); }
     virtual void ForgetChanges() {}
-    /// To the first value; nobody is told.
-    virtual void Reset() = 0;
+    /// A new life begins: back to the first value, without a word.
+    virtual void Reset() {}
 
     /// False when nobody needs to hear of it: the object isn't spawned or isn't this peer's to write.
     bool MarkChanged();
