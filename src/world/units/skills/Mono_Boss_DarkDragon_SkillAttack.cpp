@@ -1,0 +1,59 @@
+#include "engine/objects/Node.h"
+#include "world/combat/TargetQuery.h"
+#include "world/objects/Mono_OSO_Container_Core.h"
+#include "world/units/ActorAnimation.h"
+#include "world/units/skills/Mono_Unit_SkillAgent_Core.h"
+
+namespace fg {
+
+/// Breathes black fire over all that lies before it on the ground; buildings in it stand still.
+class Mono_Boss_DarkDragon_SkillAttack final : public Mono_Unit_SkillAgent_InstanceAttack {
+  public:
+    struct Settings {
+        std::string skill;
+        std::string from;           ///< the part of its model that breathes
+        float width = 2;           ///< tiles
+        std::string sound;
+    };
+    static void DescribeFields(SettingsOf<Mono_Boss_DarkDragon_SkillAttack>& fields) {
+        fields.Add("skill", &Settings::skill);
+        fields.Add("from", &Settings::from);
+        fields.Add("width", &Settings::width);
+        fields.Add("sound", &Settings::sound);
+    }
+    explicit Mono_Boss_DarkDragon_SkillAttack(const Settings& settings)
+        : Mono_Unit_SkillAgent_InstanceAttack(settings.skill, settings.sound), settings_(settings){}
+
+    float TickInterval() const override { return IsActive() ? kGap : kNever; }
+
+    void Start() override {
+        Mono_Unit_SkillAgent_InstanceAttack::Start();
+        isBreathing_ = false;
+        Wake();
+    }
+
+    void OnTick() override {
+        if (!IsActive() || !isBreathing_) return;
+        const Vec3 from = Root().Position(), mouth = Muzzle(settings_.from);
+        const Vec3 way(mouth.x - from.x, 0, mouth.z - from.z);
+        const Vec3 ahead = glm::length(way) > 0 ? glm::normalize(way) : Root().Forward();
+        TargetList burnt;
+        TargetQuery::OnWay(from, from + ahead * Range(), settings_.width,
+                           {.influence = Container().ShiLi_Int(), .flyers = false}, burnt);
+        TargetQuery::HitAll(burnt, {.attackerUniqueID = Container().UniqueID(),
+                                    .attackerInfluenceID = Container().ShiLi_String(),
+                                    .carryBuffMetaID = ActionMetaID()});
+    }
+
+  protected:
+    void OnSkillTrigger() override { isBreathing_ = true; }
+
+  private:
+    static constexpr float kGap = 0.1f;
+
+    const Settings settings_;
+    bool isBreathing_ = false;
+};
+REGISTER_ABILITY(Mono_Boss_DarkDragon_SkillAttack);
+
+}  // namespace fg

@@ -1,0 +1,60 @@
+#include "core/FGCommonUtil.h"
+#include "core/FGToolUtil.h"
+#include "core/scene/GameFacade.h"
+#include "engine/objects/Node.h"
+#include "world/map/TerrainService.h"
+#include "world/objects/Mono_OSO_Container_Core.h"
+#include "world/objects/OSOServices.h"
+#include "world/projectiles/BulletSpawnNetSync.h"
+#include "world/units/skills/FreeCells.h"
+#include "world/units/skills/Mono_Unit_SkillAgent_Core.h"
+
+namespace fg {
+
+/// Fire falls from the sky around him, and from each fire somebody rises.
+class Mono_Unit_SkillAgent_Boss_FireMaster final : public Mono_Unit_SkillAgent_InstanceAttack {
+  public:
+    struct Settings {
+        std::string skill;
+        std::string shot;
+        std::string sound;
+    };
+    static void DescribeFields(SettingsOf<Mono_Unit_SkillAgent_Boss_FireMaster>& fields) {
+        fields.Add("skill", &Settings::skill);
+        fields.Add("shot", &Settings::shot);
+        fields.Add("sound", &Settings::sound);
+    }
+    explicit Mono_Unit_SkillAgent_Boss_FireMaster(const Settings& settings)
+        : Mono_Unit_SkillAgent_InstanceAttack(settings.skill, settings.sound), settings_(settings){}
+
+    void Start() override {
+        Mono_Unit_SkillAgent_InstanceAttack::Start();
+        cells_ = FreeCellsAround(Root().Position(), kReach);
+    }
+
+  protected:
+    void OnSkillTrigger() override {
+        if (cells_.empty()) return;
+        const Vec3 above = Root().Position() + Vec3(0, kHeight, 0);
+        const HitInfo hit{.damage = static_cast<int>(std::ceil(ActionValue())),
+                          .attackerUniqueID = Container().UniqueID(),
+                          .attackerInfluenceID = Container().ShiLi_String(),
+                          .bornTargetMetaID = ActionMetaID(),
+                          .bornTargetCarryBuffMetaID = "Buff_Countdown_Tiny_FireMaster"};
+        for (int i = 0; i < kFires; ++i) {
+            const Vec3 goal = FGCommonUtil::CellCentre(FGToolUtil::RandomItem(cells_));
+            GameFacade::Find<BulletSpawnNetSync>()->SendBulletInfo(
+                {.resName = settings_.shot, .start = above, .end = goal, .hit = hit});
+        }
+    }
+
+  private:
+    static constexpr float kReach = 10, kHeight = 6.6f;
+    static constexpr int kFires = 3;
+
+    const Settings settings_;
+    std::vector<IVec2> cells_;
+};
+REGISTER_ABILITY(Mono_Unit_SkillAgent_Boss_FireMaster);
+
+}  // namespace fg

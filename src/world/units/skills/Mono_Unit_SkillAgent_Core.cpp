@@ -1,0 +1,148 @@
+#include "world/units/skills/Mono_Unit_SkillAgent_Core.h"
+
+#include "core/scene/GameFacade.h"
+#include "data/meta/objects/OSOPropertyReader.h"
+#include "data/meta/records/EffectMeta.h"
+#include "data/meta/tables/ActorConfigTable.h"
+#include "engine/base/Random.h"
+#include "engine/base/StringHash.h"
+#include "engine/frame/Clock.h"
+#include "engine/model/Clip.h"
+#include "engine/objects/Node.h"
+#include "render/FxSpawner.h"
+#include "world/combat/OSO_CP_AttackProperty.h"
+#include "world/objects/Mono_OSO_Container_Core.h"
+#include "world/objects/OSOServices.h"
+#include "world/projectiles/BulletSpawnNetSync.h"
+#include "world/units/ActorAnimation.h"
+#include "world/units/Unit_AI_ShareData.h"
+
+namespace fg {
+namespace {
+
+float OneOf(Vec2 range) {
+    return Random::Get().Range(range.x, range.y);
+}
+
+}  // namespace
+
+void Mono_Unit_SkillAgent_Core::OnBegin(const OSOInitContext&) {
+    const std::string& unit = Container().MetaID();
+    const size_t level = unit.rfind("_Lv");
+    if (level != std::string::npos) skill_ += unit.substr(level);
+    ActorConfigTable::Get().Get<SkillMeta>(skill_);  // logs a missing one
+    unit_ = Host().TryGetComponent<Unit_AI_ShareData>();
+    animation_ = Root().Get<ActorAnimation>();
+    range_ = OneOf(Read<Vec2>("Skill_Range"));
+    Rest();
+}
+
+template <class T>
+T Mono_Unit_SkillAgent_Core::Read(std::string_view key) const {
+    return Services().properties.TryGet<T>(key, Container().OSO_InstanceID(), skill_).value_or(T());
+}
+
+float Mono_Unit_SkillAgent_Core::Duration() const {
+    return Read<float>("Skill_Duration");
+}
+
+float Mono_Unit_SkillAgent_Core::ActionGap() const {
+    return Read<float>("Skill_ActionGap");
+}
+
+float Mono_Unit_SkillAgent_Core::ActionValue() const {
+    return Read<float>("Skill_ActionValue");
+}
+
+std::string Mono_Unit_SkillAgent_Core::ActionMetaID() const {
+    return Read<std::string>("Skill_ActionMetaID");
+}
+
+void Mono_Unit_SkillAgent_Core::Rest() {
+    readyAt_ = Clock::Get().Now() + OneOf(Read<Vec2>("Skill_CD_v1"));
+}
+
+bool Mono_Unit_SkillAgent_Core::CanStart() {
+    constexpr float kCheckInterval = 1;
+    const double now = Clock::Get().Now();
+    if (now < readyAt_ || now < nextCheckAt_) return false;
+    nextCheckAt_ = now + kCheckInterval;
+    return IsCanCast();
+}
+
+void Mono_Unit_SkillAgent_Core::Start() {
+    isActive_ = true;
+    isFinished_ = false;
+    Animation().Play(ActorTrigger::Skill);
+}
+
+void Mono_Unit_SkillAgent_Core::End() {
+    isActive_ = false;
+    isFinished_ = true;
+    Rest();
+}
+
+void Mono_Unit_SkillAgent_SustainedAttack::Start() {
+    Mono_Unit_SkillAgent_Core::Start();
+    const double now = Clock::Get().Now();
+    nextActAt_ = std::max(nextActAt_, now);
+    endsAt_ = now + Duration();
+    Wake();
+}
+
+void Mono_Unit_SkillAgent_SustainedAttack::OnTick() {
+    constexpr float kShortestGap = 0.1f;
+    if (!IsActive()) return;
+    const double now = Clock::Get().Now();
+    for (; nextActAt_ <= now && nextActAt_ < endsAt_; nextActAt_ += std::max(ActionGap(), kShortestGap)) Act();
+    if (now >= endsAt_) Finish();
+}
+
+void Mono_Unit_SkillAgent_InstanceAttack::OnBegin(const OSOInitContext& context) {
+    Mono_Unit_SkillAgent_Core::OnBegin(context);
+    Animation().clipEvents.Add(this, &Mono_Unit_SkillAgent_InstanceAttack::OnClipEvent);
+}
+
+void Mono_Unit_SkillAgent_InstanceAttack::Start() {
+    constexpr float kPatience = 1;
+    Mono_Unit_SkillAgent_Core::Start();
+    hasActed_ = false;
+    Animation().Await("Attack_Finish", Animation().LengthOf(ActorTrigger::Skill) + kPatience,
+                      {this, &Mono_Unit_SkillAgent_InstanceAttack::OnClipEnd});
+}
+
+void Mono_Unit_SkillAgent_InstanceAttack::OnClipEvent(const ClipEvent& event) {
+    static const int32_t kTrigger = StringHash("Attack_Trigger");
+    const ActorTrigger playing = Animation().Playing();
+    if (event.id != kTrigger || (playing != ActorTrigger::Skill && playing != ActorTrigger::SkillAgain)) return;
+    FxSpawner::PlaySoundAt(sound_, Root().Position());
+    if (!IsActive()) return;
+    hasActed_ = true;
+    OnSkillTrigger();
+}
+
+/// A model may lack the clip, or the clip its events.
+void Mono_Unit_SkillAgent_InstanceAttack::OnClipEnd() {
+    if (!hasActed_) OnSkillTrigger();
+    Finish();
+}
+
+Vec3 Mono_Unit_SkillAgent_InstanceAttack::Muzzle(const std::string& part) const {
+    return Animation().PlaceOf(part);
+}
+
+void Mono_Unit_SkillAgent_InstanceAttack::SendBullet(const std::string& shot, Vec3 from, const DamageTarget& target,
+                                                     float duration) {
+    const Vec3 place = target.Position();
+    if (target.UniqueID() != Container().UniqueID()) Root().LookAt({place.x, Root().Position().y, place.z});
+    HitInfo hit = Unit().AttackProperty().CreateHitInfo();
+    hit.carryBuffMetaID = ActionMetaID();
+    GameFacade::Find<BulletSpawnNetSync>()->SendBulletInfo({.resName = shot,
+                                                            .start = from,
+                                                            .end = target.HitPos(),
+                                                            .aimTargetUniqueID = target.UniqueID(),
+                                                            .duration = duration,
+                                                            .hit = hit});
+}
+
+}  // namespace fg

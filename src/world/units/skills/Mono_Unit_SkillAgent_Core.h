@@ -1,0 +1,105 @@
+#pragma once
+#include "engine/base/Math.h"
+#include "world/objects/Ability.h"
+#include "world/units/IUnitSkill.h"
+
+namespace engine {
+struct ClipEvent;
+}
+
+namespace fg {
+
+class ActorAnimation;
+class DamageTarget;
+class Unit_AI_ShareData;
+
+/// What a unit can do beside its usual attack: each kind is an ability of templates, and stands in one .cpp here. The
+/// design tables say how often and how far; `skill` is its record there, to which a unit with levels adds its own:
+///
+///     Priest use=objects/Unit
+///         + Mono_Unit_Skill_HealingBullet skill=Skill_Priest shot=HealingLight
+class Mono_Unit_SkillAgent_Core : public Ability, public IUnitSkill {
+  public:
+    explicit Mono_Unit_SkillAgent_Core(std::string skill) : skill_(std::move(skill)) {}
+
+    // For the unit's mind
+    bool CanStart() final;
+    void Start() override;
+    bool IsFinished() const final { return isFinished_; }
+    void End() override;
+
+    void OnBegin(const OSOInitContext& context) override;
+
+  protected:
+    /// There is somebody to use it on; asked at most once a second.
+    virtual bool IsCanCast() { return true; }
+    void Finish() { isFinished_ = true; }
+
+    // As the tables have it for this unit
+    float Range() const { return range_; }  ///< tiles
+    float Duration() const;                 ///< seconds
+    float ActionGap() const;                ///< seconds
+    float ActionValue() const;
+    std::string ActionMetaID() const;
+
+    Unit_AI_ShareData& Unit() const { return *unit_; }  ///< on who decides for the unit
+    ActorAnimation& Animation() const { return *animation_; }
+    bool IsActive() const { return isActive_; }
+
+  private:
+    template <class T>
+    T Read(std::string_view key) const;
+    void Rest();
+
+    std::string skill_;
+    Unit_AI_ShareData* unit_ = nullptr;
+    ActorAnimation* animation_ = nullptr;
+    float range_ = 0;
+    double readyAt_ = 0, nextCheckAt_ = 0;  ///< game time
+    bool isActive_ = false;
+    bool isFinished_ = true;
+};
+
+/// A skill that lasts, and acts on its own while the unit stands there.
+class Mono_Unit_SkillAgent_SustainedAttack : public Mono_Unit_SkillAgent_Core {
+  public:
+    using Mono_Unit_SkillAgent_Core::Mono_Unit_SkillAgent_Core;
+
+    void Start() override;
+    float TickInterval() const override { return IsActive() ? 0 : kNever; }
+    void OnTick() final;
+
+  protected:
+    /// At once, and then after each gap.
+    virtual void Act() = 0;
+
+  private:
+    double endsAt_ = 0, nextActAt_ = 0;  ///< game time
+};
+
+/// A skill that its clip paces: it happens at each "Attack_Trigger", and is over when the clip is.
+class Mono_Unit_SkillAgent_InstanceAttack : public Mono_Unit_SkillAgent_Core {
+  public:
+    Mono_Unit_SkillAgent_InstanceAttack(std::string skill, std::string sound)
+        : Mono_Unit_SkillAgent_Core(std::move(skill)), sound_(std::move(sound)) {}
+
+    void OnBegin(const OSOInitContext& context) override;
+    void Start() override;
+
+  protected:
+    virtual void OnSkillTrigger() = 0;
+
+    /// Where a part of its model is.
+    Vec3 Muzzle(const std::string& part) const;
+    /// Turns to the target and shoots at it: a hit of its own with the skill's buff.
+    void SendBullet(const std::string& shot, Vec3 from, const DamageTarget& target, float duration);
+
+  private:
+    void OnClipEvent(const ClipEvent& event);
+    void OnClipEnd();
+
+    std::string sound_;
+    bool hasActed_ = false;
+};
+
+}  // namespace fg
