@@ -10,6 +10,7 @@
 #include "engine/objects/Scenes.h"
 #include "engine/objects/Templates.h"
 #include "engine/physics/Physics.h"
+#include "net/NetMessageRouter.h"
 #include "world/map/TerrainService.h"
 #include "world/objects/OSOServices.h"
 #include "world/projectiles/BulletSpawnNetSync.h"
@@ -60,7 +61,7 @@ struct Battlefield {
 
 void Shots(benchmark::State& state) {
     Battlefield field;
-    auto& shots = GameFacade::Create<BulletSpawnNetSync>();
+    auto& shots = GameFacade::Create<BulletSpawnNetSync>(GameFacade::Create<NetMessageRouter>(field.net));
     const HitInfo hit{.damage = 1, .attackerInfluenceID = "Default_GoodGuy"};
     const float flight = kRange / kSpeed;  // seconds, about
     float owed = 0;

@@ -3,6 +3,7 @@
 #include "core/scene/GameFacade.h"
 #include "core/scene/SceneTicks.h"
 #include "engine/net/Net.h"
+#include "net/NetMessageRouter.h"
 #include "play/deeds/Deed.h"
 #include "play/session/Mono_GamePlay_GlobalData.h"
 #include "play/session/ServerPlayerRegistry.h"
@@ -21,7 +22,7 @@ std::optional<PlayerVo> PlayerAt(const NetConnection& connection) {
 }  // namespace
 
 Routine<> GamePlaySystems::StartSystems() {
-    GameFacade::Create<BulletSpawnNetSync>();
+    GameFacade::Create<BulletSpawnNetSync>(*GameFacade::Find<NetMessageRouter>());
     auto& ticks = *GameFacade::Find<SceneTicks>();
     ticks.Add(TickStep::TimedState, Mono_GamePlay_GlobalData::Current(), &Mono_GamePlay_GlobalData::TickGameTime);
     auto& deeds = GameFacade::Create<Deeds>(Net::Get(), PlayerAt);

@@ -1,17 +1,58 @@
 #include "world/projectiles/BulletSpawnNetSync.h"
 
 #include "core/pool/FGObjectPool.h"
+#include "data/schema/MessageIO.h"
 #include "engine/objects/Templates.h"
+#include "net/NetMessageRouter.h"
+#include "proto_main_game_gameplay.pb.h"
 
 namespace fg {
+namespace {
 
+constexpr uint8_t kRouteBulletInfo = 10;
+
+std::string TemplateOf(const std::string& shot) {
+    return "projectiles/" + shot;
+}
+
+}  // namespace
+
+BulletSpawnNetSync::BulletSpawnNetSync(NetMessageRouter& router) : router_(router) {
+    router_.RegisterHandler(kRouteBulletInfo, this, &BulletSpawnNetSync::OnReceiveBulletInfo);
+}
+
+/// Without the hit: only the host's projectiles hurt.
 void BulletSpawnNetSync::SendBulletInfo(const BulletInfo& info) {
     ShootLocal(info);
+    if (!router_.HasRemoteClients()) return;
+    Proto_GamePlay_BulletInfo message;
+    message.set_resname(info.resName.Text());
+    message.set_duration(info.duration);
+    message.set_startx(info.start.x);
+    message.set_starty(info.start.y);
+    message.set_startz(info.start.z);
+    message.set_endx(info.end.x);
+    message.set_endy(info.end.y);
+    message.set_endz(info.end.z);
+    message.set_aimtarget_uniqueid(info.aimTargetUniqueID);
+    router_.Send(kRouteBulletInfo, WriteMessage(message));
+}
+
+void BulletSpawnNetSync::OnReceiveBulletInfo(const std::string& payload) {
+    Proto_GamePlay_BulletInfo message;
+    if (!ReadMessage(payload, message, "shot") || !Templates::Get().Has(TemplateOf(message.resname()))) return;
+    const BulletInfo info{.resName = message.resname(),
+                          .start = {message.startx(), message.starty(), message.startz()},
+                          .end = {message.endx(), message.endy(), message.endz()},
+                          .aimTargetUniqueID = message.aimtarget_uniqueid(),
+                          .duration = message.duration()};
+    const Vec3 sum = info.start + info.end;
+    if (std::isfinite(sum.x + sum.y + sum.z + info.duration)) ShootLocal(info);
 }
 
 void BulletSpawnNetSync::ShootLocal(const BulletInfo& info) {
     auto [known, isNew] = templates_.try_emplace(info.resName.Hash());
-    if (isNew) known->second = Templates::Get().Find("projectiles/" + info.resName.Text());
+    if (isNew) known->second = Templates::Get().Find(TemplateOf(info.resName.Text()));
     if (!known->second) return;
     if (auto* bullet = FGObjectPool::RequestByTemplate<IBullet>(*known->second)) bullet->Shoot(info);
 }

@@ -11,6 +11,8 @@ class Node;
 
 namespace fg {
 
+class NetMessageRouter;
+
 /// The scene's manager that lets projectiles fly, here and on all other peers:
 ///
 ///     GameFacade::Find<BulletSpawnNetSync>()->SendBulletInfo({.resName = "Arrow",
@@ -20,12 +22,17 @@ namespace fg {
 ///                                                             .hit = hit});
 class BulletSpawnNetSync final : public Trackable {
   public:
-    /// By who decides for the shooter.
+    explicit BulletSpawnNetSync(NetMessageRouter& router);
+
+    /// On the host of the game.
     void SendBulletInfo(const BulletInfo& info);
     /// On this device alone.
     void ShootLocal(const BulletInfo& info);
 
   private:
+    void OnReceiveBulletInfo(const std::string& payload);
+
+    NetMessageRouter& router_;
     std::unordered_map<int32_t, const Node*> templates_;  ///< by the hash of their name; null for who has none
 };
 

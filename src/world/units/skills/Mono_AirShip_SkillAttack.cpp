@@ -19,7 +19,7 @@ class Mono_AirShip_SkillAttack final : public Mono_Unit_SkillAgent_InstanceAttac
         fields.Add("sound", &Settings::sound);
     }
     explicit Mono_AirShip_SkillAttack(const Settings& settings)
-        : Mono_Unit_SkillAgent_InstanceAttack(settings.skill, settings.sound){}
+        : Mono_Unit_SkillAgent_InstanceAttack(settings.skill, settings.sound) {}
 
     float TickInterval() const override { return jumpersLeft_ > 0 ? 1 : kNever; }
 

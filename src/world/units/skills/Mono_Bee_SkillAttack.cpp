@@ -11,8 +11,8 @@ class Mono_Bee_SkillAttack final : public Mono_Unit_SkillAgent_InstanceAttack {
   public:
     struct Settings {
         std::string skill;
-        std::string shot;     ///< its projectile
-        std::string from;     ///< the part of its model where that starts
+        std::string shot;  ///< its projectile
+        std::string from;  ///< the part of its model where that starts
         std::string sound;
     };
     static void DescribeFields(SettingsOf<Mono_Bee_SkillAttack>& fields) {
@@ -22,7 +22,7 @@ class Mono_Bee_SkillAttack final : public Mono_Unit_SkillAgent_InstanceAttack {
         fields.Add("sound", &Settings::sound);
     }
     explicit Mono_Bee_SkillAttack(const Settings& settings)
-        : Mono_Unit_SkillAgent_InstanceAttack(settings.skill, settings.sound), settings_(settings){}
+        : Mono_Unit_SkillAgent_InstanceAttack(settings.skill, settings.sound), settings_(settings) {}
 
   protected:
     bool IsCanCast() override {

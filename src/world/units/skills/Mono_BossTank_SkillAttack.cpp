@@ -30,7 +30,7 @@ class Mono_BossTank_SkillAttack final : public Mono_Unit_SkillAgent_InstanceAtta
         fields.Add("sound", &Settings::sound);
     }
     explicit Mono_BossTank_SkillAttack(const Settings& settings)
-        : Mono_Unit_SkillAgent_InstanceAttack(settings.skill, settings.sound), settings_(settings){}
+        : Mono_Unit_SkillAgent_InstanceAttack(settings.skill, settings.sound), settings_(settings) {}
 
     float TickInterval() const override { return shotsLeft_ > 0 ? settings_.BulletShootGap : kNever; }
 
@@ -41,10 +41,8 @@ class Mono_BossTank_SkillAttack final : public Mono_Unit_SkillAgent_InstanceAtta
         hit.damage = static_cast<int>(std::ceil(static_cast<float>(hit.damage) * settings_.DamagePercent));
         const float far = settings_.BulletRandomRadius;
         const float x = Random::Get().Range(-far, far), z = Random::Get().Range(-far, far);
-        GameFacade::Find<BulletSpawnNetSync>()->SendBulletInfo({.resName = "Bullet_BossTank_Skill",
-                                                                .start = Muzzle("Muzzle"),
-                                                                .end = goal_ + Vec3(x, 0, z),
-                                                                .hit = hit});
+        GameFacade::Find<BulletSpawnNetSync>()->SendBulletInfo(
+            {.resName = "Bullet_BossTank_Skill", .start = Muzzle("Muzzle"), .end = goal_ + Vec3(x, 0, z), .hit = hit});
     }
 
   protected:

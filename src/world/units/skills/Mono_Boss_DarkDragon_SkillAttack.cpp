@@ -11,18 +11,20 @@ class Mono_Boss_DarkDragon_SkillAttack final : public Mono_Unit_SkillAgent_Insta
   public:
     struct Settings {
         std::string skill;
-        std::string from;           ///< the part of its model that breathes
-        float width = 2;           ///< tiles
+        std::string effect;
+        std::string from;  ///< the part of its model that breathes
+        float width = 2;   ///< tiles
         std::string sound;
     };
     static void DescribeFields(SettingsOf<Mono_Boss_DarkDragon_SkillAttack>& fields) {
         fields.Add("skill", &Settings::skill);
+        fields.Add("effect", &Settings::effect);
         fields.Add("from", &Settings::from);
         fields.Add("width", &Settings::width);
         fields.Add("sound", &Settings::sound);
     }
     explicit Mono_Boss_DarkDragon_SkillAttack(const Settings& settings)
-        : Mono_Unit_SkillAgent_InstanceAttack(settings.skill, settings.sound), settings_(settings){}
+        : Mono_Unit_SkillAgent_InstanceAttack(settings.skill, settings.sound, settings.effect), settings_(settings) {}
 
     float TickInterval() const override { return IsActive() ? kGap : kNever; }
 

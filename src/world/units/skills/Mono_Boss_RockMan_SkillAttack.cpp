@@ -11,14 +11,16 @@ class Mono_Boss_RockMan_SkillAttack final : public Mono_Unit_SkillAgent_Instance
   public:
     struct Settings {
         std::string skill;
+        std::string effect;
         std::string sound;
     };
     static void DescribeFields(SettingsOf<Mono_Boss_RockMan_SkillAttack>& fields) {
         fields.Add("skill", &Settings::skill);
+        fields.Add("effect", &Settings::effect);
         fields.Add("sound", &Settings::sound);
     }
     explicit Mono_Boss_RockMan_SkillAttack(const Settings& settings)
-        : Mono_Unit_SkillAgent_InstanceAttack(settings.skill, settings.sound){}
+        : Mono_Unit_SkillAgent_InstanceAttack(settings.skill, settings.sound, settings.effect) {}
 
   protected:
     bool IsCanCast() override { return TargetQuery::AnyInCircle(Root().Position(), Range(), OnTheGround()); }

@@ -10,8 +10,8 @@ class Mono_Spider_SkillAttack final : public Mono_Unit_SkillAgent_InstanceAttack
   public:
     struct Settings {
         std::string skill;
-        std::string shot;     ///< its projectile
-        std::string from;     ///< the part of its model where that starts
+        std::string shot;  ///< its projectile
+        std::string from;  ///< the part of its model where that starts
         std::string sound;
     };
     static void DescribeFields(SettingsOf<Mono_Spider_SkillAttack>& fields) {
@@ -21,7 +21,7 @@ class Mono_Spider_SkillAttack final : public Mono_Unit_SkillAgent_InstanceAttack
         fields.Add("sound", &Settings::sound);
     }
     explicit Mono_Spider_SkillAttack(const Settings& settings)
-        : Mono_Unit_SkillAgent_InstanceAttack(settings.skill, settings.sound), settings_(settings){}
+        : Mono_Unit_SkillAgent_InstanceAttack(settings.skill, settings.sound), settings_(settings) {}
 
   protected:
     bool IsCanCast() override {
@@ -36,9 +36,7 @@ class Mono_Spider_SkillAttack final : public Mono_Unit_SkillAgent_InstanceAttack
     }
 
   private:
-    TargetFilter Prey() const {
-        return {.influence = Container().ShiLi_Int(), .undead = false, .unitsOnly = true};
-    }
+    TargetFilter Prey() const { return {.influence = Container().ShiLi_Int(), .undead = false, .unitsOnly = true}; }
 
     const Settings settings_;
     Ref<DamageTarget> target_;

@@ -25,7 +25,7 @@ class Mono_Unit_SkillAgent_Boss_FireMaster final : public Mono_Unit_SkillAgent_I
         fields.Add("sound", &Settings::sound);
     }
     explicit Mono_Unit_SkillAgent_Boss_FireMaster(const Settings& settings)
-        : Mono_Unit_SkillAgent_InstanceAttack(settings.skill, settings.sound), settings_(settings){}
+        : Mono_Unit_SkillAgent_InstanceAttack(settings.skill, settings.sound), settings_(settings) {}
 
     void Start() override {
         Mono_Unit_SkillAgent_InstanceAttack::Start();

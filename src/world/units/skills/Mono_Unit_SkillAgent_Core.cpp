@@ -24,6 +24,10 @@ float OneOf(Vec2 range) {
     return Random::Get().Range(range.x, range.y);
 }
 
+bool IsSkill(ActorTrigger trigger) {
+    return trigger == ActorTrigger::Skill || trigger == ActorTrigger::SkillAgain;
+}
+
 }  // namespace
 
 void Mono_Unit_SkillAgent_Core::OnBegin(const OSOInitContext&) {
@@ -82,6 +86,15 @@ void Mono_Unit_SkillAgent_Core::End() {
     Rest();
 }
 
+void Mono_Unit_SkillAgent_SustainedAttack::OnBegin(const OSOInitContext& context) {
+    Mono_Unit_SkillAgent_Core::OnBegin(context);
+    Animation().played.Add(this, &Mono_Unit_SkillAgent_SustainedAttack::OnPlayed);
+}
+
+void Mono_Unit_SkillAgent_SustainedAttack::OnPlayed(ActorTrigger trigger) {
+    if (IsSkill(trigger) && !effect_.empty()) FxSpawner::SpawnAtNode(effect_, Root());
+}
+
 void Mono_Unit_SkillAgent_SustainedAttack::Start() {
     Mono_Unit_SkillAgent_Core::Start();
     const double now = Clock::Get().Now();
@@ -113,9 +126,9 @@ void Mono_Unit_SkillAgent_InstanceAttack::Start() {
 
 void Mono_Unit_SkillAgent_InstanceAttack::OnClipEvent(const ClipEvent& event) {
     static const int32_t kTrigger = StringHash("Attack_Trigger");
-    const ActorTrigger playing = Animation().Playing();
-    if (event.id != kTrigger || (playing != ActorTrigger::Skill && playing != ActorTrigger::SkillAgain)) return;
+    if (event.id != kTrigger || !IsSkill(Animation().Playing())) return;
     FxSpawner::PlaySoundAt(sound_, Root().Position());
+    if (!effect_.empty()) FxSpawner::SpawnAtNode(effect_, Root());
     if (!IsActive()) return;
     hasActed_ = true;
     OnSkillTrigger();

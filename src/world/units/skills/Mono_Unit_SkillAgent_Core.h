@@ -10,6 +10,7 @@ struct ClipEvent;
 namespace fg {
 
 class ActorAnimation;
+enum class ActorTrigger : int32_t;
 class DamageTarget;
 class Unit_AI_ShareData;
 
@@ -63,8 +64,11 @@ class Mono_Unit_SkillAgent_Core : public Ability, public IUnitSkill {
 /// A skill that lasts, and acts on its own while the unit stands there.
 class Mono_Unit_SkillAgent_SustainedAttack : public Mono_Unit_SkillAgent_Core {
   public:
-    using Mono_Unit_SkillAgent_Core::Mono_Unit_SkillAgent_Core;
+    /// The effect is seen on it while it lasts.
+    Mono_Unit_SkillAgent_SustainedAttack(std::string skill, std::string effect)
+        : Mono_Unit_SkillAgent_Core(std::move(skill)), effect_(std::move(effect)) {}
 
+    void OnBegin(const OSOInitContext& context) override;
     void Start() override;
     float TickInterval() const override { return IsActive() ? 0 : kNever; }
     void OnTick() final;
@@ -74,14 +78,18 @@ class Mono_Unit_SkillAgent_SustainedAttack : public Mono_Unit_SkillAgent_Core {
     virtual void Act() = 0;
 
   private:
+    void OnPlayed(ActorTrigger trigger);
+
+    std::string effect_;
     double endsAt_ = 0, nextActAt_ = 0;  ///< game time
 };
 
 /// A skill that its clip paces: it happens at each "Attack_Trigger", and is over when the clip is.
 class Mono_Unit_SkillAgent_InstanceAttack : public Mono_Unit_SkillAgent_Core {
   public:
-    Mono_Unit_SkillAgent_InstanceAttack(std::string skill, std::string sound)
-        : Mono_Unit_SkillAgent_Core(std::move(skill)), sound_(std::move(sound)) {}
+    /// Sound and effect come at each trigger.
+    Mono_Unit_SkillAgent_InstanceAttack(std::string skill, std::string sound, std::string effect = {})
+        : Mono_Unit_SkillAgent_Core(std::move(skill)), sound_(std::move(sound)), effect_(std::move(effect)) {}
 
     void OnBegin(const OSOInitContext& context) override;
     void Start() override;
@@ -98,7 +106,7 @@ class Mono_Unit_SkillAgent_InstanceAttack : public Mono_Unit_SkillAgent_Core {
     void OnClipEvent(const ClipEvent& event);
     void OnClipEnd();
 
-    std::string sound_;
+    std::string sound_, effect_;
     bool hasActed_ = false;
 };
 

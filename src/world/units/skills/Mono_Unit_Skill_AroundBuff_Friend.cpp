@@ -10,12 +10,14 @@ class Mono_Unit_Skill_AroundBuff_Friend final : public Mono_Unit_SkillAgent_Sust
   public:
     struct Settings {
         std::string skill;
+        std::string effect;
     };
     static void DescribeFields(SettingsOf<Mono_Unit_Skill_AroundBuff_Friend>& fields) {
         fields.Add("skill", &Settings::skill);
+        fields.Add("effect", &Settings::effect);
     }
     explicit Mono_Unit_Skill_AroundBuff_Friend(const Settings& settings)
-        : Mono_Unit_SkillAgent_SustainedAttack(settings.skill){}
+        : Mono_Unit_SkillAgent_SustainedAttack(settings.skill, settings.effect) {}
 
   protected:
     bool IsCanCast() override { return TargetQuery::AnyInCircle(Root().Position(), Range(), Wounded()); }

@@ -10,8 +10,8 @@ class Mono_Unit_Skill_HealingBullet final : public Mono_Unit_SkillAgent_Instance
   public:
     struct Settings {
         std::string skill;
-        std::string shot;     ///< its projectile
-        std::string from;     ///< the part of its model where that starts
+        std::string shot;  ///< its projectile
+        std::string from;  ///< the part of its model where that starts
         std::string sound;
     };
     static void DescribeFields(SettingsOf<Mono_Unit_Skill_HealingBullet>& fields) {
@@ -21,7 +21,7 @@ class Mono_Unit_Skill_HealingBullet final : public Mono_Unit_SkillAgent_Instance
         fields.Add("sound", &Settings::sound);
     }
     explicit Mono_Unit_Skill_HealingBullet(const Settings& settings)
-        : Mono_Unit_SkillAgent_InstanceAttack(settings.skill, settings.sound), settings_(settings){}
+        : Mono_Unit_SkillAgent_InstanceAttack(settings.skill, settings.sound), settings_(settings) {}
 
   protected:
     bool IsCanCast() override {

@@ -1,0 +1,74 @@
+#include "core/FGCommonUtil.h"
+#include "core/FGToolUtil.h"
+#include "engine/frame/Clock.h"
+#include "engine/objects/Node.h"
+#include "world/objects/Mono_OSO_Container_Core.h"
+#include "world/objects/OSOServices.h"
+#include "world/units/Unit_AI_ShareData.h"
+#include "world/units/skills/FreeCells.h"
+#include "world/units/skills/Mono_Unit_SkillAgent_Core.h"
+#include "world/units/skills/OSO_CP_GraveStoneSummoner.h"
+
+namespace fg {
+
+/// Raises a grave stone some way back on the road that he came.
+class Mono_Boss_KingCalvary_SkillAttack final : public Mono_Unit_SkillAgent_InstanceAttack {
+  public:
+    struct Settings {
+        std::string skill;
+        std::string sound;
+    };
+    static void DescribeFields(SettingsOf<Mono_Boss_KingCalvary_SkillAttack>& fields) {
+        fields.Add("skill", &Settings::skill);
+        fields.Add("sound", &Settings::sound);
+    }
+    explicit Mono_Boss_KingCalvary_SkillAttack(const Settings& settings)
+        : Mono_Unit_SkillAgent_InstanceAttack(settings.skill, settings.sound) {}
+
+    /// Remembers where he was.
+    float TickInterval() const override { return 1; }
+    void OnTick() override {
+        const IVec2 cell = FGCommonUtil::CellKey(Root().Position());
+        if (!trail_.empty() && trail_.back() == cell) return;
+        if (trail_.size() == kLongestTrail) trail_.erase(trail_.begin());
+        trail_.push_back(cell);
+    }
+
+  protected:
+    void OnSkillTrigger() override {
+        constexpr float kAround = 3;
+        const std::vector<IVec2> cells = FreeCellsAround(PlaceBehind(), kAround);
+        if (cells.empty()) return;
+        OSOHost* stone =
+            Services().facade.SpawnOnServer({.position = FGCommonUtil::CellCentre(FGToolUtil::RandomItem(cells)),
+                                             .metaID = ActionMetaID(),
+                                             .shili = Container().ShiLi_String(),
+                                             .ext = {.isHaveData = true, .unitAIAttackOrder = Unit().attackOrder}});
+        auto* summoner = stone ? stone->TryGetComponent<OSO_CP_GraveStoneSummoner>() : nullptr;
+        if (summoner) summoner->SetBoss(Container().UniqueID());
+    }
+
+  private:
+    static constexpr size_t kLongestTrail = 10;
+
+    /// The nearest of those places that is far enough; his own when there is none.
+    Vec3 PlaceBehind() const {
+        constexpr float kFarEnough = 6.5f;
+        const Vec3 here = Root().Position();
+        Vec3 best(here.x, 0, here.z);
+        float nearest = std::numeric_limits<float>::max();
+        for (IVec2 cell : trail_) {
+            const Vec3 place = FGCommonUtil::CellCentre(cell);
+            const float distance = glm::distance(Vec2(place.x, place.z), Vec2(here.x, here.z));
+            if (distance <= kFarEnough || distance >= nearest) continue;
+            nearest = distance;
+            best = place;
+        }
+        return best;
+    }
+
+    std::vector<IVec2> trail_;
+};
+REGISTER_ABILITY(Mono_Boss_KingCalvary_SkillAttack);
+
+}  // namespace fg

@@ -1,0 +1,67 @@
+#include "world/units/skills/OSO_CP_GraveStoneSummoner.h"
+
+#include "core/FGToolUtil.h"
+#include "engine/frame/Clock.h"
+#include "engine/objects/Node.h"
+#include "engine/tween/Tween.h"
+#include "world/combat/buffs/BuffManager_Cp.h"
+#include "world/objects/Mono_OSO_Container_Core.h"
+#include "world/objects/OSOServices.h"
+#include "world/objects/components/Common_BB_TerrainTileInfo_Reference_Barren.h"
+
+namespace fg {
+namespace {
+
+constexpr float kStands = 10, kInterval = 2;  // seconds
+constexpr int kBarren = 15;                   // tiles across
+
+/// Two in three are strong, two in five shoot.
+std::string PickUndead() {
+    const bool isStrong = Random::Get().Fraction() <= 0.65f, shoots = Random::Get().Fraction() <= 0.4f;
+    return fmt::format("Undead_Skeleton{}_Lv{}", shoots ? "Bow" : "Knife", isStrong ? 3 : 2);
+}
+
+/// Out of the ground, trembling; on every peer.
+void Rise(Node& stone) {
+    constexpr float kDepth = 2, kSeconds = 1.2f;
+    stone.SetLocalPosition({0, -kDepth, 0});
+    Tweens::Move(stone, Vec3(0), kSeconds);
+}
+
+}  // namespace
+
+void OSO_CP_GraveStoneSummoner::OnBegin(const OSOInitContext& context) {
+    Host().AddComponent<Common_BB_TerrainTileInfo_Reference_Barren>(kBarren);
+    if (Node* model = Root().Find("Model")) Rise(*model);
+    order_ = context.dto.unitAIAttackOrder;
+    nextSummonAt_ = Clock::Get().Now() + kInterval / 2;
+    breaksAt_ = Clock::Get().Now() + kStands;
+}
+
+void OSO_CP_GraveStoneSummoner::OnTick() {
+    const double now = Clock::Get().Now();
+    if (Host().IsDead()) return;
+    if (now >= breaksAt_) return Host().RequestDead(DeadReason::Beaten);
+    if (now < nextSummonAt_) return;
+    nextSummonAt_ += kInterval;
+    Summon();
+}
+
+void OSO_CP_GraveStoneSummoner::Summon() {
+    constexpr int kFewest = 2, kMost = 4, kAttacks = 9;
+    const Vec3 centre = Root().Position();
+    for (int i = kFewest + Random::Get().Index(kMost - kFewest + 1); i > 0; --i) {
+        const float x = Random::Get().Range(-1, 1), z = Random::Get().Range(-1, 1);
+        const OSOHost* undead = Services().facade.SpawnOnServer(
+            {.position = {centre.x + x, 0, centre.z + z},
+             .metaID = PickUndead(),
+             .shili = Container().ShiLi_String(),
+             .ext = {
+                 .isHaveData = true, .unitAIStrategy = order_.isHaveData ? kAttacks : 0, .unitAIAttackOrder = order_}});
+        auto* buffs = undead ? undead->TryGetComponent<BuffManager_Cp>() : nullptr;
+        if (buffs) buffs->AddBuffWithTarget("Buff_KingCalvary_SummonUnit", boss_);
+    }
+}
+REGISTER_ABILITY(OSO_CP_GraveStoneSummoner);
+
+}  // namespace fg
