@@ -16,7 +16,7 @@
 #include "net/NetSpawnRegistry.h"
 #include "net/lan/LanRoomPlayerList.h"
 #include "net/lan/Mono_LanGameRoom_Player.h"
-#include "play/rules/ShareBB_ResourceStore.h"
+#include "play/economy/ShareBB_ResourceStore.h"
 #include "play/session/Mono_GamePlay_GlobalData.h"
 #include "services/FileTroubles.h"
 #include "services/StoragePaths.h"

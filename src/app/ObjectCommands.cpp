@@ -4,8 +4,13 @@
 
 #include "core/FGCommonUtil.h"
 #include "core/scene/GameFacade.h"
+#include "data/meta/MetaI18N.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "engine/drive/Drive.h"
+#include "play/deeds/Deed.h"
+#include "play/deeds/Struct_NetLinkMessage_OSOFacade_CreateNew.h"
+#include "play/economy/EconomyManager.h"
+#include "play/economy/ShareBB_ResourceStore.h"
 #include "play/rules/UnitSendPlanner.h"
 #include "proto_lua_core.pb.h"
 #include "world/combat/OSO_CP_Blood.h"
@@ -36,6 +41,15 @@ Routine<> Create(Words words) {
     const OSOHost* made = Objects().facade.SpawnOnServer(
         {.position = FGCommonUtil::CellCentre(tile), .metaID = words[0], .shili = influence});
     if (!made) throw DriveError(words[0] + " can't be created there");
+    co_return;
+}
+
+/// As the player's own wish: by tapping and paying.
+Routine<> Build(Words words) {
+    const Struct_NetLinkMessage_OSOFacade_CreateNew wish{.anchorPos = FGCommonUtil::CellCentre(Tile(words, 1)),
+                                                         .metaID = words[0]};
+    if (const char* refusal = Deeds::Refusal(wish)) throw DriveError(MetaI18N::Translate(refusal));
+    Deeds::Ask(wish);
     co_return;
 }
 
@@ -81,13 +95,30 @@ void TellObjects(nlohmann::json& state) {
     }
 }
 
+/// "stock": {"Default_GoodGuy": {"gold": 500, …}}, "daily": what comes in each day
+void TellEconomy(nlohmann::json& state) {
+    auto* store = GameFacade::Find<ShareBB_ResourceStore>();
+    if (!store) return;
+    const auto tell = [](const ResourceAmounts& all) {
+        return nlohmann::json{{"gold", all.gold}, {"wood", all.wood},   {"stone", all.stone},
+                              {"iron", all.iron}, {"power", all.power}, {"population", all.population},
+                              {"life", all.life}};
+    };
+    for (const InfluenceData& influence : GameFacade::Find<InfluenceManager>()->All()) {
+        state["stock"][influence.id] = tell(store->Get(influence.id).Value());
+        state["daily"][influence.id] = tell(GameFacade::Find<EconomyManager>()->GetMaintain(influence.id));
+    }
+}
+
 }  // namespace
 
 void AddObjectCommands() {
     Drive::Get().AddCommand("create META_ID X Z [FACTION]", Create);
+    Drive::Get().AddCommand("build META_ID X Z", Build);
     Drive::Get().AddCommand("remove X Z", Remove);
     Drive::Get().AddCommand("send META_ID COUNT [FACTION]", Send);
     Drive::Get().AddState(TellObjects);
+    Drive::Get().AddState(TellEconomy);
 }
 
 }  // namespace fg

@@ -5,6 +5,7 @@
 #include "engine/net/Net.h"
 #include "net/NetMessageRouter.h"
 #include "play/deeds/Deed.h"
+#include "play/economy/EconomyCostChecker.h"
 #include "play/session/Mono_GamePlay_GlobalData.h"
 #include "play/session/ServerPlayerRegistry.h"
 #include "ui/framework/popups/FloatingToast.h"
@@ -26,6 +27,7 @@ Routine<> GamePlaySystems::StartSystems() {
     auto& ticks = *GameFacade::Find<SceneTicks>();
     ticks.Add(TickStep::TimedState, Mono_GamePlay_GlobalData::Current(), &Mono_GamePlay_GlobalData::TickGameTime);
     auto& deeds = GameFacade::Create<Deeds>(Net::Get(), PlayerAt);
+    deeds.SetPayer(GameFacade::Find<EconomyCostChecker>());
     deeds.onRefused.Add(&deeds, [](const std::string& reason) { FloatingToast::ShowProblem(reason); });
     co_await NextFrame();
 }

@@ -11,7 +11,7 @@
 #include "engine/objects/Templates.h"
 #include "input/GameCameraManager.h"
 #include "play/GamePlaySystems.h"
-#include "play/rules/ShareBB_ResourceStore.h"
+#include "play/economy/Economy.h"
 #include "play/session/ClientDisconnectWatcher.h"
 #include "play/session/GamePlayEnter.h"
 #include "play/session/GameTimeTicker.h"
@@ -38,15 +38,6 @@ Routine<> EnterGame(Net& net) {
         co_await GamePlayEnter::AsGuest(net);
     }
     GameFacade::Create<GameTimeTicker>();
-}
-
-void StartEconomy() {
-    const auto& game = *Mono_GamePlay_GlobalData::Current();
-    std::vector<std::string> factions;
-    for (const InfluenceData& influence : GameFacade::Find<InfluenceManager>()->All()) factions.push_back(influence.id);
-    auto& store = GameFacade::Create<ShareBB_ResourceStore>(*GameFacade::Find<OSOPropertyReader>(), factions,
-                                                            game.Quick_SelfPlayerVo().influenceID);
-    if (Net::Get().IsServer() && RuntimeSaveLoader::IsNewGame()) store.SetStartAmounts();
 }
 
 /// The player begins where the heroes of their side do, or else at its home base.

@@ -5,6 +5,7 @@
 #include "world/objects/OSOHost.h"
 #include "world/objects/components/BuildingWorkState_Cp.h"
 #include "world/objects/components/OSO_CP_BuildState.h"
+#include "world/objects/components/OSO_CP_EconomyEffectMarker.h"
 #include "world/objects/components/OSO_CP_Obstacle.h"
 
 namespace fg {
@@ -14,6 +15,7 @@ void Mono_OSO_Container_Build::Install(OSOHost& host) {
     if (IsEdited()) return;
     host.AddComponent<OSO_CP_BuildState>();
     host.AddComponent<BuildingWorkState_Cp>();
+    host.AddComponent<OSO_CP_EconomyEffectMarker>();
     if (Quick_OSO_Type().attackType != AttackKind::None) host.AddComponent<OSO_CP_AttackProperty>();
     if (IsInTheWay()) host.AddComponent<OSO_CP_Obstacle>();
 }

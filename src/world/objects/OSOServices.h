@@ -43,6 +43,9 @@ class OSOServices : public Trackable {
     OSOPropertyReader& properties;
     NetSession& net;
 
+    /// What the buildings of this faction do for it, and how far, may have changed.
+    Event<const std::string&> onBuildingEffectsChanged;
+
     OSOHostRegistry hosts;
     OSOFacade facade{*this};
     OSOIndex index;

@@ -1,4 +1,4 @@
-#include "play/rules/ShareBB_ResourceStore.h"
+#include "play/economy/ShareBB_ResourceStore.h"
 
 #include <gtest/gtest.h>
 

@@ -17,6 +17,7 @@ enum class BuildingWorkState { NONE = 0, WORKING = 1, NOT_WORKING_DURING_BUILD =
 /// Whether a building is of use: it is finished, has the power that it needs, and no buff stops it. Walls always are.
 class BuildingWorkState_Cp final : public OSOComponent, public IBuildStateListener {
   public:
+    BuildingWorkState State() const { return state_; }
     bool IsWorking() const;
     /// Finished, but cut off or stopped.
     bool IsWithoutPower() const;

@@ -1,4 +1,4 @@
-#include "play/rules/ShareBB_ResourceStore.h"
+#include "play/economy/ShareBB_ResourceStore.h"
 
 #include "core/FGLog.h"
 #include "core/events/FarrowgateFacade.h"

@@ -1,0 +1,25 @@
+#include "play/build/placement/PlacementRule.h"
+#include "world/map/FoundationDropCheck.h"
+#include "world/objects/Mono_OSO_Container_Core.h"
+#include "world/objects/OSOHost.h"
+
+namespace fg {
+namespace {
+
+/// Towers and barracks of tower-defence maps: on one free foundation of their own side.
+class OnFoundation final : public PlacementRule {
+    PlacementError CheckTile(const PlacementSpot&, IVec2, IVec2, const TileInfo& tile) const override {
+        return tile.foundationOccupant && !tile.buildingOccupant ? PlacementError::None
+                                                                 : PlacementError::NeedsFoundation;
+    }
+    uint32_t CheckPlace(const PlacementSpot& spot, IVec2 size, MapTileGrid& grid) const override {
+        return FoundationDropCheck::Check(grid, size, spot.position, spot.yaw, [&](const OSOHost& foundation) {
+            return foundation.Container().ShiLi_String() == spot.influenceID;
+        });
+    }
+    bool IsBarredFromNoBuildZones() const override { return false; }
+};
+REGISTER_KIND(PlacementRule, OnFoundation, "OnFoundation");
+
+}  // namespace
+}  // namespace fg

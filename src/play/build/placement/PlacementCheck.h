@@ -1,0 +1,64 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "core/Common.h"
+#include "engine/base/Math.h"
+
+namespace fg {
+
+class MapTileGrid;
+struct TileInfo;
+
+/// Why something can't stand where it is held. Each but the first two has a text for players; the numbers are those of
+/// their messages.
+enum class PlacementError {
+    None = 0,
+    NeedsFoundation = 1,
+    NoBuildZone = 3,
+    NoEnergy = 6,
+    ForeignFoundation = 7,
+    FoundationOffHill = 11,
+    OffHillEdge = 12,
+    BridgeEnds = 13,
+    OffWater = 16,
+    OffTrack = 17,
+    NoWayUpHill = 18,
+    InTheWay = 31
+};
+
+/// Something that is to stand somewhere.
+struct PlacementSpot {
+    std::string metaID;
+    Vec3 position{0};  ///< on the origin tile of its footprint
+    float yaw = 0;     ///< degrees
+    std::string influenceID;
+    bool isEdited = false;  ///< in the world editor, where players may do more
+};
+
+/// Whether it can stand there. Ghost, button and host ask nothing else.
+class PlacementCheck {
+  public:
+    PlacementCheck(const PlacementSpot& spot, MapTileGrid& grid);
+
+    struct Cell {
+        IVec2 tile;
+        bool isFree;
+    };
+
+    bool IsPlaceable() const { return errors_ == 0; }
+    const std::vector<Cell>& Cells() const { return cells_; }  ///< of its whole footprint
+    /// The key of the text that says what is wrong, the weightiest if there is more; null when nothing is.
+    const char* Reason() const { return ReasonOf(errors_); }
+    /// Bit n for error n.
+    uint32_t Errors() const { return errors_; }
+    static const char* ReasonOf(uint32_t errors);
+
+  private:
+    void Add(PlacementError error) { errors_ |= 1u << static_cast<uint32_t>(error); }
+
+    uint32_t errors_ = 0;
+    std::vector<Cell> cells_;
+};
+
+}  // namespace fg

@@ -1,0 +1,37 @@
+#pragma once
+#include <set>
+#include <string>
+
+#include "core/Common.h"
+#include "engine/objects/Ref.h"
+
+namespace fg {
+
+class EconomyManager;
+class OSOHost;
+class OSOServices;
+struct TileInfo;
+
+/// Writes on the tiles how far the buildings of a side reach: with energy, for wood and stone, as storages and banks.
+/// Once a frame at most, on every peer, when something has changed; "Cal_1" tells the side, and the economy counts
+/// anew.
+class BuildingEffectCalculator : public Trackable {
+  public:
+    BuildingEffectCalculator(OSOServices& objects, EconomyManager& economy);
+
+    /// What the buildings of this side do may have changed.
+    void MarkDirty(const std::string& influenceID);
+
+    /// Every frame.
+    void Tick();
+
+  private:
+    void Clear(const std::set<std::string>& influences);
+    void Paint(const OSOHost& building);
+
+    OSOServices& objects_;
+    EconomyManager& economy_;
+    std::set<std::string> dirty_;
+};
+
+}  // namespace fg

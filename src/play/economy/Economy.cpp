@@ -1,0 +1,35 @@
+#include "play/economy/Economy.h"
+
+#include "core/scene/GameFacade.h"
+#include "core/scene/SceneTicks.h"
+#include "data/meta/MapMode.h"
+#include "engine/net/Net.h"
+#include "play/economy/BuildingEffectCalculator.h"
+#include "play/economy/EconomyCostChecker.h"
+#include "play/economy/EconomyManager.h"
+#include "play/economy/PlayDictionaryUpdater.h"
+#include "play/economy/ShareBB_ResourceStore.h"
+#include "play/session/Mono_GamePlay_GlobalData.h"
+#include "services/maps/RuntimeSaveLoader.h"
+#include "world/influence/InfluenceManager.h"
+#include "world/objects/OSOServices.h"
+
+namespace fg {
+
+void StartEconomy() {
+    auto& objects = *GameFacade::Find<OSOServices>();
+    std::vector<std::string> factions;
+    for (const InfluenceData& influence : GameFacade::Find<InfluenceManager>()->All()) factions.push_back(influence.id);
+    auto& store = GameFacade::Create<ShareBB_ResourceStore>(
+        objects.properties, factions, Mono_GamePlay_GlobalData::Current()->Quick_SelfPlayerVo().influenceID);
+    auto& economy = GameFacade::Create<EconomyManager>(objects);
+    auto& effects = GameFacade::Create<BuildingEffectCalculator>(objects, economy);
+    auto& costs = GameFacade::Create<EconomyCostChecker>(objects.properties, economy, store);
+    GameFacade::Find<SceneTicks>()->Add(TickStep::BuildingEffects, &effects, &BuildingEffectCalculator::Tick);
+    if (!Net::Get().IsServer()) return;
+    costs.RefundDemolished();
+    if (CurrentMapMode() == MapMode::Defence) GameFacade::Create<PlayDictionaryUpdater>(economy, store);
+    if (RuntimeSaveLoader::IsNewGame()) store.SetStartAmounts();
+}
+
+}  // namespace fg

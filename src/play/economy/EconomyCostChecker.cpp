@@ -1,0 +1,57 @@
+#include "play/economy/EconomyCostChecker.h"
+
+#include "core/events/FarrowgateFacade.h"
+#include "data/meta/objects/OSOPropertyReader.h"
+#include "play/economy/EconomyManager.h"
+#include "play/economy/ShareBB_ResourceStore.h"
+#include "world/objects/DeadReason.h"
+
+namespace fg {
+
+ResourceAmounts EconomyCostChecker::DesignCost(const std::string& metaID) const {
+    return properties_.TryGet<ResourceAmounts>("Property_Economy_Cost", "", metaID).value_or(ResourceAmounts());
+}
+
+ResourceAmounts EconomyCostChecker::GetCostFor(const std::string& influenceID, const std::string& metaID) const {
+    return DesignCost(metaID) + economy_.GetBuildTagExtra(influenceID, metaID);
+}
+
+ResourceAmounts EconomyCostChecker::GetUpgradeCost(const std::string& fromMetaID, const std::string& toMetaID) const {
+    const ResourceAmounts before = DesignCost(fromMetaID);
+    return DesignCost(toMetaID) - ResourceAmounts{.power = before.power, .population = before.population};
+}
+
+const char* EconomyCostChecker::Shortage(const std::string& influenceID, const ResourceAmounts& cost) const {
+    const ResourceAmounts& stock = store_.Get(influenceID).Value();
+    const ResourceAmounts& free = economy_.GetMaintain(influenceID);
+    if (cost.gold > 0 && stock.gold < cost.gold) return "Short/Gold";
+    if (cost.wood > 0 && stock.wood < cost.wood) return "Short/Wood";
+    if (cost.stone > 0 && stock.stone < cost.stone) return "Short/Stone";
+    if (cost.iron > 0 && stock.iron < cost.iron) return "Short/Iron";
+    if (cost.life > 0 && stock.life < cost.life) return "Short/Life";
+    if (cost.population < 0 && free.population < -cost.population) return "Short/Population";
+    if (cost.power < 0 && free.power < -cost.power) return "Short/Power";
+    if (cost.honor > 0 && stock.honor < cost.honor) return "Short/Honor";
+    return nullptr;
+}
+
+void EconomyCostChecker::Pay(const std::string& influenceID, const ResourceAmounts& cost) {
+    ResourceAmounts used = cost;
+    used.power = used.population = 0;
+    ShareBB_Resource& stock = store_.Get(influenceID);
+    stock.SetValue(stock.Value() - used);
+}
+
+void EconomyCostChecker::RefundDemolished() {
+    FarrowgateFacade::NOTIFY().AddListener("OSO_4", this, &EconomyCostChecker::OnDead);
+}
+
+void EconomyCostChecker::OnDead(const Struct_DeadNotifyInfo& dead) {
+    constexpr float kRefunded = 0.5f;
+    if (dead.deadReason != DeadReason::Demolished) return;
+    const ResourceAmounts cost = DesignCost(dead.metaID);
+    ShareBB_Resource& stock = store_.Get(dead.belongInfluence);
+    stock.SetValue(stock.Value() + ResourceAmounts{cost.gold, cost.wood, cost.stone, cost.iron} * kRefunded);
+}
+
+}  // namespace fg

@@ -1,0 +1,135 @@
+#include "play/economy/EconomyManager.h"
+
+#include "core/FGCommonUtil.h"
+#include "core/FGLog.h"
+#include "core/events/FarrowgateFacade.h"
+#include "data/meta/tables/ActorConfigTable.h"
+#include "engine/objects/Node.h"
+#include "play/economy/BuildingEconomy.h"
+#include "world/map/TerrainService.h"
+#include "world/objects/Mono_OSO_Container_Core.h"
+#include "world/objects/OSOHost.h"
+#include "world/objects/OSOServices.h"
+#include "world/objects/components/BuildingWorkState_Cp.h"
+
+namespace fg {
+namespace {
+
+const ResourceAmounts kNothing;
+
+/// Only what a building costs, as long as it is of no use.
+ResourceAmounts CostsOf(const ResourceAmounts& maintain) {
+    return {.gold = std::min(maintain.gold, 0.0f),
+            .wood = std::min(maintain.wood, 0.0f),
+            .stone = std::min(maintain.stone, 0.0f),
+            .iron = std::min(maintain.iron, 0.0f),
+            .power = std::min(maintain.power, 0.0f),
+            .population = std::min(maintain.population, 0.0f)};
+}
+
+ResourceAmounts Least(const ResourceAmounts& a, const ResourceAmounts& b) {
+    return {.gold = std::min(a.gold, b.gold),
+            .wood = std::min(a.wood, b.wood),
+            .stone = std::min(a.stone, b.stone),
+            .iron = std::min(a.iron, b.iron),
+            .power = std::min(a.power, b.power),
+            .population = std::min(a.population, b.population)};
+}
+
+/// Null for a first level, and for what has no levels.
+const std::string* LevelBefore(const std::string& metaID) {
+    const auto* record = ActorConfigTable::Get().TryGet<IBuildLevelMeta>(metaID);
+    if (!record || record->Level() < 2) return nullptr;
+    const auto* before =
+        ActorConfigTable::Get().Derived().buildTags.TryGetByLevel(record->BuildTag(), record->Level() - 1);
+    return before ? &before->MetaID() : nullptr;
+}
+
+std::string TagOf(const std::string& metaID) {
+    const std::string* tag = ActorConfigTable::Get().BuildTagOf(metaID);
+    return tag ? *tag : metaID;
+}
+
+}  // namespace
+
+const ResourceAmounts& EconomyManager::GetMaintain(const std::string& influenceID) const {
+    auto found = totals_.find(influenceID);
+    return found == totals_.end() ? kNothing : found->second.maintain;
+}
+
+const ResourceAmounts& EconomyManager::GetMax(const std::string& influenceID) const {
+    auto found = totals_.find(influenceID);
+    return found == totals_.end() ? kNothing : found->second.most;
+}
+
+const ResourceAmounts& EconomyManager::GetBuildTagExtra(const std::string& influenceID,
+                                                        const std::string& metaID) const {
+    auto found = totals_.find(influenceID);
+    if (found == totals_.end()) return kNothing;
+    auto extra = found->second.extras.find(TagOf(metaID));
+    return extra == found->second.extras.end() ? kNothing : extra->second;
+}
+
+void EconomyManager::Rebuild() {
+    totals_.clear();
+    for (const OSOHost* host : objects_.hosts.All()) {
+        if (host->Container().Quick_OSO_Type().category == Struct_OSO_Type::Category::Build && !host->IsDead())
+            Count(*host);
+    }
+    CountLand();
+    FarrowgateFacade::NOTIFY().Broadcast("Cal_3");
+}
+
+/// One that is being improved goes on as its last level did.
+void EconomyManager::Count(const OSOHost& building) {
+    const Mono_OSO_Container_Core& container = building.Container();
+    const std::string& influence = container.ShiLi_String();
+    BuildingEconomy own(building);
+    Totals& totals = totals_[influence];
+    ResourceAmounts& extra = totals.extras[TagOf(container.MetaID())];
+    extra = extra + own.extra;
+
+    const auto* work = building.TryGetComponent<BuildingWorkState_Cp>();
+    const BuildingWorkState state = work ? work->State() : BuildingWorkState::WORKING;
+    if (state == BuildingWorkState::NOT_WORKING_DURING_BUILD || state == BuildingWorkState::NOT_WORKING_NO_POWER) {
+        const std::string* before =
+            state == BuildingWorkState::NOT_WORKING_DURING_BUILD ? LevelBefore(container.MetaID()) : nullptr;
+        const auto of = [&](const char* key) {
+            return objects_.properties.TryGet<ResourceAmounts>(key, "", *before).value_or(ResourceAmounts());
+        };
+        own.maintain = before ? Least(own.maintain, of("Property_Economy_Maintain")) : CostsOf(own.maintain);
+        own.most = before ? of("Property_Economy_Max") : ResourceAmounts();
+    }
+    const TileInfo* tile = objects_.terrain.Grid().TryGetTile(
+        FGCommonUtil::CellKeyOfObject(container.MetaID(), container.GetNode().Position(), container.GetNode().Yaw()));
+    if (!tile) return FGLog::LogError("Error_17119");
+    auto record = tile->subRecords.find(influence);
+    if (own.maintain.gold > 0 && record != tile->subRecords.end() && record->second.boostB.isWorking)
+        own.maintain.gold *= record->second.boostB.rate;
+    totals.maintain = totals.maintain + own.maintain;
+    totals.most = totals.most + own.most;
+}
+
+void EconomyManager::CountLand() {
+    const auto perTile = [&](const char* key) { return objects_.properties.TryGet<float>(key, "", "").value_or(0); };
+    const float wood = perTile("Property_WoodNumEachTree"), stone = perTile("Property_StoneNumEachRock");
+    const MapTileGrid& grid = objects_.terrain.Grid();
+    const auto storageRate = [&](const std::string& influence, IVec2 gatherer) {
+        const TileInfo* tile = grid.TryGetTile(gatherer);
+        if (!tile) return 0.0f;
+        auto record = tile->subRecords.find(influence);
+        return record != tile->subRecords.end() && record->second.boostA.isWorking ? record->second.boostA.rate : 1.0f;
+    };
+    grid.ForEachTile([&](const TileInfo& tile) {
+        if (tile.buildingOccupant || tile.subRecords.empty() || !(tile.IsTree() || tile.IsRock())) return;
+        for (const auto& [influence, record] : tile.subRecords) {
+            const TileSubRecord::Claim& claim = tile.IsTree() ? record.claimA : record.claimB;
+            if (!claim.isWorking) continue;
+            ResourceAmounts& maintain = totals_[influence].maintain;
+            (tile.IsTree() ? maintain.wood : maintain.stone) +=
+                storageRate(influence, claim.cell) * (tile.IsTree() ? wood : stone);
+        }
+    });
+}
+
+}  // namespace fg

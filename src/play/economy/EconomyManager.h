@@ -1,0 +1,42 @@
+#pragma once
+#include <map>
+#include <string>
+
+#include "data/schema/ResourceAmounts.h"
+#include "engine/objects/Ref.h"
+
+namespace fg {
+
+class OSOHost;
+class OSOServices;
+
+/// What each side earns a day and can hold, counted from its buildings and from the trees and rocks that they reach. A
+/// manager of every game; nothing of it is stored or sent, as every peer counts for itself.
+class EconomyManager : public Trackable {
+  public:
+    explicit EconomyManager(OSOServices& objects) : objects_(objects) {}
+
+    // Zeros for whom nothing is known
+    /// Each day; below 0 it costs. Power and population are what is still free.
+    const ResourceAmounts& GetMaintain(const std::string& influenceID) const;
+    const ResourceAmounts& GetMax(const std::string& influenceID) const;
+    /// What one more building of this kind costs beyond its price, for those that stand.
+    const ResourceAmounts& GetBuildTagExtra(const std::string& influenceID, const std::string& metaID) const;
+
+    /// Counts anew, and tells it as "Cal_3".
+    void Rebuild();
+
+  private:
+    struct Totals {
+        ResourceAmounts maintain, most;
+        std::map<std::string, ResourceAmounts> extras;  ///< by build tag
+    };
+
+    void Count(const OSOHost& building);
+    void CountLand();
+
+    OSOServices& objects_;
+    std::map<std::string, Totals> totals_;  ///< by faction
+};
+
+}  // namespace fg

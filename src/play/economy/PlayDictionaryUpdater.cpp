@@ -1,0 +1,41 @@
+#include "play/economy/PlayDictionaryUpdater.h"
+
+#include "core/events/FarrowgateFacade.h"
+#include "core/scene/GameFacade.h"
+#include "play/economy/EconomyManager.h"
+#include "play/economy/ShareBB_ResourceStore.h"
+#include "world/influence/InfluenceManager.h"
+
+namespace fg {
+namespace {
+
+/// What is there already stays, even if it is more than one can hold.
+float Settled(float stock, float daily, float most) {
+    const float change = daily > 0 ? std::min(daily, std::max(most - stock, 0.0f)) : daily;
+    return std::max(stock + change, 0.0f);
+}
+
+}  // namespace
+
+PlayDictionaryUpdater::PlayDictionaryUpdater(EconomyManager& economy, ShareBB_ResourceStore& store)
+    : economy_(economy), store_(store) {
+    FarrowgateFacade::NOTIFY().AddListener("GamePlay_1", this, &PlayDictionaryUpdater::SettleDay);
+}
+
+void PlayDictionaryUpdater::SettleDay() {
+    for (const InfluenceData& influence : GameFacade::Find<InfluenceManager>()->All()) Settle(influence.id);
+}
+
+void PlayDictionaryUpdater::Settle(const std::string& influenceID) {
+    const ResourceAmounts& daily = economy_.GetMaintain(influenceID);
+    const ResourceAmounts& most = economy_.GetMax(influenceID);
+    ShareBB_Resource& stock = store_.Get(influenceID);
+    ResourceAmounts now = stock.Value();
+    now.gold = Settled(now.gold, daily.gold, most.gold);
+    now.wood = Settled(now.wood, daily.wood, most.wood);
+    now.stone = Settled(now.stone, daily.stone, most.stone);
+    now.iron = Settled(now.iron, daily.iron, most.iron);
+    stock.SetValue(now);
+}
+
+}  // namespace fg

@@ -1,0 +1,21 @@
+#pragma once
+#include "world/objects/components/BuildingWorkState_Cp.h"
+
+namespace fg {
+
+/// Tells whenever what the building does for its side may have changed, see OSOServices::onBuildingEffectsChanged.
+class OSO_CP_EconomyEffectMarker final : public OSOComponent, public IOSOWorkStateListener {
+  public:
+    void OnBegin(const OSOInitContext&) override { OnInfluenceChanged(); }
+    void OnDead(DeadReason) override { Tell(influenceID_); }
+    void OnEnd() override { Tell(influenceID_); }
+    void OnWorkStateChanged(bool) override { Tell(influenceID_); }
+    void OnInfluenceChanged() override;
+
+  private:
+    void Tell(const std::string& influenceID);
+
+    std::string influenceID_;
+};
+
+}  // namespace fg
