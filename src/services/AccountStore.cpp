@@ -11,6 +11,7 @@ namespace {
 constexpr const char* kNickName = "Key_NickName";
 constexpr const char* kTowers = "ChoiceTowerList";
 constexpr const char* kHero = "ChoiceHeroMetaID";
+constexpr const char* kSecret = "Key_Secret";
 constexpr const char* kAgreed = "Policy_IsAgree";
 constexpr const char* kDefaultHero = "Hero_Knight";
 constexpr const char* kAccountChanged = "BB_3";
@@ -32,6 +33,10 @@ AccountStore::AccountStore() {
     towerChoice_ = entries.Has(kTowers) ? entries.GetTexts(kTowers) : DefaultTowers();
     heroMetaId_ = entries.GetText(kHero, kDefaultHero);
     hasAgreed_ = entries.GetBool(kAgreed);
+    secret_ = entries.GetText(kSecret);
+    if (!secret_.empty()) return;
+    secret_ = NewGuid();
+    entries.SetText(kSecret, secret_);
 }
 
 void AccountStore::SetAccountId(std::string id) {

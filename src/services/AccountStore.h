@@ -5,6 +5,7 @@
 #include "core/Common.h"
 #include "data/schema/PlayerVo.h"
 #include "engine/base/Service.h"
+#include "engine/os/Hash.h"
 
 namespace fg {
 
@@ -30,11 +31,17 @@ class AccountStore : public Service<AccountStore> {
     const std::string& HeroMetaId() const { return heroMetaId_; }
     void SetHeroMetaId(const std::string& metaId);
 
+    /// Opens this player's seat in the games of one host, and only there: a secret between the two. Hosts are known by
+    /// their OwnHostTag, which says nothing of who they are.
+    std::string SeatKey(const std::string& hostTag) const { return Sign(hostTag, secret_); }
+    std::string OwnHostTag() const { return Sign("host", secret_); }
+
     /// As they come into a game, on the side where players usually are.
     PlayerVo AsPlayer() const;
 
   private:
     std::string accountId_, nickName_, heroMetaId_;
+    std::string secret_;  // never leaves this machine
     std::vector<std::string> towerChoice_;
     bool hasAgreed_ = false;
 };

@@ -14,6 +14,7 @@ Proto_GamePlay_PlayerInfo_SaveData PlayerVo::ToProto() const {
     message.set_uid(uid);
     message.set_influenceid(influenceID);
     message.set_nickname(nickName);
+    message.set_seatkey(seatKey);
     for (const auto& tower : carryTowerArray) {
         if (!tower.empty()) message.add_carrytowerarray(tower);
     }
@@ -29,7 +30,8 @@ PlayerVo PlayerVo::FromProto(const Proto_GamePlay_PlayerInfo_SaveData& message) 
     PlayerVo player{.uid = message.uid(),
                     .influenceID = message.influenceid(),
                     .nickName = message.nickname(),
-                    .carryTowerArray = {message.carrytowerarray().begin(), message.carrytowerarray().end()}};
+                    .carryTowerArray = {message.carrytowerarray().begin(), message.carrytowerarray().end()},
+                    .seatKey = message.seatkey()};
     for (const auto& item : message.storagearray()) player.storageArray.push_back({item.metaid(), item.num()});
     return player;
 }

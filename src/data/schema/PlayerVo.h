@@ -26,6 +26,7 @@ struct PlayerVo {
     std::vector<std::string> carryTowerArray;  ///< meta ids
     std::vector<PlayerItemEntry> storageArray;
     std::string heroMetaID;  ///< the hero that the player chose, empty for the default one; not stored
+    std::string seatKey;     ///< which only this player and the host know; stored, but never sent
 
     bool operator==(const PlayerVo&) const = default;
     template <class Wire>

@@ -1,6 +1,7 @@
 #include "engine/net/NetSession.h"
 
 #include <bit>
+#include <chrono>
 
 #include "engine/net/NetObject.h"
 #include "engine/net/NetTransform.h"
@@ -24,6 +25,10 @@ enum class NetSession::Kind : uint8_t {
 namespace {
 
 constexpr size_t kLargestBatch = 64 * 1024;  // of changes in one message
+
+// Of one client's messages; real ones need far less. The rest waits, so that nobody can make the game stand still.
+constexpr float kWorkAFrame = 0.004f;         // real seconds
+constexpr size_t kMostWaiting = 1024 * 1024;  // bytes
 
 template <class... Values>
 std::string Packed(const Values&... values) {
@@ -56,7 +61,7 @@ void NetSession::StartHost() {
     Stop();
     role_ = Role::Host;
     isConnected_ = true;
-    Welcome(0);
+    Welcome(MakeConnection(0));
     onConnected();
 }
 
@@ -91,6 +96,7 @@ void NetSession::Stop() {
     while (!objects_.empty()) Unspawn(objects_.begin()->first);
     changed_.clear();
     connections_.clear();
+    strangers_.clear();
     links_.reset();
     outbox_.clear();
     toServer_.clear();
@@ -105,18 +111,34 @@ void NetSession::Stop() {
 }
 
 TcpLinks& NetSession::Links() {
-    if (!links_) links_ = std::make_unique<TcpLinks>(settings_);
+    if (!links_) links_ = std::make_unique<TcpLinks>(settings_, doorQuestion_ != 0);
     return *links_;
 }
 
 // --- Connections
 
-void NetSession::Welcome(uint32_t link) {
-    connections_.push_back(std::make_unique<NetConnection>());
-    NetConnection& connection = *connections_.back();
-    connection.id_ = nextConnection_++;
-    connection.link_ = link;
-    onClientConnected(connection);
+std::unique_ptr<NetConnection> NetSession::MakeConnection(uint32_t link) {
+    auto connection = std::make_unique<NetConnection>();
+    connection->id_ = nextConnection_++;
+    connection->link_ = link;
+    return connection;
+}
+
+void NetSession::Welcome(std::unique_ptr<NetConnection> connection) {
+    connections_.push_back(std::move(connection));
+    onClientConnected(*connections_.back());
+}
+
+bool NetSession::Admit(NetConnection& connection) {
+    if (!connection.isStranger_) return true;
+    if (connections_.size() > settings_.mostConnections) return false;  // the host's own client needs no place
+    auto stranger = std::ranges::find(strangers_, &connection, &std::unique_ptr<NetConnection>::get);
+    std::unique_ptr<NetConnection> admitted = std::move(*stranger);
+    strangers_.erase(stranger);
+    admitted->isStranger_ = false;
+    links_->Admit(admitted->link_);
+    Welcome(std::move(admitted));
+    return true;
 }
 
 NetConnection* NetSession::FindConnection(int id) const {
@@ -127,8 +149,10 @@ NetConnection* NetSession::FindConnection(int id) const {
 }
 
 NetConnection* NetSession::FindLink(uint32_t link) const {
-    for (const auto& connection : connections_) {
-        if (connection->link_ == link) return connection.get();
+    for (const auto* list : {&connections_, &strangers_}) {
+        for (const auto& connection : *list) {
+            if (connection->link_ == link) return connection.get();
+        }
     }
     return nullptr;
 }
@@ -146,6 +170,10 @@ void NetSession::Lose(uint32_t link, const std::string& reason) {
     }
     NetConnection* connection = FindLink(link);
     if (!connection) return;
+    if (connection->isStranger_) {
+        std::erase_if(strangers_, [&](const auto& each) { return each.get() == connection; });
+        return;
+    }
     int id = connection->id_;
     Log::Info("client {} has gone: {}", id, reason);
     uint32_t run = run_;
@@ -424,8 +452,14 @@ void NetSession::SendToReady(const std::string& bytes, const NetConnection* exce
 void NetSession::Put(NetConnection& connection, std::string_view bytes) {
     if (connection.IsLocal()) {
         toOwnClient_.emplace_back(bytes);
+    } else if (connection.isLeaving_) {
+        return;
     } else if (bytes.size() > settings_.largestMessage) {
         Log::Error("a message of {} bytes is too large to be sent", bytes.size());
+    } else if (connection.outbox_.size() + bytes.size() > settings_.longestQueue) {
+        Log::Warning("client {} asks for more than can be sent", connection.id_);
+        connection.outbox_ = {};
+        Disconnect(connection);
     } else {
         TcpLinks::AppendMessage(connection.outbox_, bytes);
     }
@@ -460,13 +494,17 @@ void NetSession::Send() {
         bytesSent_ += outbox.size();
         links_->Send(link, std::exchange(outbox, {}));
     };
-    for (const auto& connection : connections_) send(connection->link_, connection->outbox_);
+    for (const auto* list : {&connections_, &strangers_}) {
+        for (const auto& connection : *list) send(connection->link_, connection->outbox_);
+    }
     send(serverLink_, outbox_);
 }
 
 void NetSession::Receive() {
     lan_.Update(connections_.size() <= settings_.mostConnections);
     uint32_t run = run_;
+    TakeWaiting();
+    if (run != run_) return;
     ReceiveFromLinks();
     if (run != run_) return;
     for (const std::string& bytes : std::exchange(toServer_, {})) {
@@ -482,12 +520,15 @@ void NetSession::Receive() {
 void NetSession::ReceiveFromLinks() {
     if (!links_) return;
     uint32_t run = run_;
-    for (const TcpLinks::Event& event : links_->TakeEvents()) {
+    for (TcpLinks::Event& event : links_->TakeEvents()) {
         NetConnection* connection = IsServer() ? FindLink(event.link) : nullptr;
         switch (event.kind) {
             case TcpLinks::Event::Kind::Opened:
-                if (IsServer()) {
-                    Welcome(event.link);
+                if (IsServer() && doorQuestion_) {
+                    strangers_.push_back(MakeConnection(event.link));
+                    strangers_.back()->isStranger_ = true;
+                } else if (IsServer()) {
+                    Welcome(MakeConnection(event.link));
                 } else {
                     isConnected_ = true;
                     onConnected();
@@ -496,8 +537,10 @@ void NetSession::ReceiveFromLinks() {
             case TcpLinks::Event::Kind::Message:
                 if (!IsServer()) {
                     ReceiveFromServer(event.data);
+                } else if (connection && connection->isStranger_) {
+                    ReceiveFromStranger(*connection, event.data);
                 } else if (connection) {
-                    ReceiveFromClient(*connection, event.data);
+                    TakeFromClient(*connection, std::move(event.data));
                 }
                 break;
             case TcpLinks::Event::Kind::RoundTrip:
@@ -508,6 +551,46 @@ void NetSession::ReceiveFromLinks() {
                 break;
         }
         if (run != run_) return;
+    }
+}
+
+void NetSession::ReceiveFromStranger(NetConnection& stranger, std::string_view bytes) {
+    WireReader reader(bytes);
+    if (reader.Get<Kind>() != Kind::Message || reader.Get<uint32_t>() != doorQuestion_) return;
+    ReceiveFromClient(stranger, bytes);
+}
+
+void NetSession::TakeFromClient(NetConnection& connection, std::string bytes) {
+    if (connection.workTime_ >= kWorkAFrame || !connection.waiting_.empty()) {
+        connection.waitingBytes_ += bytes.size() + sizeof(bytes);
+        connection.waiting_.push_back(std::move(bytes));
+        if (connection.waitingBytes_ <= kMostWaiting || connection.isLeaving_) return;
+        Log::Warning("client {} asks for more than can be answered", connection.id_);
+        return Disconnect(connection);
+    }
+    WorkFor(connection, bytes);
+}
+
+void NetSession::WorkFor(NetConnection& connection, std::string_view bytes) {
+    const auto begin = std::chrono::steady_clock::now();
+    const uint32_t run = run_;
+    ReceiveFromClient(connection, bytes);
+    const std::chrono::duration<float> time = std::chrono::steady_clock::now() - begin;
+    if (run == run_) connection.workTime_ += time.count();
+}
+
+void NetSession::TakeWaiting() {
+    const uint32_t run = run_;
+    for (size_t i = 0; run == run_ && i < connections_.size(); ++i) {
+        NetConnection& connection = *connections_[i];
+        connection.workTime_ = 0;
+        while (!connection.waiting_.empty() && connection.workTime_ < kWorkAFrame) {
+            const std::string message = std::move(connection.waiting_.front());
+            connection.waiting_.pop_front();
+            connection.waitingBytes_ -= message.size() + sizeof(message);
+            WorkFor(connection, message);
+            if (run != run_) return;
+        }
     }
 }
 

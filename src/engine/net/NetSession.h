@@ -1,4 +1,5 @@
 #pragma once
+#include <deque>
 #include <functional>
 #include <map>
 #include <memory>
@@ -17,14 +18,46 @@ namespace engine {
 class NetObject;
 class TcpLinks;
 
+namespace detail {
+
+constexpr uint32_t HashName(std::string_view name) {
+    uint32_t hash = 2166136261u;
+    for (char c : name) hash = (hash ^ static_cast<uint8_t>(c)) * 16777619u;
+    return hash;
+}
+
+/// As this compiler spells it, with its namespaces.
+template <class T>
+constexpr std::string_view FullTypeName() {
+    constexpr std::string_view function = __PRETTY_FUNCTION__;
+    constexpr size_t begin = function.find("T = ") + 4;
+    return function.substr(begin, function.find_first_of(";]", begin) - begin);
+}
+
+/// Without them: the same from every compiler.
+template <class T>
+constexpr std::string_view TypeName() {
+    constexpr std::string_view full = FullTypeName<T>();
+    return full.substr(full.rfind(':') + 1);
+}
+
+}  // namespace detail
+
 struct NetSettings {
     std::string protocol = "1";  ///< peers with another one can't connect: the game's name and version
     size_t mostConnections = 16;
     float timeOut = 10;                        ///< real seconds without a sign of life until a peer counts as gone
     size_t largestMessage = 16 * 1024 * 1024;  ///< bytes; whoever announces more is dropped
-    size_t largestFromClient = 1024 * 1024;    ///< the same for what a client sends
-    size_t longestQueue = 64 * 1024 * 1024;    ///< unsent bytes; a peer that falls behind further is dropped
-    int mostMessagesASecond = 5000;            ///< from one client
+    size_t longestQueue = 32 * 1024 * 1024;    ///< unsent bytes; a peer that falls behind further is dropped
+
+    // What one client may send; whoever exceeds it is dropped
+    size_t largestFromClient = 64 * 1024;
+    int mostMessagesASecond = 5000;
+    int mostBytesASecond = 512 * 1024;
+
+    // Those who have come and aren't admitted yet, see NetSession::SetDoorQuestion
+    size_t mostStrangers = 32;
+    float strangerPatience = 12;  ///< real seconds that each of them has
 };
 
 /// A client as the server sees it. Keep it as a Ref, or keep its id.
@@ -45,11 +78,16 @@ class NetConnection : public Trackable {
     uint32_t link_ = 0;
     bool isReady_ = false;
     uint32_t sceneChanges_ = 0;
+    bool isStranger_ = false;
     bool isLeaving_ = false;   // nothing from it counts any more
     uint32_t unreadable_ = 0;  // messages
     Ref<Node> player_;
     float roundTrip_ = 0;
     std::string outbox_;  // whole frames, sent at the end of the frame
+
+    float workTime_ = 0;               // real seconds that its messages have taken in this frame
+    std::deque<std::string> waiting_;  // messages for the next frames
+    size_t waitingBytes_ = 0;
 };
 
 /// One game over the network, seen from one peer. The host is its own client, without a socket; others can join once it
@@ -90,6 +128,15 @@ class NetSession {
     const std::vector<std::unique_ptr<NetConnection>>& Connections() const { return connections_; }
     NetConnection* FindConnection(int id) const;
     void Disconnect(NetConnection& connection);
+
+    /// Server: from now on, whoever comes is a stranger, who takes no place and hears of nothing. This question is all
+    /// that is heard from him, for some seconds; its handler may answer, and Admit him.
+    template <class Message>
+    void SetDoorQuestion() {
+        doorQuestion_ = detail::HashName(detail::TypeName<Message>());
+    }
+    /// Makes a client of a stranger. False when there is no place left.
+    bool Admit(NetConnection& connection);
 
     // Being ready. Only ready clients have copies of the spawned objects; messages reach the others too.
     /// Client: all that is spawned comes now, and whatever comes later.
@@ -199,9 +246,15 @@ class NetSession {
     TcpLinks& Links();
     void ReceiveFromLinks();
     void ReceiveFromServer(std::string_view bytes);
+    void ReceiveFromStranger(NetConnection& stranger, std::string_view bytes);
+    /// At once, or later when its messages have taken enough of this frame.
+    void TakeFromClient(NetConnection& connection, std::string bytes);
+    void TakeWaiting();
+    void WorkFor(NetConnection& connection, std::string_view bytes);
     void ReceiveFromClient(NetConnection& connection, std::string_view bytes);
     void JudgeRelayed(NetConnection& sender, std::string_view bytes, WireReader& reader);
-    void Welcome(uint32_t link);
+    std::unique_ptr<NetConnection> MakeConnection(uint32_t link);
+    void Welcome(std::unique_ptr<NetConnection> connection);
     void Lose(uint32_t link, const std::string& reason);
     NetConnection* FindLink(uint32_t link) const;
 
@@ -239,6 +292,8 @@ class NetSession {
     LanDiscovery lan_;
     std::unique_ptr<TcpLinks> links_;  // none until the first socket is needed
     std::vector<std::unique_ptr<NetConnection>> connections_;
+    std::vector<std::unique_ptr<NetConnection>> strangers_;
+    uint32_t doorQuestion_ = 0;  // none: everybody is admitted
     int nextConnection_ = 0;
     uint32_t serverLink_ = 0;
     std::string outbox_;                 // to the server
@@ -259,31 +314,6 @@ class NetSession {
 };
 
 // ---------------------------------------------------------------------------------------------------------------------
-
-namespace detail {
-
-constexpr uint32_t HashName(std::string_view name) {
-    uint32_t hash = 2166136261u;
-    for (char c : name) hash = (hash ^ static_cast<uint8_t>(c)) * 16777619u;
-    return hash;
-}
-
-/// As this compiler spells it, with its namespaces.
-template <class T>
-constexpr std::string_view FullTypeName() {
-    constexpr std::string_view function = __PRETTY_FUNCTION__;
-    constexpr size_t begin = function.find("T = ") + 4;
-    return function.substr(begin, function.find_first_of(";]", begin) - begin);
-}
-
-/// Without them: the same from every compiler.
-template <class T>
-constexpr std::string_view TypeName() {
-    constexpr std::string_view full = FullTypeName<T>();
-    return full.substr(full.rfind(':') + 1);
-}
-
-}  // namespace detail
 
 template <class Message>
 std::string NetSession::Pack(const Message& message) {

@@ -80,12 +80,14 @@ class SyncedList final : public SyncedState {
     }
     void WriteChanges(WireWriter& writer) const override { writer(steps_); }
     void ReadChanges(WireReader& reader) override {
-        std::vector<Step> steps = reader.Get<std::vector<Step>>();
-        for (const Step& step : steps) {
+        const uint64_t count = reader.Varint();
+        if (count > MostEntries()) reader.Fail();
+        for (uint64_t i = 0; i < count && !reader.HasFailed(); ++i) {
+            const Step step = reader.Get<Step>();
             if (items_.size() >= MostEntries()) return reader.Fail();
-            Apply(step);
+            if (!reader.HasFailed()) Apply(step);
         }
-        if (!steps.empty()) onChanged();
+        if (count > 0) onChanged();
     }
     void ForgetChanges() override { steps_.clear(); }
     void Reset() override { items_.clear(); }

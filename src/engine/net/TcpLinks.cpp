@@ -22,6 +22,12 @@ constexpr uint8_t kPong = 1;
 constexpr size_t kReadAtOnce = 64 * 1024;
 constexpr size_t kMostUnread = 16 * 1024 * 1024;  // bytes that the main thread hasn't taken; then reading rests
 constexpr int kPortsToTry = 20;
+
+// Of strangers
+constexpr size_t kLargestQuestion = 1024;
+constexpr size_t kLongestAnswers = 64 * 1024;
+constexpr double kQuestionsASecond = 20;
+
 constexpr auto kFarewell = std::chrono::milliseconds(250);  // at the end of the program
 constexpr double kLongestFarewell = 2;                      // of a single link, in seconds
 
@@ -43,6 +49,7 @@ struct TcpLinks::Link {
     tcp::socket socket;
     uint32_t id;
     bool isAccepted = false;  // came to us
+    bool isStranger = false;
     bool isGreeted = false;
     bool isLeaving = false;  // closed for the main thread; the rest is being sent
     bool isResting = false;  // not reading
@@ -53,18 +60,21 @@ struct TcpLinks::Link {
     std::deque<std::string> out;
     size_t unsent = 0;
 
+    const Time::time_point begun = Time::now();
     Time::time_point lastHeard = Time::now();
     Time::time_point pingSentAt;
     bool isPinging = false;
     float roundTrip = 0;
-    double allowance = 0;  // messages that it may send for now
+    double messagesLeft = 0;  // that it may send for now
+    double bytesLeft = 0;
 };
 
 /// Everything but `events` and what stands with it belongs to the network thread.
 struct TcpLinks::Thread {
     using LinkPtr = std::shared_ptr<Link>;
 
-    explicit Thread(const NetSettings& s) : settings(s), greeting(Greeting(s.protocol)), acceptor(io), heartbeat(io) {
+    Thread(const NetSettings& s, bool door)
+        : settings(s), hasDoor(door), greeting(Greeting(s.protocol)), acceptor(io), heartbeat(io) {
         asio::post(io, [this] { Beat(); });
         thread = std::thread([this] { io.run(); });
     }
@@ -95,16 +105,46 @@ struct TcpLinks::Thread {
     void Accept() {
         acceptor.async_accept([this](asio::error_code error, tcp::socket socket) {
             if (isLeaving || error == asio::error::operation_aborted) return;
-            if (!error && links.size() < settings.mostConnections) {
+            if (hasDoor) MakeRoomForStranger();
+            if (!error && (hasDoor || links.size() < settings.mostConnections)) {
                 auto link = std::make_shared<Link>(io, nextAccepted++);
                 link->socket = std::move(socket);
                 link->isAccepted = true;
-                link->allowance = settings.mostMessagesASecond;
+                link->isStranger = hasDoor;
+                GrantMessages(*link, 1);
                 links[link->id] = link;
                 Begin(link);
             }
             Accept();
         });
+    }
+
+    /// From where most have come, the first goes: one machine can't keep the others out.
+    void MakeRoomForStranger() {
+        std::map<asio::ip::address, std::vector<LinkPtr>> origins;
+        size_t count = 0;
+        for (const auto& [id, link] : links) {
+            if (!link->isStranger) continue;
+            asio::error_code ignored;
+            origins[link->socket.remote_endpoint(ignored).address()].push_back(link);
+            ++count;
+        }
+        if (count < settings.mostStrangers) return;
+        auto busiest = std::ranges::max_element(origins, {}, [](const auto& each) { return each.second.size(); });
+        Drop(busiest->second.front(), "others want to come in");
+    }
+
+    void Admit(Link& link) {
+        link.isStranger = false;
+        GrantMessages(link, 1);
+    }
+
+    /// What it may send within so many seconds; nobody saves up more than for two.
+    void GrantMessages(Link& link, double seconds) const {
+        const double messages = link.isStranger ? kQuestionsASecond : settings.mostMessagesASecond;
+        link.messagesLeft = std::min(link.messagesLeft + messages * seconds, messages * 2);
+        link.bytesLeft =
+            std::min(link.bytesLeft + settings.mostBytesASecond * seconds, settings.mostBytesASecond * 2.0);
     }
 
     void Connect(const LinkPtr& link, const std::string& address, uint16_t port) {
@@ -187,7 +227,9 @@ struct TcpLinks::Thread {
             Push({Event::Kind::Opened, link->id, {}});
             Ping(link);
         }
-        size_t largest = link->isAccepted ? settings.largestFromClient : settings.largestMessage;
+        size_t largest = link->isStranger   ? kLargestQuestion
+                         : link->isAccepted ? settings.largestFromClient
+                                            : settings.largestMessage;
         while (!rest.empty()) {
             size_t header = 0;
             size_t size = 0;
@@ -219,7 +261,9 @@ struct TcpLinks::Thread {
     }
 
     bool Take(const LinkPtr& link, std::string_view message) {
-        if (link->isAccepted && --link->allowance < 0) {
+        link->messagesLeft -= 1;
+        link->bytesLeft -= static_cast<double>(message.size());
+        if (link->isAccepted && std::min(link->messagesLeft, link->bytesLeft) < 0) {
             Drop(link, "it floods us");
             return false;
         }
@@ -258,7 +302,9 @@ struct TcpLinks::Thread {
 
     void Send(const LinkPtr& link, std::string bytes) {
         link->unsent += bytes.size();
-        if (link->unsent > settings.longestQueue) return Drop(link, "it is too slow");
+        if (link->unsent > (link->isStranger ? kLongestAnswers : settings.longestQueue)) {
+            return Drop(link, "it is too slow");
+        }
         link->out.push_back(std::move(bytes));
         if (link->out.size() == 1) Write(link);
     }
@@ -283,9 +329,10 @@ struct TcpLinks::Thread {
         if (isLeaving) return;
         double gap = std::min(1.0, settings.timeOut / 4.0);
         for (auto& [id, link] : std::map(links)) {
-            link->allowance =
-                std::min(link->allowance + settings.mostMessagesASecond * gap, settings.mostMessagesASecond * 2.0);
-            if (link->isLeaving) {
+            GrantMessages(*link, gap);
+            if (link->isStranger && SecondsSince(link->begun) > settings.strangerPatience) {
+                Drop(link, "it wasn't admitted");
+            } else if (link->isLeaving) {
                 if (SecondsSince(link->leftAt) > kLongestFarewell) Drop(link, "");
             } else if (!link->isResting && SecondsSince(link->lastHeard) > settings.timeOut) {
                 Drop(link, "it gave no sign of life");
@@ -323,6 +370,7 @@ struct TcpLinks::Thread {
     }
 
     const NetSettings settings;
+    const bool hasDoor;
     const std::string greeting;
     const std::shared_ptr<asio::io_context> shared = std::make_shared<asio::io_context>();
     asio::io_context& io = *shared;
@@ -340,7 +388,7 @@ struct TcpLinks::Thread {
     std::thread thread;
 };
 
-TcpLinks::TcpLinks(const NetSettings& settings) : thread_(std::make_unique<Thread>(settings)) {}
+TcpLinks::TcpLinks(const NetSettings& settings, bool hasDoor) : thread_(std::make_unique<Thread>(settings, hasDoor)) {}
 
 TcpLinks::~TcpLinks() = default;
 
@@ -372,6 +420,13 @@ void TcpLinks::Send(uint32_t link, std::string messages) {
     asio::post(thread_->io, [thread = thread_.get(), link, bytes = std::move(messages)]() mutable {
         auto found = thread->links.find(link);
         if (found != thread->links.end() && !found->second->isLeaving) thread->Send(found->second, std::move(bytes));
+    });
+}
+
+void TcpLinks::Admit(uint32_t link) {
+    asio::post(thread_->io, [thread = thread_.get(), link] {
+        auto found = thread->links.find(link);
+        if (found != thread->links.end()) thread->Admit(*found->second);
     });
 }
 

@@ -22,7 +22,8 @@ class TcpLinks {
         float seconds = 0;
     };
 
-    explicit TcpLinks(const NetSettings& settings);
+    /// With a door, whoever comes is a stranger until Admit: he may say little and has not much time.
+    TcpLinks(const NetSettings& settings, bool hasDoor);
     /// What was sent still goes out, if the peers take it within a moment.
     ~TcpLinks();
 
@@ -32,6 +33,7 @@ class TcpLinks {
     uint32_t Connect(const std::string& address, uint16_t port);
     /// Messages that AppendMessage put together.
     void Send(uint32_t link, std::string messages);
+    void Admit(uint32_t link);
     /// Closed follows, and nothing else; what was sent still goes out.
     void Close(uint32_t link, const std::string& reason);
 

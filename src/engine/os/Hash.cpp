@@ -1,6 +1,7 @@
 #include "engine/os/Hash.h"
 
 #include <openssl/evp.h>
+#include <openssl/hmac.h>
 
 #include <charconv>
 #include <random>
@@ -31,6 +32,15 @@ std::string Md5(std::string_view content) {
     unsigned size = 0;
     EVP_Digest(content.data(), content.size(), reinterpret_cast<unsigned char*>(digest.data()), &size, EVP_md5(),
                nullptr);
+    return ToHex(std::string_view(digest).substr(0, size));
+}
+
+std::string Sign(std::string_view text, std::string_view secret) {
+    std::string digest(EVP_MAX_MD_SIZE, '\0');
+    unsigned size = 0;
+    HMAC(EVP_sha256(), secret.data(), static_cast<int>(secret.size()),
+         reinterpret_cast<const unsigned char*>(text.data()), text.size(),
+         reinterpret_cast<unsigned char*>(digest.data()), &size);
     return ToHex(std::string_view(digest).substr(0, size));
 }
 

@@ -16,14 +16,10 @@ JoinGameServerHandler::~JoinGameServerHandler() {
 }
 
 void JoinGameServerHandler::OnRequest(NetConnection& connection, const NetMsg_LanGameRoom_ClientRequest_JoinGame&) {
-    const std::string& id = LanJoinCheck::Get().PlayerOf(connection);
-    if (id.empty() || connection.Player()) {
-        return Log::Warning("client {} can't come into the room: {}", connection.Id(),
-                            id.empty() ? "it hasn't asked whether it may" : "it is there already");
-    }
+    if (connection.Player()) return Log::Warning("client {} is in the room already", connection.Id());
     Node* player = Instantiate("NetSync_LanGameRoom_Player");
     if (!player) return;
-    player->Get<Mono_LanGameRoom_Player>()->SetGID(id);
+    player->Get<Mono_LanGameRoom_Player>()->SetGID(LanJoinCheck::Get().PlayerOf(connection));
     Net::Get().SetPlayer(connection, *player);
 }
 

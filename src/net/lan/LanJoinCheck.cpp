@@ -14,7 +14,6 @@ namespace {
 constexpr size_t kLongestId = 64;
 
 // Real seconds
-constexpr float kLookInterval = 0.1f;
 constexpr float kAskInterval = 0.25f;
 
 std::vector<std::string> PlayersOfGame() {
@@ -25,18 +24,20 @@ std::vector<std::string> PlayersOfGame() {
     return ids;
 }
 
-/// Into a game that runs, only those can come who belong to it.
-bool IsOpenTo(const std::string& playerId) {
+/// Into a game that runs, only those can come who belong to it. Games that were saved long ago know no keys.
+bool IsOpenTo(const NetMsg_JoinCheck_ClientRequest& request) {
     const SceneId scene = SceneFlowState::Get().scene;
     if (scene == SceneId::LAN_GAME_ROOM) return true;
-    const std::vector<std::string> players = PlayersOfGame();
-    return scene == SceneId::RUNTIME && std::ranges::find(players, playerId) != players.end();
+    const auto* game = Mono_GamePlay_GlobalData::Current();
+    const PlayerVo* player = game ? game->syncDic_PlayerInfo.Find(request.playerUID) : nullptr;
+    return scene == SceneId::RUNTIME && player && (player->seatKey.empty() || player->seatKey == request.seatKey);
 }
 
 }  // namespace
 
 LanJoinCheck::LanJoinCheck() {
     Net::Get().HandleOnServer<NetMsg_JoinCheck_ClientRequest>(this, &LanJoinCheck::OnRequest);
+    Net::Get().SetDoorQuestion<NetMsg_JoinCheck_ClientRequest>();
     Net::Get().HandleOnClient<Answer>(this, &LanJoinCheck::OnRespond);
 }
 
@@ -45,8 +46,10 @@ LanJoinCheck::LanJoinCheck() {
 void LanJoinCheck::OnRequest(NetConnection& connection, const NetMsg_JoinCheck_ClientRequest& request) {
     const SceneFlowState& flow = SceneFlowState::Get();
     const SceneEnterArgs& args = flow.enterArgs;
-    Answer answer{.isValid = flow.isSceneReady && flow.scene != SceneId::NONE, .nowSceneType = flow.scene};
-    answer.isCanJoin = answer.isValid && args.mapProject && Admit(connection, request.playerUID);
+    Answer answer{.isValid = flow.isSceneReady && flow.scene != SceneId::NONE && !request.seatKey.empty(),
+                  .hostTag = AccountStore::Get().OwnHostTag(),
+                  .nowSceneType = flow.scene};
+    answer.isCanJoin = answer.isValid && args.mapProject && Admit(connection, request);
     if (answer.isCanJoin) {
         Proto_EGM_FileDesc desc = args.mapProject->desc;
         answer.mapDescProto_Bytes = WriteMessage(desc);
@@ -56,13 +59,15 @@ void LanJoinCheck::OnRequest(NetConnection& connection, const NetMsg_JoinCheck_C
     Net::Get().SendTo(connection, answer);
 }
 
-bool LanJoinCheck::Admit(NetConnection& connection, const std::string& playerId) {
-    if (playerId.empty() || playerId.size() > kLongestId || !IsOpenTo(playerId)) return false;
+bool LanJoinCheck::Admit(NetConnection& connection, const NetMsg_JoinCheck_ClientRequest& request) {
+    const std::string& playerId = request.playerUID;
+    const bool isReadable = !playerId.empty() && std::max(playerId.size(), request.seatKey.size()) <= kLongestId;
+    if (!isReadable || !IsOpenTo(request)) return false;
     const std::string& known = PlayerOf(connection);
     if (!known.empty()) return known == playerId;
-    if (IsConnected(playerId)) return false;
+    if (IsConnected(playerId) || !Net::Get().Admit(connection)) return false;
     std::erase_if(guests_, [](const Guest& guest) { return !guest.connection; });
-    guests_.push_back({&connection, playerId});
+    guests_.push_back({&connection, playerId, request.seatKey});
     return true;
 }
 
@@ -70,6 +75,12 @@ bool LanJoinCheck::IsConnected(const std::string& playerId) const {
     return playerId == AccountStore::Get().AccountId() || std::ranges::any_of(guests_, [&](const Guest& guest) {
                return guest.connection && guest.playerId == playerId;
            });
+}
+
+std::string LanJoinCheck::SeatKeyOf(const std::string& playerId) const {
+    auto guest =
+        std::ranges::find_if(guests_, [&](const Guest& each) { return each.connection && each.playerId == playerId; });
+    return guest == guests_.end() ? "" : guest->seatKey;
 }
 
 std::vector<std::string> LanJoinCheck::MissingPlayers() const {
@@ -92,12 +103,16 @@ Routine<std::optional<LanJoinCheck::Answer>> LanJoinCheck::AskHost(float patienc
     Net& net = Net::Get();
     const double end = Clock::Get().RealNow() + patience;
     const auto canWait = [&] { return net.IsConnected() && Clock::Get().RealNow() < end; };
+    const AccountStore& account = AccountStore::Get();
+    std::string seatKey;
     while (canWait()) {
         answer_.reset();
-        net.SendToServer(NetMsg_JoinCheck_ClientRequest{AccountStore::Get().AccountId()});
-        while (!answer_ && canWait()) co_await RealSeconds(kLookInterval);
+        net.SendToServer(NetMsg_JoinCheck_ClientRequest{account.AccountId(), seatKey});
+        while (!answer_ && canWait()) co_await NextFrame();
         if (answer_ && answer_->isValid) co_return answer_;
-        co_await RealSeconds(kAskInterval);
+        const bool isIntroduced = !seatKey.empty();
+        if (answer_) seatKey = account.SeatKey(answer_->hostTag);
+        if (isIntroduced) co_await RealSeconds(kAskInterval);
     }
     co_return std::nullopt;
 }

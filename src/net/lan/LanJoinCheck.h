@@ -14,14 +14,16 @@ namespace fg {
 
 struct NetMsg_JoinCheck_ClientRequest {
     std::string playerUID;
+    std::string seatKey;  ///< AccountStore::SeatKey; empty as long as the host's tag isn't known
     template <class Wire>
     void Serialize(Wire& wire) {
-        wire(playerUID);
+        wire(playerUID, seatKey);
     }
 };
 
 struct NetMsg_JoinCheck_ServerRespond {
-    bool isValid = false;  ///< else the host is between two scenes, and can be asked again
+    bool isValid = false;  ///< else the host can be asked again: it is between two scenes, or misses the key
+    std::string hostTag;
     bool isCanJoin = false;
     SceneId nowSceneType = SceneId::NONE;
     // Only for who may join
@@ -30,12 +32,13 @@ struct NetMsg_JoinCheck_ServerRespond {
     std::string mapAuthorName;
     template <class Wire>
     void Serialize(Wire& wire) {
-        wire(isValid, isCanJoin, nowSceneType, mapPreviewJPG_Bytes, mapDescProto_Bytes, mapAuthorName);
+        wire(isValid, hostTag, isCanJoin, nowSceneType, mapPreviewJPG_Bytes, mapDescProto_Bytes, mapAuthorName);
     }
 };
 
-/// The first thing that a guest asks: whether it may come in, and where the host is. The host remembers who is at the
-/// other end of each connection; nobody is there twice.
+/// The first thing that a guest asks: whether it may come in, and where the host is. Before that the host hears nothing
+/// else. It remembers who is at the other end of each connection; nobody is there twice. Into a game that runs, one
+/// comes back with the key that one had in its room: ids are known to the others.
 class LanJoinCheck : public Service<LanJoinCheck>, public Trackable {
   public:
     using Answer = NetMsg_JoinCheck_ServerRespond;
@@ -49,6 +52,8 @@ class LanJoinCheck : public Service<LanJoinCheck>, public Trackable {
 
     /// As the host: the account id of who may join through this connection, one's own for the local one; else empty.
     const std::string& PlayerOf(const NetConnection& connection) const;
+    /// What the player showed when they came in.
+    std::string SeatKeyOf(const std::string& playerId) const;
     /// The account ids of those who belong to the running game and aren't connected.
     std::vector<std::string> MissingPlayers() const;
 
@@ -56,12 +61,13 @@ class LanJoinCheck : public Service<LanJoinCheck>, public Trackable {
     struct Guest {
         Ref<NetConnection> connection;
         std::string playerId;
+        std::string seatKey;
     };
 
     bool IsConnected(const std::string& playerId) const;
     void OnRequest(NetConnection& connection, const NetMsg_JoinCheck_ClientRequest& request);
     void OnRespond(const Answer& answer) { answer_ = answer; }
-    bool Admit(NetConnection& connection, const std::string& playerId);
+    bool Admit(NetConnection& connection, const NetMsg_JoinCheck_ClientRequest& request);
 
     std::vector<Guest> guests_;
     std::optional<Answer> answer_;  ///< to the latest question

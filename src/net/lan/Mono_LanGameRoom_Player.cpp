@@ -9,6 +9,7 @@
 #include "engine/objects/ComponentType.h"
 #include "engine/ui/Theme.h"
 #include "engine/ui/text/Texts.h"
+#include "net/lan/LanJoinCheck.h"
 #include "net/lan/LanRoomPlayerList.h"
 #include "net/lan/Mono_LanGameRoom_GlobalData.h"
 #include "services/AccountStore.h"
@@ -99,7 +100,8 @@ PlayerVo Mono_LanGameRoom_Player::ToPlayer() const {
             .influenceID = ChoiceInfluence(),
             .nickName = NickName(),
             .carryTowerArray = std::move(towers),
-            .heroMetaID = tables.TryGet<HeroMeta>(HeroMetaID()) ? HeroMetaID() : ""};
+            .heroMetaID = tables.TryGet<HeroMeta>(HeroMetaID()) ? HeroMetaID() : "",
+            .seatKey = LanJoinCheck::Get().SeatKeyOf(gid_)};
 }
 
 REGISTER_COMPONENT(Mono_LanGameRoom_Player);

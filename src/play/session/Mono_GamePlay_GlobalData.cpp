@@ -139,6 +139,7 @@ void Mono_GamePlay_GlobalData::AddPlayers(const Proto_GamePlay_GlobalData_SaveDa
         PlayerVo player = PlayerVo::FromProto(message);
         const PlayerVo* now = syncDic_PlayerInfo.Find(player.uid);
         if (now) player.heroMetaID = now->heroMetaID;
+        if (now) player.seatKey = now->seatKey;
         if (now || present.empty()) syncDic_PlayerInfo.Set(player.uid, player);
     }
     const PlayerVo host = AccountStore::Get().AsPlayer();

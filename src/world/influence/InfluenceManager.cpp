@@ -6,8 +6,10 @@
 #include "core/FGToolUtil.h"
 #include "core/events/FarrowgateFacade.h"
 #include "core/scene/GameFacade.h"
+#include "core/scene/SceneStartError.h"
 #include "engine/base/StringHash.h"
 #include "engine/net/Net.h"
+#include "engine/ui/text/Texts.h"
 #include "net/HostWait.h"
 #include "play/session/Mono_GamePlay_GlobalData.h"
 #include "proto_game_core.pb.h"
@@ -20,6 +22,7 @@ namespace fg {
 namespace {
 
 constexpr const char* kFile = "Influence.init";
+constexpr size_t kMostInfluences = 200;  // each has a relation to each
 
 InfluenceRelation Next(InfluenceRelation relation) {
     switch (relation) {
@@ -94,7 +97,7 @@ Routine<> InfluenceManager::Start() {
 void InfluenceManager::LoadFile() {
     Proto_Influence_SaveData saved;
     const StoredState state = SaveCoordinator::Get().ReadState(kFile, saved);
-    influences_ = InfluenceData::FromProto(saved);
+    Take(saved);
     // Without its two sides there is no game, whatever else could be saved of a damaged file.
     if (influences_.empty() || state != StoredState::Whole) {
         for (InfluenceData& side : InfluenceData::Defaults(CurrentMapMode())) {
@@ -114,8 +117,15 @@ Routine<> InfluenceManager::FetchFromHost() {
     Proto_Influence_SaveData data;
     if (!ReadMessage(co_await answer, data, "the host's factions"))
         throw std::runtime_error("the host's factions can't be read");
-    influences_ = InfluenceData::FromProto(data);
+    Take(data);
     UpdateIndex();
+}
+
+void InfluenceManager::Take(const Proto_Influence_SaveData& data) {
+    influences_ = InfluenceData::FromProto(data);
+    if (influences_.size() <= kMostInfluences) return;
+    influences_.clear();
+    throw SceneStartError(Texts::Get().Find("Manual/Error/TooManyFactions"));
 }
 
 void InfluenceManager::OnRequest(NetConnection& guest, const NetMsg_ClientRequest_InitSync_Influence&) {
@@ -244,8 +254,8 @@ const std::vector<int32_t>& InfluenceManager::GetCachedListByHash(int32_t hash) 
 }
 
 InfluenceData* InfluenceManager::CreateInfluence(const std::string& id) {
-    if (id.empty() || FindByHash(StringHash(id))) {
-        FGLog::LogError("there is an influence " + id + " already");
+    if (id.empty() || FindByHash(StringHash(id)) || influences_.size() >= kMostInfluences) {
+        FGLog::LogError("there is an influence " + id + " already, or no room for more");
         return nullptr;
     }
     influences_.push_back({.id = id, .color = FGToolUtil::RandomColor()});

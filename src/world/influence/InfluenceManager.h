@@ -79,6 +79,8 @@ class InfluenceManager : public Trackable {
 
     bool IsServer() const;
     void LoadFile();
+    /// Throws SceneStartError when there are too many.
+    void Take(const Proto_Influence_SaveData& data);
     Routine<> FetchFromHost();
     Proto_Influence_SaveData ToMessage() const;
     void OnRequest(NetConnection& guest, const NetMsg_ClientRequest_InitSync_Influence& request);

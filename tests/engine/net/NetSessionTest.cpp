@@ -69,10 +69,10 @@ TEST(NetSession, MessagesAreAnsweredToTheAskingConnectionReadyOrNot) {
     peers.Join(client, false);
     client.SendToServer(Question{std::nullopt});
     client.SendToServer(Question{""});
-    client.SendToServer(Question{std::string(700'000, 'x')});
+    client.SendToServer(Question{std::string(60'000, 'x')});
     peers.Pass({&client});
     EXPECT_EQ(hosts.heard, Lines{"me"});
-    EXPECT_EQ(clients.heard, (Lines{"null!", "!", std::string(700'000, 'x') + "!"}));
+    EXPECT_EQ(clients.heard, (Lines{"null!", "!", std::string(60'000, 'x') + "!"}));
 
     peers.host.SendToAll(Reply{"all"});
     peers.Pass({&client});

@@ -70,9 +70,9 @@ struct Guest {
     }
     ~Guest() { std::erase(test.peers, &session); }
     /// "yes", "no" or "later".
-    std::string Ask(const std::string& playerId) {
+    std::string Ask(const std::string& playerId, const std::string& seatKey = "key") {
         answer.reset();
-        session.SendToServer(NetMsg_JoinCheck_ClientRequest{playerId});
+        session.SendToServer(NetMsg_JoinCheck_ClientRequest{playerId, seatKey});
         if (!test.Until([&] { return answer.has_value(); })) return "nothing";
         return !answer->isValid ? "later" : answer->isCanJoin ? "yes" : "no";
     }
@@ -92,6 +92,7 @@ TEST_F(Joining, AHostLetsEverybodyInOnceWhoMayCome) {
     for (const std::string& id : {std::string(), std::string("host"), std::string(1000, 'x')}) {
         EXPECT_EQ(anna.Ask(id), "no") << id;
     }
+    EXPECT_EQ(anna.Ask("anna", ""), "later") << "she learns first whose key is wanted";
     EXPECT_EQ(anna.Ask("anna"), "yes");
     EXPECT_EQ(anna.answer->mapAuthorName, "Anna");
     EXPECT_NE(anna.answer->mapDescProto_Bytes, "");
@@ -104,12 +105,13 @@ TEST_F(Joining, AHostLetsEverybodyInOnceWhoMayCome) {
     ASSERT_TRUE(Until([] { return Net::Get().Connections().size() == 2; }));
     EXPECT_EQ(bert.Ask("anna"), "yes") << "the first one has gone";
 
-    Stand(SceneId::RUNTIME, {{.uid = "host"}, {.uid = "anna"}, {.uid = "dora"}});
+    Stand(SceneId::RUNTIME, {{.uid = "host"}, {.uid = "anna"}, {.uid = "dora", .seatKey = "dora's"}});
     EXPECT_EQ(bert.Ask("anna"), "yes");
     EXPECT_EQ(LanJoinCheck::Get().MissingPlayers(), std::vector<std::string>{"dora"});
     Guest other(*this);
     EXPECT_EQ(other.Ask("carl"), "no") << "doesn't belong to the game";
-    EXPECT_EQ(other.Ask("dora"), "yes");
+    EXPECT_EQ(other.Ask("dora"), "no") << "knows her id, as all who played with her";
+    EXPECT_EQ(other.Ask("dora", "dora's"), "yes");
     Stand(SceneId::EGM_WORKSPACE);
     EXPECT_EQ(bert.Ask("anna"), "no");
     Stand(SceneId::NONE);
@@ -129,10 +131,9 @@ TEST_F(Joining, ARoomHasOnePlayerForEachWhoWasLetIn) {
         guest->Ask("");  // it has arrived when this is answered
     }
     const auto& connections = Net::Get().Connections();
-    EXPECT_FALSE(connections[1]->Player());
-    EXPECT_TRUE(connections[2]->Player());
-    EXPECT_TRUE(log.Has("hasn't asked"));
-    EXPECT_TRUE(log.Has("there already"));
+    ASSERT_EQ(connections.size(), 2u) << "the stranger counts for nothing";
+    EXPECT_TRUE(connections[1]->Player());
+    EXPECT_TRUE(log.Has("already"));
 }
 
 TEST_F(Joining, WhatLeadsNowhereIsSaidAndEnded) {
