@@ -70,6 +70,16 @@ nlohmann::json LiveProgram::Until(const std::function<bool(const nlohmann::json&
     }
 }
 
+int LiveProgram::MegaBytes() const {
+    std::ifstream status(fmt::format("/proc/{}/status", process_));
+    std::string word;
+    int kiloBytes = 0;
+    while (status >> word && word != "VmHWM:") {
+    }
+    status >> kiloBytes;
+    return kiloBytes / 1024;
+}
+
 std::string LiveProgram::Complaints() const {
     std::ifstream file(folder_ + "/complaints");
     std::stringstream text;

@@ -25,6 +25,8 @@ class LiveProgram {
     nlohmann::json Until(const std::function<bool(const nlohmann::json&)>& isWanted);
     /// Where it stores everything.
     std::filesystem::path DataFolder() const { return std::filesystem::path(folder_) / "data"; }
+    /// The most memory that it has taken so far.
+    int MegaBytes() const;
     /// What it has written to stderr.
     std::string Complaints() const;
 

@@ -6,6 +6,7 @@
 #include "engine/net/NetSession.h"
 #include "engine/objects/Templates.h"
 #include "net/HostWait.h"
+#include "net/lan/LanJoinCheck.h"
 #include "play/session/Mono_GamePlay_GlobalData.h"
 #include "play/session/ServerPlayerRegistry.h"
 #include "services/AccountStore.h"
@@ -19,11 +20,21 @@ void Join(NetSession& session) {
     session.SetReady();
 }
 
+/// Who was let into the room and hasn't come to play hears nothing of the game.
+void SendOthersAway(NetSession& session) {
+    const auto& players = Mono_GamePlay_GlobalData::Current()->syncDic_PlayerInfo;
+    for (const auto& connection : session.Connections()) {
+        const bool isPlayer = !LanJoinCheck::Exists() || players.Has(LanJoinCheck::Get().PlayerOf(*connection));
+        if (!isPlayer) session.Disconnect(*connection);
+    }
+}
+
 }  // namespace
 
 Routine<> GamePlayEnter::AsHost(NetSession& session) {
     constexpr float kLongestWait = 5;  // real seconds; it takes a frame
     session.Spawn(*Instantiate("NetSync_GamePlay_GlobalData"));
+    SendOthersAway(session);
     Join(session);
     const NetConnection& self = *session.Connections().front();
     const double end = Clock::Get().RealNow() + kLongestWait;

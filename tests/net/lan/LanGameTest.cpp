@@ -5,60 +5,11 @@
 #include "engine/TempFolder.h"
 #include "engine/files/Disk.h"
 #include "engine/files/Zip.h"
+#include "net/lan/LanGame.h"
 #include "proto_game_core.pb.h"
-#include "support/LiveProgram.h"
 
 namespace fg {
 namespace {
-
-using Json = nlohmann::json;
-constexpr const char* kMap = "SingleMap_Defence_Lv1_v1";
-
-bool IsIn(const Json& state, const char* scene) {
-    return state.is_object() && state["scene"] == scene && state["ready"] == true;
-}
-
-bool IsPlaying(const Json& state) {
-    return IsIn(state, "GamePlay");
-}
-
-auto AreInRoom(size_t players) {
-    return [players](const Json& state) {
-        return IsIn(state, "LanGameRoom") && state.contains("room") && state["room"].size() == players;
-    };
-}
-
-auto AreReady(size_t players) {
-    return [players](const Json& state) {
-        return AreInRoom(players)(state) &&
-               std::ranges::all_of(state["room"], [](const Json& player) { return player["ready"] == true; });
-    };
-}
-
-/// Friends, each with a program of their own.
-struct LanGame : testing::Test {
-    /// The state in which it is so.
-    template <class Condition>
-    static Json Reach(LiveProgram& program, Condition isSo) {
-        const Json state = program.Until(isSo);
-        EXPECT_TRUE(isSo(state)) << state << program.Complaints();
-        return state;
-    }
-    void Open() {
-        host.Do(std::string("enter room ") + kMap);
-        port = Reach(host, AreInRoom(1))["network"]["port"];
-    }
-    void Join(LiveProgram& program) { program.Do("enter join 127.0.0.1 " + std::to_string(port)); }
-    void Begin() {
-        for (LiveProgram* program : {&host, &guest}) program->Do("tap Btn_Ready 30");
-        Reach(host, AreReady(2));
-        host.Do("tap GroupBtn/Btn_Start 30");
-        for (LiveProgram* program : {&host, &guest}) Reach(*program, IsPlaying);
-    }
-
-    LiveProgram host, guest;
-    int port = 0;
-};
 
 TEST_F(LanGame, TapsAloneLeadIntoAGameWithFriends) {
     Open();  // installs the map
@@ -69,7 +20,7 @@ TEST_F(LanGame, TapsAloneLeadIntoAGameWithFriends) {
     const Json room = Reach(guest, AreInRoom(2))["room"];
     EXPECT_EQ(room[0]["name"].dump() + room[1]["name"].dump(), "\"Player 1\"\"Player 2\"");
     EXPECT_EQ(room[1]["towers"].size(), 5u);
-    Begin();
+    Begin({&host, &guest});
 
     host.Do("create House_Lv1 24 26\ncreate Wall_Lv1 28 22\ncreate Wall_Lv1 29 22\nremove 28 22");
     const Json built = {{"Homebase_Defence_Lv1", 1}, {"House_Lv1", 1}, {"Wall_Lv1", 1}};
@@ -88,7 +39,7 @@ TEST_F(LanGame, OnlyWhoBelongsToAGameCanComeBackAlsoWhenItWasSaved) {
     Open();
     Join(guest);
     Reach(guest, AreInRoom(2));
-    Begin();
+    Begin({&host, &guest});
     host.Do("create House_Lv1 24 26");
     const auto isBack = [](const Json& now) {
         return IsPlaying(now) && now["game"]["players"].size() == 2 &&
