@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/frame/Routine.h"
+#include "engine/objects/Callback.h"
 #include "world/objects/GoblinPortalRegistry.h"
 #include "world/objects/OSOCreateBatchQueue.h"
 #include "world/objects/OSOFacade.h"
