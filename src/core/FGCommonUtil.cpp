@@ -1,13 +1,10 @@
 #include "core/FGCommonUtil.h"
 
 #include "core/FGLog.h"
-#include "core/scene/GameFacade.h"
-#include "data/meta/MapMode.h"
 #include "data/meta/MetaI18N.h"
 #include "data/meta/records/MetaInterfaces.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "engine/physics/Collider.h"
-#include "world/map/TerrainService.h"
 
 namespace fg {
 
@@ -28,19 +25,6 @@ Vec3 FGCommonUtil::FootprintOrigin(const std::string& metaID, Vec3 position, flo
 bool FGCommonUtil::IsWithinColliderReach(Vec3 position, float range, const Collider& collider) {
     const Vec3 place(position.x, 0, position.z);
     return glm::distance(collider.ClosestPoint(place), place) <= range;
-}
-
-float FGCommonUtil::GroundHeightAtCell(IVec2 cell) {
-    constexpr float kAboveGround = 0.01f;
-    constexpr float kHill = 1.57f;  // both as their models are
-    constexpr float kFoundation = 0.12f;
-
-    auto* terrain = GameFacade::Find<TerrainService>();
-    const TileInfo* tile = terrain ? terrain->Grid().TryGetTile(cell) : nullptr;
-    float height = kAboveGround;
-    if (tile && tile->IsHill()) height += kHill;
-    if (tile && tile->foundationOccupant && CurrentMapMode() == MapMode::TD) height += kFoundation;
-    return height;
 }
 
 std::string FGCommonUtil::NameOrAnonymous(const std::string& name) {

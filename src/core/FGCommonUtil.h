@@ -46,9 +46,6 @@ class FGCommonUtil {
 
     /// Whether it comes so near to that place on the ground.
     static bool IsWithinColliderReach(Vec3 position, float range, const Collider& collider);
-    /// Where marks and dragged things lie: a little above the ground.
-    static float GroundHeightAtCell(IVec2 cell);
-    static float GroundHeightAt(Vec3 position) { return GroundHeightAtCell(CellKey(position)); }
 
     // How lists show maps whose authors left something out
     static std::string NameOrAnonymous(const std::string& name);

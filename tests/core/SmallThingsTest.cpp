@@ -9,7 +9,6 @@
 #include "core/FGToolUtil.h"
 #include "core/events/FGNotifyFlags.h"
 #include "core/events/FarrowgateFacade.h"
-#include "core/scene/GameFacade.h"
 #include "core/util/FGArgArray.h"
 #include "core/util/FGBitFlags.h"
 #include "core/util/FGIntGridUtil.h"
@@ -18,11 +17,9 @@
 #include "data/meta/tables/ActorConfigTable.h"
 #include "data/meta/tables/MetaTableReader.h"
 #include "editor/brushes/FGEnumKeyHolder.h"
-#include "engine/net/NetSession.h"
 #include "engine/render/Stage.h"
 #include "engine/ui/UiWorld.h"
 #include "render/FGBlinkSequence.h"
-#include "world/map/TerrainService.h"
 
 namespace fg {
 namespace {
@@ -61,19 +58,6 @@ TEST(FGCommonUtil, ObjectsStandOnTheirOriginCell) {
     LogCapture log;
     EXPECT_EQ(FGCommonUtil::CellKeyOfObject("Castle", {5, 0, 8}, 0), IVec2(5, 8));
     EXPECT_TRUE(log.Has("Error_73850:Castle"));
-}
-
-TEST(FGCommonUtil, MarksLieOnTheGround) {
-    World world;
-    NetSession net;
-    EXPECT_FLOAT_EQ(FGCommonUtil::GroundHeightAt({1.5f, 9, 2.5f}), 0.01f) << "in a scene without a map";
-    MapTileGrid& grid = GameFacade::Create<TerrainService>(TerrainSettings(), Node::Make("Map"), net).Grid();
-    grid.FillWithLand({3, 3});
-    grid.TryGetTile(1, 2)->top.logicType = TopLogic::kHill;
-    EXPECT_GT(FGCommonUtil::GroundHeightAt({1.5f, 9, 2.5f}), 1);
-    EXPECT_FLOAT_EQ(FGCommonUtil::GroundHeightAt({2.5f, 9, 1.5f}), 0.01f);
-    EXPECT_FLOAT_EQ(FGCommonUtil::GroundHeightAt({-0.5f, 9, 2.5f}), 0.01f);
-    GameFacade::DisposeManagers();
 }
 
 TEST(FGCommonUtil, MapsWithoutAnAuthorOrATextSaySo) {

@@ -20,6 +20,8 @@ struct PlayerItemEntry {
 
 /// A player of a game.
 struct PlayerVo {
+    static constexpr int kMostTowers = 5;  ///< that a player takes along
+
     std::string uid;
     std::string influenceID;  ///< the player's faction
     std::string nickName;

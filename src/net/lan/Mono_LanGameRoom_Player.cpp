@@ -13,7 +13,6 @@
 #include "net/lan/LanRoomPlayerList.h"
 #include "net/lan/Mono_LanGameRoom_GlobalData.h"
 #include "services/AccountStore.h"
-#include "ui/dialogs/choice/TowerChoicePanel.h"
 #include "ui/framework/popups/FloatingToast.h"
 #include "world/influence/InfluenceManager.h"
 
@@ -94,7 +93,7 @@ PlayerVo Mono_LanGameRoom_Player::ToPlayer() const {
     std::vector<std::string> towers;
     for (const std::string& metaID : syncChoiceTowerList_) {
         const auto* tower = tables.TryGet<BuildItemMeta>(metaID);
-        if (tower && tower->CanBeCarried() && towers.size() < TowerChoicePanel::kMostTowers) towers.push_back(metaID);
+        if (tower && tower->CanBeCarried() && towers.size() < PlayerVo::kMostTowers) towers.push_back(metaID);
     }
     return {.uid = gid_,
             .influenceID = ChoiceInfluence(),

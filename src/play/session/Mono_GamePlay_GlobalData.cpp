@@ -39,6 +39,8 @@ void Mono_GamePlay_GlobalData::OnStartServer() {
 void Mono_GamePlay_GlobalData::OnStartClient() {
     current_ = this;
     syncDic_AnAInfo.onChanged.Add(this, [] { FarrowgateFacade::NOTIFY().Broadcast("GamePlay_7"); });
+    syncDic_PlayerInfo.onChanged.Add(this, &Mono_GamePlay_GlobalData::TellOwnSide);
+    TellOwnSide();
 }
 
 // --- Time
@@ -112,6 +114,11 @@ void Mono_GamePlay_GlobalData::ChangeItem_All(const std::string& metaID, int del
     std::vector<std::string> uids;
     for (const auto& [uid, player] : syncDic_PlayerInfo) uids.push_back(uid);
     for (const std::string& uid : uids) ChangeItem(metaID, delta, uid);
+}
+
+void Mono_GamePlay_GlobalData::TellOwnSide() {
+    if (auto* influences = GameFacade::Find<InfluenceManager>())
+        influences->SetSelfPlayerInfluence(Quick_SelfPlayerVo().influenceID);
 }
 
 // --- Saving

@@ -63,6 +63,7 @@ class Mono_GamePlay_GlobalData final : public NetComponent {
     void Load();
     void AddPlayers(const Proto_GamePlay_GlobalData_SaveData& saved);
     void GiveEverybodyASide();
+    void TellOwnSide();
     Proto_GamePlay_GlobalData_SaveData ToMessage() const;
     void OnHostTime(float before, float now);
 

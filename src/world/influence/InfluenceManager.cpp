@@ -11,7 +11,6 @@
 #include "engine/net/Net.h"
 #include "engine/ui/text/Texts.h"
 #include "net/HostWait.h"
-#include "play/session/Mono_GamePlay_GlobalData.h"
 #include "proto_game_core.pb.h"
 #include "services/maps/SaveCoordinator.h"
 #include "world/objects/Mono_OSO_Container_Core.h"
@@ -161,11 +160,6 @@ const InfluenceData* InfluenceManager::Find(std::string_view id) const {
         if (influence.id == id) return &influence;
     }
     return nullptr;
-}
-
-const InfluenceData* InfluenceManager::GetSelfPlayerInfluence() const {
-    const auto* game = Mono_GamePlay_GlobalData::Current();
-    return game ? Find(game->Quick_SelfPlayerVo().influenceID) : nullptr;
 }
 
 const InfluenceData* InfluenceManager::FindByHash(int32_t hash) const {

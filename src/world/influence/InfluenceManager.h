@@ -36,7 +36,9 @@ class InfluenceManager : public Trackable {
 
     const std::vector<InfluenceData>& All() const { return influences_; }
     // Null when there is none
-    const InfluenceData* GetSelfPlayerInfluence() const;  ///< in a game, that of who plays on this device
+    const InfluenceData* GetSelfPlayerInfluence() const {
+        return Find(selfPlayerId_);
+    }  ///< of who plays on this device
     const InfluenceData* Find(std::string_view id) const;
     const InfluenceData* FindByHash(int32_t hash) const;
     const InfluenceData* FindByAlignment(int alignment) const;         ///< the first one
@@ -56,6 +58,9 @@ class InfluenceManager : public Trackable {
     /// The hashes of those with whom it shares what it sees: itself and its allies as they were when this was first
     /// asked. Stays valid.
     const std::vector<int32_t>& GetCachedListByHash(int32_t hash);
+
+    /// The game tells it, as soon as it is known and whenever it changes.
+    void SetSelfPlayerInfluence(const std::string& id) { selfPlayerId_ = id; }
 
     // For the editor. What goes is named by a copy, so that it may be the id of one of these factions.
     /// In a random colour and neutral to everybody. Null, and logged, when the id is taken.
@@ -94,6 +99,7 @@ class InfluenceManager : public Trackable {
 
     NetSession& session_;
     std::vector<InfluenceData> influences_;
+    std::string selfPlayerId_;
     // The same for fights, which ask all the time
     std::vector<int32_t> hashes_;
     std::vector<InfluenceRelation> relations_;  // of each towards each

@@ -1,8 +1,11 @@
 #include "world/map/TerrainService.h"
 
+#include "core/FGCommonUtil.h"
 #include "core/LocalizedErrors.h"
 #include "core/events/FarrowgateFacade.h"
+#include "core/scene/GameFacade.h"
 #include "core/scene/SceneStartError.h"
+#include "data/meta/MapMode.h"
 #include "engine/net/NetSession.h"
 #include "engine/objects/Node.h"
 #include "net/HostWait.h"
@@ -85,6 +88,19 @@ void TerrainService::FindBarrenGround() {
     grid_.ForEachTile([](TileInfo& tile) { tile.inNoBuildZone = false; });
     FarrowgateFacade::NOTIFY().Broadcast("OSO_2");
     chunks_->RefreshBarrenGround();
+}
+
+float TerrainService::GroundHeightAt(Vec3 position) {
+    constexpr float kAboveGround = 0.01f;
+    constexpr float kHill = 1.57f;  // both as their models are
+    constexpr float kFoundation = 0.12f;
+
+    const auto* terrain = GameFacade::Find<TerrainService>();
+    const TileInfo* tile = terrain ? terrain->Grid().TryGetTile(FGCommonUtil::CellKey(position)) : nullptr;
+    float height = kAboveGround;
+    if (tile && tile->IsHill()) height += kHill;
+    if (tile && tile->foundationOccupant && CurrentMapMode() == MapMode::TD) height += kFoundation;
+    return height;
 }
 
 void TerrainService::Tick() {

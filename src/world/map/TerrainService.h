@@ -42,6 +42,9 @@ class TerrainService : public Trackable {
     /// Instead of Build, for maps that are made on the spot: shows the tiles as they are in the grid.
     void Show();
 
+    /// Where marks and dragged things lie: a little above the ground of the running scene, with a map or without.
+    static float GroundHeightAt(Vec3 position);
+
     MapTileGrid& Grid() { return grid_; }
     MapBlockGrid& Blocks() { return blocks_; }
     TerrainChunkManager& Chunks() { return *chunks_; }

@@ -108,7 +108,7 @@ void OSOFacade::Remove(OSOHost& host) {
 }
 
 Vec3 OSOFacade::AdjustSpawnPosition(const std::string& metaID, Vec3 position, float yaw) {
-    const float height = FGCommonUtil::GroundHeightAt(position);
+    const float height = TerrainService::GroundHeightAt(position);
     const auto* type = ActorConfigTable::Get().TryGet<IOSOTypeMeta>(metaID);
     const auto* size = ActorConfigTable::Get().TryGet<IBuildSizeMeta>(metaID);
     if (type && IsBuilt(type->OSOType()) && size)

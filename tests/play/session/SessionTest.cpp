@@ -119,6 +119,8 @@ TEST_F(SessionTest, ASavedGameOfOthersHasRoomForItsHostOnASideThatThereIs) {
     auto& game = Begin({});
     EXPECT_EQ(game.syncDic_PlayerInfo.Size(), 3u);
     EXPECT_EQ(game.Quick_SelfPlayerVo().influenceID, "Green");
+    ASSERT_TRUE(influences.GetSelfPlayerInfluence());
+    EXPECT_EQ(influences.GetSelfPlayerInfluence()->id, "Green");
 }
 
 TEST_F(SessionTest, OnlyWhoPlaysAlonePauses) {

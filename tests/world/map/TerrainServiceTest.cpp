@@ -1,6 +1,7 @@
 #include "world/map/TerrainService.h"
 
 #include "core/events/FarrowgateFacade.h"
+#include "core/scene/GameFacade.h"
 #include "engine/render/Camera.h"
 #include "support/PlayUntil.h"
 #include "world/map/MapWorld.h"
@@ -52,6 +53,19 @@ TEST(TerrainService, MapsAreStoredAndReadAgain) {
     player.Build();
     map.world.Frame();
     EXPECT_EQ(player.Tiles(), author.Tiles());
+}
+
+TEST(TerrainService, MarksLieOnTheGround) {
+    World world;
+    NetSession net;
+    EXPECT_FLOAT_EQ(TerrainService::GroundHeightAt({1.5f, 9, 2.5f}), 0.01f) << "in a scene without a map";
+    MapTileGrid& grid = GameFacade::Create<TerrainService>(TerrainSettings(), Node::Make("Map"), net).Grid();
+    grid.FillWithLand({3, 3});
+    grid.TryGetTile(1, 2)->top.logicType = TopLogic::kHill;
+    EXPECT_GT(TerrainService::GroundHeightAt({1.5f, 9, 2.5f}), 1);
+    EXPECT_FLOAT_EQ(TerrainService::GroundHeightAt({2.5f, 9, 1.5f}), 0.01f);
+    EXPECT_FLOAT_EQ(TerrainService::GroundHeightAt({-0.5f, 9, 2.5f}), 0.01f);
+    GameFacade::DisposeManagers();
 }
 
 TEST(TerrainService, NobodyPlaysOnAMapThatCannotBeRead) {

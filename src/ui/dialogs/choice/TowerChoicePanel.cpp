@@ -10,14 +10,15 @@ namespace fg {
 REGISTER_COMPONENT(TowerChoicePanel);
 
 void TowerChoicePanel::OnStart() {
-    for (int i = 0; i < kMostTowers; ++i)
+    for (int i = 0; i < PlayerVo::kMostTowers; ++i)
         slots_.emplace_back(NodeAt(GetNode(), "Tower_" + std::to_string(i)), static_cast<size_t>(i));
     ButtonAt(GetNode(), "Btn_ChoiceTower").AddListener(this, &TowerChoicePanel::Choose);
     Refresh();
 }
 
 void TowerChoicePanel::Choose() {
-    StringListChooserDialog::Show(kMostTowers, AccountStore::Get().TowerChoice(), {this, &TowerChoicePanel::SetChoice});
+    StringListChooserDialog::Show(PlayerVo::kMostTowers, AccountStore::Get().TowerChoice(),
+                                  {this, &TowerChoicePanel::SetChoice});
 }
 
 void TowerChoicePanel::SetChoice(const std::vector<std::string>& towers) {

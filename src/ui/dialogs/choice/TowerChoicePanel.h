@@ -10,8 +10,6 @@ namespace fg {
 /// needs no more than `use=choice/Towers`.
 class TowerChoicePanel final : public Component {
   public:
-    static constexpr int kMostTowers = 5;
-
     Event<> onChosen;  ///< the account has the new ones already
 
     void OnStart() override;
