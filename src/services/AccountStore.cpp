@@ -1,6 +1,7 @@
 #include "services/AccountStore.h"
 
 #include "core/events/FarrowgateFacade.h"
+#include "core/events/Notices.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "data/schema/InfluenceData.h"
 #include "engine/files/Entries.h"
@@ -14,7 +15,6 @@ constexpr const char* kHero = "ChoiceHeroMetaID";
 constexpr const char* kSecret = "Key_Secret";
 constexpr const char* kAgreed = "Policy_IsAgree";
 constexpr const char* kDefaultHero = "Hero_Knight";
-constexpr const char* kAccountChanged = "BB_3";
 
 std::vector<std::string> DefaultTowers() {
     std::vector<std::string> towers;
@@ -41,14 +41,14 @@ AccountStore::AccountStore() {
 
 void AccountStore::SetAccountId(std::string id) {
     accountId_ = std::move(id);
-    FarrowgateFacade::NOTIFY().Broadcast(kAccountChanged);
+    FarrowgateFacade::NOTIFY().Broadcast(Notices::kAccountChanged);
 }
 
 void AccountStore::SetNickName(const std::string& name) {
     if (name.empty()) return;
     nickName_ = name;
     Entries().SetText(kNickName, name);
-    FarrowgateFacade::NOTIFY().Broadcast(kAccountChanged);
+    FarrowgateFacade::NOTIFY().Broadcast(Notices::kAccountChanged);
 }
 
 void AccountStore::BeginAnew(const std::string& id) {

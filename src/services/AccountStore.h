@@ -9,7 +9,7 @@
 
 namespace fg {
 
-/// Who plays on this machine, and what they take into a game. A changed name or id is told as "BB_3".
+/// Who plays on this machine, and what they take into a game. A changed name or id is told as Notices::kAccountChanged.
 class AccountStore : public Service<AccountStore> {
   public:
     AccountStore();

@@ -2,6 +2,7 @@
 
 #include "core/GameSoundManager.h"
 #include "core/events/FarrowgateFacade.h"
+#include "core/events/Notices.h"
 #include "data/schema/MessageIO.h"
 #include "engine/app/Engine.h"
 #include "engine/files/Entries.h"
@@ -73,7 +74,7 @@ void SettingsStore::SetMusic(bool isOn) {
     isMusicOn_ = isOn;
     Entries().SetBool(kMusic, isOn);
     ApplySound();
-    FarrowgateFacade::NOTIFY().Broadcast("1");
+    FarrowgateFacade::NOTIFY().Broadcast(Notices::kSettingChanged);
 }
 
 void SettingsStore::SetEffects(bool areOn) {
@@ -81,7 +82,7 @@ void SettingsStore::SetEffects(bool areOn) {
     areEffectsOn_ = areOn;
     Entries().SetBool(kEffects, areOn);
     ApplySound();
-    FarrowgateFacade::NOTIFY().Broadcast("1");
+    FarrowgateFacade::NOTIFY().Broadcast(Notices::kSettingChanged);
 }
 
 void SettingsStore::SetFullScreen(bool isFull) {
@@ -89,7 +90,7 @@ void SettingsStore::SetFullScreen(bool isFull) {
     isFullScreen_ = isFull;
     Entries().SetBool(kFullScreen, isFull);
     Window::Get().SetFullScreen(isFull);
-    FarrowgateFacade::NOTIFY().Broadcast("1");
+    FarrowgateFacade::NOTIFY().Broadcast(Notices::kSettingChanged);
 }
 
 void SettingsStore::SetLanguage(const std::string& language) {
@@ -107,7 +108,7 @@ void SettingsStore::ApplyRenderSetting() const {
 void SettingsStore::SaveRenderSetting() {
     ApplyRenderSetting();
     Storage::Get().Write(StoragePaths::kRenderSettingFile, WriteMessage(renderSetting));
-    FarrowgateFacade::NOTIFY().Broadcast("OutGame_1");
+    FarrowgateFacade::NOTIFY().Broadcast(Notices::kRenderSettingSaved);
 }
 
 int SettingsStore::MaxSceneObjects() const {

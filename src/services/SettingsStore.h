@@ -13,7 +13,7 @@ class SettingsStore : public Service<SettingsStore>, public Trackable {
   public:
     SettingsStore();
 
-    // A change is told as "1".
+    // A change is told as Notices::kSettingChanged.
     bool IsMusicOn() const { return isMusicOn_; }
     void SetMusic(bool isOn);
     bool AreEffectsOn() const { return areEffectsOn_; }
@@ -25,7 +25,7 @@ class SettingsStore : public Service<SettingsStore>, public Trackable {
     const std::string& Language() const { return language_; }
     void SetLanguage(const std::string& language);
 
-    /// Change it and save it: then it is in force, and told as "OutGame_1".
+    /// Change it and save it: then it is in force, and told as Notices::kRenderSettingSaved.
     Proto_OutGame_RenderSetting renderSetting;
     void SaveRenderSetting();
 

@@ -15,7 +15,7 @@ TEST(ScriptTeamStore, TeamsAreThereAfterLoading) {
         teams.AddUnit("raiders", "first", "Goblin_Spear", 4);
         teams.AddUnit("raiders", "first", "Goblin_Bee", 2);
         teams.GetOrCreateTeam("sleepers");
-        FarrowgateFacade::NOTIFY().Broadcast("Save_1");
+        FarrowgateFacade::NOTIFY().Broadcast(Notices::kSave);
         teams.AddUnit("raiders", "second", "Goblin_Big", 1);
     }
     ScriptTeamStore teams;

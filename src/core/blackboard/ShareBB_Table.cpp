@@ -2,6 +2,7 @@
 
 #include "core/FGLog.h"
 #include "core/events/FarrowgateFacade.h"
+#include "core/events/Notices.h"
 
 namespace fg {
 
@@ -38,7 +39,7 @@ void ShareBB_Table::Remove(ShareBB_Value& value) {
 }
 
 void ShareBB_Table::NotifyRemoved(ShareBB_Value& value) {
-    FarrowgateFacade::NOTIFY().Broadcast("ShareBB_2_" + value.recordKey_, &value);
+    FarrowgateFacade::NOTIFY().Broadcast(Notices::PropertyRemoved(value.recordKey_), &value);
     value.table_ = nullptr;
 }
 

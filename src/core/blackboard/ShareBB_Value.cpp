@@ -3,6 +3,7 @@
 #include "core/FGLog.h"
 #include "core/blackboard/ShareBB_Table.h"
 #include "core/events/FarrowgateFacade.h"
+#include "core/events/Notices.h"
 #include "engine/net/Wire.h"
 
 namespace fg {
@@ -93,7 +94,7 @@ bool ShareBB_Value::ApplyBytes(std::string_view bytes) {
 void ShareBB_Value::NotifyChanged() {
     Ref<ShareBB_Value> self = this;  // a listener may remove it
     onChanged();
-    if (self && table_) FarrowgateFacade::NOTIFY().Broadcast("ShareBB_1_" + recordKey_, this);
+    if (self && table_) FarrowgateFacade::NOTIFY().Broadcast(Notices::PropertySet(recordKey_), this);
 }
 
 void ShareBB_Value::Publish() {

@@ -14,8 +14,8 @@ namespace fg {
 
 class ShareBB_Table;
 
-/// One variable of a blackboard. A change calls `onChanged`, is told as "ShareBB_1_" + RecordKey(), and goes to the
-/// other peers; a removal is told as "ShareBB_2_" + RecordKey(). Both are told with the ShareBB_Value*.
+/// One variable of a blackboard. A change calls `onChanged`, is told as Notices::PropertySet, and goes to the
+/// other peers; a removal is told as Notices::PropertyRemoved. Both are told with the ShareBB_Value*.
 class ShareBB_Value : public Trackable {
   public:
     Event<> onChanged;

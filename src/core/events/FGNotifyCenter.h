@@ -59,14 +59,22 @@ struct ListenersFor<void (Class::*)(Args...) const> : ListenersFor<void (Class::
 
 }  // namespace detail
 
-/// The bus on which the game's parts tell each other what happened, by keys such as "BB_1":
+/// A key, and the arguments that its broadcasts have. Notices.h names those of the game.
+template <class... Args>
+struct Notice {
+    std::string_view key;
+};
+
+/// The bus on which the game's parts tell each other what happened:
 ///
-///     FarrowgateFacade::NOTIFY().AddListener("Cal_4", this, &GoldBar::OnEconomy);
-///     FarrowgateFacade::NOTIFY().Broadcast("Cal_4", economy, factionId);
+///     FarrowgateFacade::NOTIFY().AddListener(Notices::kStoreChanged, this, &GoldBar::OnEconomy);
+///     FarrowgateFacade::NOTIFY().Broadcast(Notices::kStoreChanged, economy, factionId);
 ///
-/// All listeners of a key take the same arguments, by value or by reference; others throw. A literal counts as
-/// std::string, an int never as a float. A listener goes silently with its owner, may come and go during a broadcast,
-/// and keeps nothing from the others when it throws. A scene switch removes them all.
+/// Listeners take the arguments of the notice by value or by reference. They go silently with their owners, may come
+/// and go during a broadcast, and keep nothing from the others when they throw. A scene switch removes them all.
+///
+/// A key that is put together while the game runs is given as a text. All its listeners take the same arguments then;
+/// others throw. A literal counts as std::string, an int never as a float.
 class FGNotifyCenter {
   public:
     /// The host's routines carry the broadcasts of the frame's end. A centre without a host takes every call and does
@@ -76,17 +84,32 @@ class FGNotifyCenter {
     FGNotifyCenter& operator=(const FGNotifyCenter&) = delete;
 
     /// A method or a lambda. Who is added twice is called twice.
+    template <class... Args, class Object, class Function>
+    void AddListener(const Notice<Args...>& notice, Object* owner, Function function) {
+        CheckListener<Function, Args...>();
+        AddListener(notice.key, owner, std::move(function));
+    }
     template <class Object, class Function>
     void AddListener(std::string_view key, Object* owner, Function function);
     /// Removes the latest one that is equal; an unknown one is no mistake.
+    template <class... Args, class Object, class Method>
+    void RemoveListener(const Notice<Args...>& notice, Object* owner, Method method) {
+        CheckListener<Method, Args...>();
+        RemoveListener(notice.key, owner, method);
+    }
     template <class Object, class Method>
     void RemoveListener(std::string_view key, Object* owner, Method method);
 
     /// Calls the key's listeners now, in the order in which they came.
     template <class... Args>
+    void Broadcast(const Notice<Args...>& notice, const std::type_identity_t<Args>&... args) {
+        Broadcast(notice.key, args...);
+    }
+    template <class... Args>
     void Broadcast(std::string_view key, const Args&... args);
 
     /// Broadcasts after this frame was drawn, once, however often it is asked for meanwhile.
+    void BroadcastAtFrameEnd(const Notice<>& notice) { BroadcastAtFrameEnd(notice.key); }
     void BroadcastAtFrameEnd(std::string_view key);
     /// With arguments, those of the first request. What counts as the same request: with one argument `uniqueKey`,
     /// with more of them `key`.
@@ -106,6 +129,12 @@ class FGNotifyCenter {
         size_t operator()(std::string_view key) const { return std::hash<std::string_view>()(key); }
     };
 
+    template <class Function, class... Args>
+    static void CheckListener() {
+        static_assert(std::is_same_v<typename detail::ListenersFor<Function>::Type,
+                                     detail::NotifyListeners<detail::NotifyValue<Args>...>>,
+                      "the listener takes other arguments than this notice has");
+    }
     std::unique_ptr<Listeners>& SlotFor(std::string_view key, const std::type_info& kind);
     static void CheckRemoval(std::string_view key, const Listeners& listeners, const std::type_info& kind);
     static void CheckBroadcast(std::string_view key, const Listeners& listeners);

@@ -1,13 +1,14 @@
 #include "core/events/FGNotifyFlags.h"
 
 #include "core/events/FarrowgateFacade.h"
+#include "core/events/Notices.h"
 
 namespace fg {
 
 FGNotifyFlags::Flag& FGNotifyFlags::Flag::operator=(bool value) {
     if (value_ == value) return *this;
     value_ = value;
-    FarrowgateFacade::NOTIFY().BroadcastAtFrameEnd("BB_1");
+    FarrowgateFacade::NOTIFY().BroadcastAtFrameEnd(Notices::kUiModeChanged);
     return *this;
 }
 

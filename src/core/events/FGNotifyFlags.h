@@ -3,8 +3,8 @@
 
 namespace fg {
 
-/// What the player is doing with the interface of the running scene. A change is told at the frame's end as "BB_1";
-/// whoever hears that looks at the flags again. Every scene begins with a new set.
+/// What the player is doing with the interface of the running scene. A change is told at the frame's end as
+/// Notices::kUiModeChanged; whoever hears that looks at the flags again. Every scene begins with a new set.
 struct FGNotifyFlags {
     class Flag {
       public:

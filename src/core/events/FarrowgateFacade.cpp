@@ -1,4 +1,5 @@
 #include "core/events/FarrowgateFacade.h"
+#include "core/events/Notices.h"
 
 #include "engine/frame/Delays.h"
 #include "engine/objects/ComponentType.h"
@@ -68,7 +69,7 @@ void FarrowgateFacade::OnUpdate() {
 void FarrowgateFacade::WatchOrientation() {
     if (isPortrait_ == IsScreenPortrait()) return;
     isPortrait_ = !isPortrait_;
-    notify_.Broadcast("FG:GUI_OnOrientationChange");
+    notify_.Broadcast(Notices::kScreenTurned);
 }
 
 }  // namespace fg

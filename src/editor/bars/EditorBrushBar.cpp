@@ -1,4 +1,5 @@
 #include "core/events/FarrowgateFacade.h"
+#include "core/events/Notices.h"
 #include "core/scene/GameFacade.h"
 #include "core/scene/SceneFlowState.h"
 #include "editor/brushes/EditorInputController.h"
@@ -34,8 +35,8 @@ class EditorBrushBar final : public Component {
 
         brush_ = &Widget<TweenEffect_MoveShowHide>(GetNode(), "Safe/Brush");
         brush_->Initialize();
-        FarrowgateFacade::NOTIFY().AddListener("EGM_1", this, &EditorBrushBar::Refresh);
-        FarrowgateFacade::NOTIFY().AddListener("BB_1", this, &EditorBrushBar::Refresh);
+        FarrowgateFacade::NOTIFY().AddListener(Notices::kBrushChanged, this, &EditorBrushBar::Refresh);
+        FarrowgateFacade::NOTIFY().AddListener(Notices::kUiModeChanged, this, &EditorBrushBar::Refresh);
         Refresh();
     }
 

@@ -1,13 +1,14 @@
 #include "editor/brushes/FGEnumKeyHolder.h"
 
 #include "core/events/FarrowgateFacade.h"
+#include "core/events/Notices.h"
 
 namespace fg {
 
 void FGEnumKeyHolder::SetMode(EditorToolMode mode) {
     if (mode_ == mode) return;
     mode_ = mode;
-    FarrowgateFacade::NOTIFY().Broadcast("EGM_1");
+    FarrowgateFacade::NOTIFY().Broadcast(Notices::kBrushChanged);
 }
 
 void FGEnumKeyHolder::Set(BrushKey key) {
@@ -15,7 +16,7 @@ void FGEnumKeyHolder::Set(BrushKey key) {
     if (isPlacedByHand && key.op == BrushOp::Add) key.layer = BrushLayer::Floor;
     if (key_ == key) return;
     key_ = key;
-    FarrowgateFacade::NOTIFY().Broadcast("EGM_1");
+    FarrowgateFacade::NOTIFY().Broadcast(Notices::kBrushChanged);
 }
 
 }  // namespace fg

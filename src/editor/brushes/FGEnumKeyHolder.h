@@ -17,7 +17,7 @@ struct BrushKey {
     bool operator==(const BrushKey&) const = default;
 };
 
-/// The tool that the world editor has in hand. Changes are told as "EGM_1".
+/// The tool that the world editor has in hand. Changes are told as Notices::kBrushChanged.
 class FGEnumKeyHolder {
   public:
     std::string selection;  ///< key of the entry that is chosen in the selection panel

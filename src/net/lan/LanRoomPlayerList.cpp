@@ -1,6 +1,7 @@
 #include "net/lan/LanRoomPlayerList.h"
 
 #include "core/events/FarrowgateFacade.h"
+#include "core/events/Notices.h"
 #include "net/lan/Mono_LanGameRoom_GlobalData.h"
 #include "net/lan/Mono_LanGameRoom_Player.h"
 
@@ -40,7 +41,7 @@ void LanRoomPlayerList::Remove(Mono_LanGameRoom_Player& player) {
 }
 
 void LanRoomPlayerList::NotifyChanged() {
-    FarrowgateFacade::NOTIFY().BroadcastAtFrameEnd("LanRoom_1");
+    FarrowgateFacade::NOTIFY().BroadcastAtFrameEnd(Notices::kRoomChanged);
 }
 
 }  // namespace fg

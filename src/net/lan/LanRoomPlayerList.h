@@ -10,7 +10,7 @@ class Mono_LanGameRoom_GlobalData;
 class Mono_LanGameRoom_Player;
 
 /// Who is in the LAN room, alike on all devices; a manager of its scene. Whatever changes among them is told as
-/// "LanRoom_1", once a frame.
+/// Notices::kRoomChanged, once a frame.
 class LanRoomPlayerList : public Trackable {
   public:
     /// In the order in which they came; good until the end of the frame.

@@ -2,6 +2,7 @@
 
 #include "core/FGLog.h"
 #include "core/events/FarrowgateFacade.h"
+#include "core/events/Notices.h"
 #include "data/meta/MapMode.h"
 
 namespace fg {
@@ -17,8 +18,8 @@ ShareBB_ResourceStore::ShareBB_ResourceStore(OSOPropertyReader& properties, std:
         auto& store = properties.globalTable.GetOrCreate<ShareBB_Resource>("Economy_Dynamic_" + faction);
         stores_[faction] = &store;
         store.onChanged.Add(this, [this, faction, &store] {
-            FarrowgateFacade::NOTIFY().Broadcast("Cal_4", &store, faction);
-            if (faction == ownFaction_) FarrowgateFacade::NOTIFY().Broadcast("Cal_2");
+            FarrowgateFacade::NOTIFY().Broadcast(Notices::kStoreChanged, &store, faction);
+            if (faction == ownFaction_) FarrowgateFacade::NOTIFY().Broadcast(Notices::kOwnStoreChanged);
         });
     }
 }

@@ -2,6 +2,7 @@
 
 #include "core/events/FGCallLater.h"
 #include "core/events/FarrowgateFacade.h"
+#include "core/events/Notices.h"
 #include "core/scene/GameFacade.h"
 #include "core/scene/SceneFlowState.h"
 #include "data/meta/objects/OSOPropertyReader.h"
@@ -38,7 +39,7 @@ void Mono_GamePlay_GlobalData::OnStartServer() {
 
 void Mono_GamePlay_GlobalData::OnStartClient() {
     current_ = this;
-    syncDic_AnAInfo.onChanged.Add(this, [] { FarrowgateFacade::NOTIFY().Broadcast("GamePlay_7"); });
+    syncDic_AnAInfo.onChanged.Add(this, [] { FarrowgateFacade::NOTIFY().Broadcast(Notices::kAnAChanged); });
     syncDic_PlayerInfo.onChanged.Add(this, &Mono_GamePlay_GlobalData::TellOwnSide);
     TellOwnSide();
 }
@@ -61,7 +62,7 @@ void Mono_GamePlay_GlobalData::TickGameTime() {
     const int day = static_cast<int>(GameTimeForDisplay() / length);
     if (day == gameDay_) return;
     gameDay_ = day;
-    FarrowgateFacade::NOTIFY().Broadcast("GamePlay_1");
+    FarrowgateFacade::NOTIFY().Broadcast(Notices::kNewDay);
 }
 
 void Mono_GamePlay_GlobalData::OnHostTime(float, float now) {
@@ -71,8 +72,8 @@ void Mono_GamePlay_GlobalData::OnHostTime(float, float now) {
 void Mono_GamePlay_GlobalData::ServerOnly_ActiveAnA() {
     isActive_AnA_ = true;
     displayStart_ = GameTimeSinceLevelLoad();
-    FarrowgateFacade::NOTIFY().Broadcast("GamePlay_8");
-    FarrowgateFacade::NOTIFY().Broadcast("GamePlay_7");
+    FarrowgateFacade::NOTIFY().Broadcast(Notices::kEndlessGameBegins);
+    FarrowgateFacade::NOTIFY().Broadcast(Notices::kAnAChanged);
     if (!FirstTimeFlags::IsFirstTime(Introduction::EndlessMode)) return;
     FirstTimeFlags::MarkDone(Introduction::EndlessMode);
     FGCallLater::CallLater(kTutorialDelay, this, [] { ImageOkDialog::Show("Img_Tutorial_Endless", WebPage::Endless); });

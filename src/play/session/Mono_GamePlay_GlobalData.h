@@ -27,7 +27,7 @@ class Mono_GamePlay_GlobalData final : public NetComponent {
     SyncedMap<std::string, WaveAlertInfo> syncDic_WaveAlertInfo{this};  ///< by their uid
     SyncedMap<std::string, PlayerVo> syncDic_PlayerInfo{this};          ///< by their uid
     // By the hashes of the factions
-    SyncedMap<int32_t, AnAInfo> syncDic_AnAInfo{this};  ///< a change is told as "GamePlay_7"
+    SyncedMap<int32_t, AnAInfo> syncDic_AnAInfo{this};  ///< a change is told as Notices::kAnAChanged
     SyncedMap<int32_t, int> syncDic_AnAScore{this};     ///< the honour earned in the endless game
 
     // Time, in game seconds
@@ -35,7 +35,7 @@ class Mono_GamePlay_GlobalData final : public NetComponent {
     float GameTimeSinceLevelLoad() const { return static_cast<float>(time_); }
     /// For the players to read; begins anew with the endless game.
     float GameTimeForDisplay() const { return static_cast<float>(time_ - displayStart_); }
-    int GameDay() const { return gameDay_; }  ///< the first is 0; a new one is told as "GamePlay_1" on the host
+    int GameDay() const { return gameDay_; }  ///< the first is 0; a new one is told as Notices::kNewDay on the host
     float DayLength() const;                  ///< 0 on a map without days
     /// Every frame while the game runs, on all peers.
     void TickGameTime();
@@ -53,7 +53,7 @@ class Mono_GamePlay_GlobalData final : public NetComponent {
 
     /// The endless game, in which attack and defence grow.
     bool IsActive_AnA() const { return isActive_AnA_; }
-    /// Begins it, which is told as "GamePlay_8".
+    /// Begins it, which is told as Notices::kEndlessGameBegins.
     void ServerOnly_ActiveAnA();
 
     void OnStartServer() override;

@@ -49,7 +49,7 @@ void SaveCoordinator::Write(const std::string& file, const std::function<std::st
 
 bool SaveCoordinator::Save(SaveRecord& record, bool showToast) {
     hasFailed_ = false;
-    FarrowgateFacade::NOTIFY().Broadcast("Save_1");
+    FarrowgateFacade::NOTIFY().Broadcast(Notices::kSave);
     const bool isSaved = !hasFailed_ && (!isDamaged_ || KeepDamaged(record)) && record.Save();
     if (!isSaved) {
         FileTroubles::TellNotSaved();

@@ -3,6 +3,7 @@
 #include <string>
 
 #include "core/events/FarrowgateFacade.h"
+#include "core/events/Notices.h"
 #include "data/schema/MessageIO.h"
 #include "engine/base/Service.h"
 
@@ -16,8 +17,8 @@ struct SaveRecord;
 ///     SaveCoordinator::Get().ReadState("Influence.init", saved);
 ///     SaveCoordinator::Get().Keep("Influence.init", this, &InfluenceManager::ToMessage);
 ///
-/// A save asks them all at once ("Save_1") and packs the folder. When one of them fails, the player is told and the
-/// save of before stays as it is.
+/// A save asks them all at once (Notices::kSave) and packs the folder. When one of them fails, the player is told and
+/// the save of before stays as it is.
 class SaveCoordinator : public Service<SaveCoordinator> {
   public:
     /// Reads what was saved; a missing file is an empty message. One that isn't whole is kept aside, and nothing is
@@ -26,7 +27,7 @@ class SaveCoordinator : public Service<SaveCoordinator> {
     /// From now on every save writes the message that the method gives. For the server side, until the scene ends.
     template <class Object, class Method>
     void Keep(const std::string& file, Object* owner, Method makeMessage);
-    /// For who listens to "Save_1" and writes files of another sort.
+    /// For who listens to Notices::kSave and writes files of another sort.
     void MarkFailed() { hasFailed_ = true; }
 
     /// False when something could not be written, which the player is always told; that all went well, if wanted. An
@@ -51,7 +52,7 @@ class SaveCoordinator : public Service<SaveCoordinator> {
 
 template <class Object, class Method>
 void SaveCoordinator::Keep(const std::string& file, Object* owner, Method makeMessage) {
-    FarrowgateFacade::NOTIFY().AddListener("Save_1", owner, [this, file, owner, makeMessage] {
+    FarrowgateFacade::NOTIFY().AddListener(Notices::kSave, owner, [this, file, owner, makeMessage] {
         Write(file, [&] {
             auto message = std::invoke(makeMessage, *owner);
             return WriteMessage(message);

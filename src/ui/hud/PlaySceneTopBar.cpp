@@ -1,5 +1,6 @@
 #include "core/FGToolUtil.h"
 #include "core/events/FarrowgateFacade.h"
+#include "core/events/Notices.h"
 #include "core/scene/SceneFlowState.h"
 #include "engine/net/Net.h"
 #include "engine/objects/ComponentType.h"
@@ -27,7 +28,7 @@ class PlaySceneTopBar final : public Component {
         NodeAt(GetNode(), "BtnGroup").SetActive(Net::Get().IsServer());  // a guest neither saves nor pauses
         ButtonAt(GetNode(), "Btn_Setting").AddListener(this, [] { GameMenuDialog::Show(); });
         ButtonAt(GetNode(), "BtnGroup/Btn_Save").AddListener(this, [] { SaveCoordinator::Get().QuickSave(true); });
-        FarrowgateFacade::NOTIFY().AddListener("BB_1", this, &PlaySceneTopBar::RefreshVisibility);
+        FarrowgateFacade::NOTIFY().AddListener(Notices::kUiModeChanged, this, &PlaySceneTopBar::RefreshVisibility);
         RefreshVisibility();
     }
 

@@ -5,6 +5,7 @@
 #include "core/FGLog.h"
 #include "core/FGToolUtil.h"
 #include "core/events/FarrowgateFacade.h"
+#include "core/events/Notices.h"
 #include "core/scene/GameFacade.h"
 #include "core/scene/SceneStartError.h"
 #include "engine/base/StringHash.h"
@@ -290,7 +291,7 @@ void InfluenceManager::SetColor(const std::string& id, const Color& color, bool 
     InfluenceData* influence = Edit(id);
     if (!influence || influence->color == color) return;
     influence->color = color;
-    if (notify) FarrowgateFacade::NOTIFY().Broadcast("BB_2", id);
+    if (notify) FarrowgateFacade::NOTIFY().Broadcast(Notices::kFactionColorChanged, id);
 }
 
 }  // namespace fg

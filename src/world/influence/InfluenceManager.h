@@ -75,7 +75,7 @@ class InfluenceManager : public Trackable {
     void RemoveInfluenceSwitchMembers(std::string id, std::string newId, OSOServices& objects);
     /// From neutral to allies, to enemies and back, both ways.
     void CycleRelation(const std::string& a, const std::string& b);
-    /// With `notify`, all that shows the faction's colour hears of it ("BB_2").
+    /// With `notify`, all that shows the faction's colour hears of it (Notices::kFactionColorChanged).
     void SetColor(const std::string& id, const Color& color, bool notify);
 
   private:

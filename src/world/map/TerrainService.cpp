@@ -3,6 +3,7 @@
 #include "core/FGCommonUtil.h"
 #include "core/LocalizedErrors.h"
 #include "core/events/FarrowgateFacade.h"
+#include "core/events/Notices.h"
 #include "core/scene/GameFacade.h"
 #include "core/scene/SceneStartError.h"
 #include "data/meta/MapMode.h"
@@ -78,15 +79,15 @@ void TerrainService::Show() {
     rules_->RunAll();
     edited_ = {};
     FGNotifyCenter& notify = FarrowgateFacade::NOTIFY();
-    notify.AddListener("FloorLayer_1", this, [this] { chunks_->MarkBuildingsDirty(); });
-    notify.AddListener("FloorLayer_2", this, &TerrainService::FindBarrenGround);
+    notify.AddListener(Notices::kTilesTaken, this, [this] { chunks_->MarkBuildingsDirty(); });
+    notify.AddListener(Notices::kBarrenGroundMoved, this, &TerrainService::FindBarrenGround);
     if (IsServer()) net_.HandleOnServer<MapRequest>(this, &TerrainService::SendMap);
 }
 
 /// All who forbid building around them mark their tiles anew.
 void TerrainService::FindBarrenGround() {
     grid_.ForEachTile([](TileInfo& tile) { tile.inNoBuildZone = false; });
-    FarrowgateFacade::NOTIFY().Broadcast("OSO_2");
+    FarrowgateFacade::NOTIFY().Broadcast(Notices::kMarkBarrenGround);
     chunks_->RefreshBarrenGround();
 }
 
@@ -95,7 +96,7 @@ float TerrainService::GroundHeightAt(Vec3 position) {
     constexpr float kHill = 1.57f;  // both as their models are
     constexpr float kFoundation = 0.12f;
 
-    const auto* terrain = GameFacade::Find<TerrainService>();
+    auto* terrain = GameFacade::Find<TerrainService>();
     const TileInfo* tile = terrain ? terrain->Grid().TryGetTile(FGCommonUtil::CellKey(position)) : nullptr;
     float height = kAboveGround;
     if (tile && tile->IsHill()) height += kHill;

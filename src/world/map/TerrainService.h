@@ -25,8 +25,9 @@ struct TerrainSettings {
 };
 
 /// The map of the running scene. The scene's start creates it and waits for Build before anything else asks for tiles;
-/// then it calls Tick every frame. Who binds an object to tiles or frees them broadcasts "FloorLayer_1" at the frame's
-/// end, and "FloorLayer_2" when it forbids building around it; "OSO_2" asks these to set TileInfo::inNoBuildZone.
+/// then it calls Tick every frame. Who binds an object to tiles or frees them broadcasts Notices::kTilesTaken at the
+/// frame's end, and Notices::kBarrenGroundMoved when it forbids building around it; Notices::kMarkBarrenGround asks
+/// these to set TileInfo::inNoBuildZone.
 class TerrainService : public Trackable {
   public:
     /// Shown below `root`.

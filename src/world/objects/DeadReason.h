@@ -37,7 +37,7 @@ constexpr bool IsRemovedAtOnce(DeadReason reason) {
     }
 }
 
-/// Told as "OSO_4" on every peer while the dead one still stands.
+/// Told as Notices::kDied on every peer while the dead one still stands.
 struct Struct_DeadNotifyInfo {
     DeadReason deadReason = DeadReason::None;
     std::string metaID;

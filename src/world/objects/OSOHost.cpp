@@ -3,6 +3,7 @@
 #include "core/FGLog.h"
 #include "core/TypeName.h"
 #include "core/events/FarrowgateFacade.h"
+#include "core/events/Notices.h"
 #include "core/scene/GameFacade.h"
 #include "engine/net/NetSession.h"
 #include "engine/physics/Collider.h"
@@ -111,7 +112,7 @@ void OSOHost::Die(DeadReason reason) {
     deadReason_ = reason;
     ForEachComponent<OSOComponent>([&](OSOComponent& component) { component.OnDead(reason); });
     if (!isDisposed_ && reason != DeadReason::Hidden) {
-        FarrowgateFacade::NOTIFY().Broadcast("OSO_4",
+        FarrowgateFacade::NOTIFY().Broadcast(Notices::kDied,
                                              Struct_DeadNotifyInfo{.deadReason = reason,
                                                                    .metaID = container_.MetaID(),
                                                                    .instanceID = container_.OSO_InstanceID(),

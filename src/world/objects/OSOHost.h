@@ -38,8 +38,9 @@ class OSOHost final : public Trackable {
     template <class T, class Action>
     void ForEachComponent(Action action);
 
-    /// On the host of the game: it dies. Only the first reason counts. Its components hear of it, then "OSO_4" tells it
-    /// on every peer, and then it is removed: inside this call or, when it leaves a body, after its death effect.
+    /// On the host of the game: it dies. Only the first reason counts. Its components hear of it, then Notices::kDied
+    /// tells it on every peer, and then it is removed: inside this call or, when it leaves a body, after its death
+    /// effect.
     void RequestDead(DeadReason reason);
     /// Also true when it has gone already.
     bool IsDead() const { return isDisposed_ || deadReason_ != DeadReason::None; }

@@ -1,6 +1,7 @@
 #include "world/objects/OSOIndex.h"
 
 #include "core/events/FarrowgateFacade.h"
+#include "core/events/Notices.h"
 #include "core/scene/GameFacade.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "engine/base/Random.h"
@@ -56,7 +57,7 @@ void OSOIndex::Remove(OSOHost& host) {
 }
 
 void OSOIndex::MarkDirty() {
-    FarrowgateFacade::NOTIFY().BroadcastAtFrameEnd("OSO_3");
+    FarrowgateFacade::NOTIFY().BroadcastAtFrameEnd(Notices::kHomebasesChanged);
 }
 
 }  // namespace fg

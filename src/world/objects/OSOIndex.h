@@ -8,7 +8,7 @@ namespace fg {
 
 class OSOHost;
 
-/// The home bases that stand. Any change of them is told as "OSO_3" at the end of its frame.
+/// The home bases that stand. Any change of them is told as Notices::kHomebasesChanged at the end of its frame.
 class OSOIndex {
   public:
     /// The level of a faction's best one; one that is being built counts as the level before. -1 when there is none.

@@ -1,14 +1,15 @@
 #include "world/objects/OSOPropertyWatch.h"
 
 #include "core/events/FarrowgateFacade.h"
+#include "core/events/Notices.h"
 #include "world/objects/Mono_OSO_Container_Core.h"
 
 namespace fg {
 
 OSOPropertyWatch::OSOPropertyWatch(OSOHost& host, std::string key, Callback<> onChanged)
     : host_(host), key_(std::move(key)), onChanged_(std::move(onChanged)) {
-    for (const char* event : {"ShareBB_1_", "ShareBB_2_"})
-        FarrowgateFacade::NOTIFY().AddListener(event + key_.text, this, &OSOPropertyWatch::OnAnnounced);
+    for (const std::string& notice : {Notices::PropertySet(key_.text), Notices::PropertyRemoved(key_.text)})
+        FarrowgateFacade::NOTIFY().AddListener(notice, this, &OSOPropertyWatch::OnAnnounced);
 }
 
 void OSOPropertyWatch::OnAnnounced(ShareBB_Value* value) {

@@ -6,6 +6,7 @@
 
 #include "core/GameSoundManager.h"
 #include "core/events/FarrowgateFacade.h"
+#include "core/events/Notices.h"
 #include "core/scene/GameFacade.h"
 #include "core/scene/SceneStartError.h"
 #include "core/scene/SceneStateQuery.h"
@@ -91,14 +92,14 @@ TEST(SceneSwitcher, LeavesNothingBehindInTwentySwitches) {
         EXPECT_TRUE(Net::Get().IsServer());
         EXPECT_EQ(Net::Get().Port(), 0) << "nobody may join before the game is opened";
         Node::Make("Left over");
-        FarrowgateFacade::NOTIFY().AddListener("BB_1", &flow.switcher, [&ticks] { ++ticks; });
+        FarrowgateFacade::NOTIFY().AddListener(Notices::kUiModeChanged, &flow.switcher, [&ticks] { ++ticks; });
 
         flow.switcher.GoToWelcome();
         flow.RunUntilDone();
         EXPECT_EQ(flow.state.scene, SceneId::WELCOME);
         EXPECT_FALSE(Net::Get().IsClient());
     }
-    FarrowgateFacade::NOTIFY().Broadcast("BB_1");
+    FarrowgateFacade::NOTIFY().Broadcast(Notices::kUiModeChanged);
     EXPECT_EQ(ticks, 0);
     EXPECT_EQ(Flow::Manager::count, 1);
     EXPECT_FALSE(Scenes::Get().Find("Left over"));

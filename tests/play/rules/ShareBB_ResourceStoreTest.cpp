@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "core/events/FarrowgateFacade.h"
+#include "core/events/Notices.h"
 #include "data/meta/MapMode.h"
 #include "support/World.h"
 
@@ -16,11 +17,11 @@ TEST(ShareBB_ResourceStore, TellsWhoseStoreHasChanged) {
     ShareBB_ResourceStore stores(properties, factions, "green");
     std::vector<std::string> heard;
     Trackable listener;
-    FarrowgateFacade::NOTIFY().AddListener("Cal_4", &listener,
+    FarrowgateFacade::NOTIFY().AddListener(Notices::kStoreChanged, &listener,
                                            [&](ShareBB_Resource* store, const std::string& faction) {
                                                heard.push_back(fmt::format("{} {}", faction, store->Value().gold));
                                            });
-    FarrowgateFacade::NOTIFY().AddListener("Cal_2", &listener, [&] { heard.push_back("own"); });
+    FarrowgateFacade::NOTIFY().AddListener(Notices::kOwnStoreChanged, &listener, [&] { heard.push_back("own"); });
 
     stores.Get("red").SetValue({.gold = 7});
     stores.GetSelfEconomy().SetValue({.gold = 8});

@@ -85,7 +85,7 @@ TEST_F(SessionTest, AGameGoesOnWhereItWasSaved) {
     auto& game = Begin({kMe});
     Trackable listener;
     int days = 0;
-    FarrowgateFacade::NOTIFY().AddListener("GamePlay_1", &listener, [&] { ++days; });
+    FarrowgateFacade::NOTIFY().AddListener(Notices::kNewDay, &listener, [&] { ++days; });
     Play(game, 25);
     EXPECT_EQ(game.GameDay(), 2);
     EXPECT_EQ(days, 2);
@@ -98,7 +98,7 @@ TEST_F(SessionTest, AGameGoesOnWhereItWasSaved) {
     EXPECT_TRUE(game.ChangeItem("Bomb", 3, "me") && game.ChangeItem("Coin", 1, "me"));
     game.ChangeItem_All("Coin", -1);
     EXPECT_FALSE(game.ChangeItem("Bomb", 1, "nobody"));
-    FarrowgateFacade::NOTIFY().Broadcast("Save_1");
+    FarrowgateFacade::NOTIFY().Broadcast(Notices::kSave);
 
     host.StartHost();
     auto& again = Begin({kMe});
@@ -111,7 +111,7 @@ TEST_F(SessionTest, AGameGoesOnWhereItWasSaved) {
 
 TEST_F(SessionTest, ASavedGameOfOthersHasRoomForItsHostOnASideThatThereIs) {
     Begin({kMe, kFriend});
-    FarrowgateFacade::NOTIFY().Broadcast("Save_1");
+    FarrowgateFacade::NOTIFY().Broadcast(Notices::kSave);
     account.SetAccountId("newcomer");
     auto& influences = GameFacade::Create<InfluenceManager>(host);
     influences.CreateInfluence("Green")->isPlayerCanJoin = true;

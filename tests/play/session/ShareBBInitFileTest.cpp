@@ -23,7 +23,7 @@ TEST(ShareBBInitFile, WhatAMapHasSetComesBackButDefaultsAreNew) {
         properties.globalTable.GetOrCreate<ShareBB_Int>("Key_GameDay_Per_GameTime").SetValue(30);
         properties.globalTable.GetOrCreate<ShareBB_String>("Key_Mine").SetValue("kept");
         properties.metaTables.GetOrCreate("Tower_Lv1").GetOrCreate<ShareBB_Int>("Property_MaxBlood").SetValue(999);
-        FarrowgateFacade::NOTIFY().Broadcast("Save_1");
+        FarrowgateFacade::NOTIFY().Broadcast(Notices::kSave);
     }
     OSOPropertyReader later;
     ShareBBInitFile file(later);

@@ -53,7 +53,7 @@ TEST_F(InfluenceManagerTest, TheEditorsChangesAreSaved) {
     influences.Edit("Green")->customTagList = {"forest"};
     influences.RemoveInfluence(InfluenceData::kBadGuy);
 
-    FarrowgateFacade::NOTIFY().Broadcast("Save_1");
+    FarrowgateFacade::NOTIFY().Broadcast(Notices::kSave);
     InfluenceManager again(host);
     Start(again);
     ASSERT_EQ(again.All().size(), 2u);

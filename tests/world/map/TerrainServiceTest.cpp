@@ -1,6 +1,7 @@
 #include "world/map/TerrainService.h"
 
 #include "core/events/FarrowgateFacade.h"
+#include "core/events/Notices.h"
 #include "core/scene/GameFacade.h"
 #include "engine/render/Camera.h"
 #include "support/PlayUntil.h"
@@ -48,7 +49,7 @@ TEST(TerrainService, MapsAreStoredAndReadAgain) {
     ASSERT_TRUE(author.isBuilt);
     author.Paint({2, 2}, BottomLogic::kWater, TopLogic::kNothing);
     author.Paint({5, 5}, BottomLogic::kLand, TopLogic::kHill);
-    FarrowgateFacade::NOTIFY().Broadcast("Save_1");
+    FarrowgateFacade::NOTIFY().Broadcast(Notices::kSave);
 
     player.Build();
     map.world.Frame();
@@ -106,11 +107,12 @@ TEST(TerrainService, GroundShowsWhereNobodyMayBuild) {
         return player.terrain.Chunks().Ground().Picture()->Pixels().At(kPixel, kPixel)[GroundMap::kBarren];
     };
     bool isForbidden = true;
-    FarrowgateFacade::NOTIFY().AddListener("OSO_2", &player.terrain, [&] { tile.inNoBuildZone = isForbidden; });
-    FarrowgateFacade::NOTIFY().Broadcast("FloorLayer_2");
+    FarrowgateFacade::NOTIFY().AddListener(Notices::kMarkBarrenGround, &player.terrain,
+                                           [&] { tile.inNoBuildZone = isForbidden; });
+    FarrowgateFacade::NOTIFY().Broadcast(Notices::kBarrenGroundMoved);
     EXPECT_EQ(tint(), 255);
     isForbidden = false;
-    FarrowgateFacade::NOTIFY().Broadcast("FloorLayer_2");
+    FarrowgateFacade::NOTIFY().Broadcast(Notices::kBarrenGroundMoved);
     EXPECT_EQ(tint(), 0);
     EXPECT_FALSE(tile.inNoBuildZone);
 }

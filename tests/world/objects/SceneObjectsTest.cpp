@@ -1,5 +1,6 @@
 #include "core/FGCommonUtil.h"
 #include "core/events/FarrowgateFacade.h"
+#include "core/events/Notices.h"
 #include "engine/model/ModelView.h"
 #include "engine/objects/ComponentType.h"
 #include "input/Mono_GameInput_ScreenTap_Agent.h"
@@ -75,7 +76,7 @@ TEST(SceneObjects, AreSavedWithAllThatTheyAre) {
         house->OwnProperties().GetOrCreate<ShareBB_Int>("GM_Property_BuildState").SetValue(5'000);
         ASSERT_TRUE(player.Spawn("Goblin_Skinny", {9, 9}, "Default_BadGuy"));
         before = Records(player.objects);
-        FarrowgateFacade::NOTIFY().Broadcast("Save_1");
+        FarrowgateFacade::NOTIFY().Broadcast(Notices::kSave);
         FarrowgateFacade::CleanAllNotify();
     }
     ObjectsPeer player;
@@ -210,7 +211,7 @@ TEST(SceneObjects, BuildingsTakeTheirTime) {
     player.net.StartHost();
     player.objects.hosts.BroadcastGameStarted();
     int finished = 0;
-    FarrowgateFacade::NOTIFY().AddListener("OSO_6", &player.terrain, [&](OSOHost*) { ++finished; });
+    FarrowgateFacade::NOTIFY().AddListener(Notices::kBuilt, &player.terrain, [&](OSOHost*) { ++finished; });
 
     OSOHost* house = player.Spawn("House_Lv1", {5, 5});
     ASSERT_TRUE(house);
@@ -278,7 +279,7 @@ TEST(SceneObjects, WavesComeAFewAtATime) {
             const Vec3 away = glm::abs(host->Root().Position() - Vec3(15, 0, 15));
             EXPECT_LE(std::max(away.x, away.z), 0.5f);
         }
-        FarrowgateFacade::NOTIFY().Broadcast("Save_1");
+        FarrowgateFacade::NOTIFY().Broadcast(Notices::kSave);
         FarrowgateFacade::CleanAllNotify();
     }
     ObjectsPeer player;
@@ -323,7 +324,8 @@ TEST(SceneObjects, ATapOnAFoundationIsMeantForItsTower) {
     OSOHost* foundation = player.Spawn("TD_TowerFoundation", {10, 10});
     ASSERT_TRUE(foundation);
     const OSOHost* selected = nullptr;
-    FarrowgateFacade::NOTIFY().AddListener("GUI_1", &player.terrain, [&](OSOHost* host) { selected = host; });
+    FarrowgateFacade::NOTIFY().AddListener(Notices::kSelected, &player.terrain,
+                                           [&](OSOHost* host) { selected = host; });
     const auto tap = [&] { foundation->Root().Get<Mono_GameInput_ScreenTap_Agent>()->OnTapPerformed(); };
     tap();
     EXPECT_EQ(selected, foundation);

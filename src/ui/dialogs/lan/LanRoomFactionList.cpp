@@ -3,6 +3,7 @@
 #include "core/FGCommonUtil.h"
 #include "core/GameSoundManager.h"
 #include "core/events/FarrowgateFacade.h"
+#include "core/events/Notices.h"
 #include "core/pool/FGObjectPool.h"
 #include "core/scene/GameFacade.h"
 #include "data/meta/objects/ObjectTemplates.h"
@@ -122,7 +123,7 @@ void LanRoomFactionList::OnStart() {
     list.AddCellRender(std::make_unique<FactionRow>(std::move(undecided), hasChoice));
     list.SortAllCell();
     playerCount_ = GameFacade::Find<LanRoomPlayerList>()->Players().size();
-    FarrowgateFacade::NOTIFY().AddListener("LanRoom_1", this, &LanRoomFactionList::Refresh);
+    FarrowgateFacade::NOTIFY().AddListener(Notices::kRoomChanged, this, &LanRoomFactionList::Refresh);
 }
 
 void LanRoomFactionList::Refresh() {

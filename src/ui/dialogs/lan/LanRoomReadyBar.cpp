@@ -1,4 +1,5 @@
 #include "core/events/FarrowgateFacade.h"
+#include "core/events/Notices.h"
 #include "core/scene/GameFacade.h"
 #include "engine/net/Net.h"
 #include "engine/objects/ComponentType.h"
@@ -24,7 +25,7 @@ class LanRoomReadyBar final : public Component {
             if (auto* self = Room().LocalPlayer()) self->CallToStart();
         });
         NodeAt(GetNode(), "Btn_Start").SetActive(Net::Get().IsServer());
-        FarrowgateFacade::NOTIFY().AddListener("LanRoom_1", this, &LanRoomReadyBar::Refresh);
+        FarrowgateFacade::NOTIFY().AddListener(Notices::kRoomChanged, this, &LanRoomReadyBar::Refresh);
         Refresh();
     }
 

@@ -1,5 +1,6 @@
 #include "core/BackendSettings.h"
 #include "core/events/FarrowgateFacade.h"
+#include "core/events/Notices.h"
 #include "core/scene/FakeTransitionFacade.h"
 #include "core/scene/SceneSwitcher.h"
 #include "engine/objects/ComponentType.h"
@@ -66,7 +67,7 @@ class WelcomeMenuUI final : public Component {
         bind("Btn_Contact", [] { ShowWebPage(WebPage::Contact); });
         bind("Btn_Share", [] { ChannelManager::Get().Adapter().ShowGamePage(); });
         bind("Btn_QQ", [] { ChannelManager::Get().Adapter().JoinPlayerGroup(); });
-        FarrowgateFacade::NOTIFY().AddListener("BB_3", this, &WelcomeMenuUI::RefreshVisibility);
+        FarrowgateFacade::NOTIFY().AddListener(Notices::kAccountChanged, this, &WelcomeMenuUI::RefreshVisibility);
         RefreshVisibility();
     }
 

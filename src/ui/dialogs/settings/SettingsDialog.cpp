@@ -1,6 +1,7 @@
 #include "ui/dialogs/settings/SettingsDialog.h"
 
 #include "core/events/FarrowgateFacade.h"
+#include "core/events/Notices.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/text/Texts.h"
 #include "engine/ui/widget/Toggle.h"
@@ -65,7 +66,7 @@ SettingsDialog::SettingsDialog() : FGDialog("settings/Settings") {
     RefreshChoices();
     OnClick("Core/CloseBtn", &SettingsDialog::Close);
     // A key changes it too.
-    FarrowgateFacade::NOTIFY().AddListener("1", this, [this] {
+    FarrowgateFacade::NOTIFY().AddListener(Notices::kSettingChanged, this, [this] {
         Child<Toggle>("Core/Columns/Right/Setting_FullScreen/Switch").SetOn(SettingsStore::Get().IsFullScreen());
     });
 }

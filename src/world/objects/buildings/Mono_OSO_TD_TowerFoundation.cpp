@@ -1,4 +1,5 @@
 #include "core/events/FarrowgateFacade.h"
+#include "core/events/Notices.h"
 #include "core/scene/SceneFlowState.h"
 #include "engine/objects/ComponentType.h"
 #include "input/Mono_GameInput_ScreenTap_Agent.h"
@@ -27,7 +28,7 @@ class OSO_CP_TowerFoundation final : public OSOComponent {
         if (auto* tower = FindTower()) {
             if (tower->IsCanRespondTapEvent()) tower->OnTapPerformed();
         } else {
-            FarrowgateFacade::NOTIFY().Broadcast("GUI_1", &Host());
+            FarrowgateFacade::NOTIFY().Broadcast(Notices::kSelected, &Host());
         }
     }
 

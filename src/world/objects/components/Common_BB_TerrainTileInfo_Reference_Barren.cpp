@@ -1,6 +1,7 @@
 #include "world/objects/components/Common_BB_TerrainTileInfo_Reference_Barren.h"
 
 #include "core/events/FarrowgateFacade.h"
+#include "core/events/Notices.h"
 #include "engine/objects/Node.h"
 #include "world/map/BuildFootprint.h"
 #include "world/map/TerrainService.h"
@@ -9,13 +10,15 @@
 namespace fg {
 
 void Common_BB_TerrainTileInfo_Reference_Barren::OnBegin(const OSOInitContext&) {
-    FarrowgateFacade::NOTIFY().AddListener("OSO_2", this, &Common_BB_TerrainTileInfo_Reference_Barren::MarkTiles);
-    FarrowgateFacade::NOTIFY().BroadcastAtFrameEnd("FloorLayer_2");
+    FarrowgateFacade::NOTIFY().AddListener(Notices::kMarkBarrenGround, this,
+                                           &Common_BB_TerrainTileInfo_Reference_Barren::MarkTiles);
+    FarrowgateFacade::NOTIFY().BroadcastAtFrameEnd(Notices::kBarrenGroundMoved);
 }
 
 void Common_BB_TerrainTileInfo_Reference_Barren::OnEnd() {
-    FarrowgateFacade::NOTIFY().RemoveListener("OSO_2", this, &Common_BB_TerrainTileInfo_Reference_Barren::MarkTiles);
-    FarrowgateFacade::NOTIFY().BroadcastAtFrameEnd("FloorLayer_2");
+    FarrowgateFacade::NOTIFY().RemoveListener(Notices::kMarkBarrenGround, this,
+                                              &Common_BB_TerrainTileInfo_Reference_Barren::MarkTiles);
+    FarrowgateFacade::NOTIFY().BroadcastAtFrameEnd(Notices::kBarrenGroundMoved);
 }
 
 void Common_BB_TerrainTileInfo_Reference_Barren::MarkTiles() {

@@ -2,6 +2,7 @@
 
 #include "core/FGLog.h"
 #include "core/events/FarrowgateFacade.h"
+#include "core/events/Notices.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "world/map/BuildFootprint.h"
 #include "world/map/TerrainService.h"
@@ -26,7 +27,7 @@ void Common_BB_TerrainTileInfo_Reference_Occupy::ForEachTile(Action action) {
     BuildFootprint::ForEachCell(Services().terrain.Grid(), size,
                                 FGCommonUtil::FootprintOffset(size, Root().Position(), yaw), yaw,
                                 [&](IVec2, IVec2 index, TileInfo* tile) { action(index, tile); });
-    FarrowgateFacade::NOTIFY().BroadcastAtFrameEnd("FloorLayer_1");
+    FarrowgateFacade::NOTIFY().BroadcastAtFrameEnd(Notices::kTilesTaken);
 }
 
 void Common_BB_TerrainTileInfo_Reference_Occupy::OnBegin(const OSOInitContext&) {

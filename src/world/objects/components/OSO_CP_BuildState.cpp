@@ -3,6 +3,7 @@
 #include "core/FGLog.h"
 #include "core/GameSoundManager.h"
 #include "core/events/FarrowgateFacade.h"
+#include "core/events/Notices.h"
 #include "engine/frame/Clock.h"
 #include "render/FxSpawner.h"
 #include "world/objects/Mono_OSO_Container_Core.h"
@@ -70,7 +71,7 @@ void OSO_CP_BuildState::OnChanged() {
     if (IsUnderConstruction()) return;
     FxSpawner::SpawnAtPosition("effects/Dust", Root().Position());
     if (Host().IsOwn()) GameSoundManager::Get().PlaySound("Audio_Building_Finish");
-    FarrowgateFacade::NOTIFY().Broadcast("OSO_6", &Host());
+    FarrowgateFacade::NOTIFY().Broadcast(Notices::kBuilt, &Host());
 }
 
 void OSO_CP_BuildState::ShowProgress() {

@@ -15,7 +15,7 @@ class IBuildStateListener {
     ~IBuildStateListener() = default;
 };
 
-/// A building that was placed in a game takes its time until it is of use. Then "OSO_6" tells its OSOHost*.
+/// A building that was placed in a game takes its time until it is of use. Then Notices::kBuilt tells its OSOHost*.
 class OSO_CP_BuildState final : public OSOComponent {
   public:
     static constexpr int kBuilt = -10;

@@ -2,6 +2,7 @@
 
 #include "core/FGLog.h"
 #include "core/events/FarrowgateFacade.h"
+#include "core/events/Notices.h"
 #include "core/scene/GameFacade.h"
 #include "engine/model/ModelView.h"
 #include "engine/objects/Node.h"
@@ -17,7 +18,7 @@ constexpr Color kNobodys{0.6f, 0.6f, 0.6f, 1}, kAsItIs{0, 0, 0, 0}, kBuildingSit
 void OSO_CP_Display::OnBegin(const OSOInitContext&) {
     Root().Collect(models_);
     if (models_.empty()) FGLog::LogError("当前Host " + Container().MetaID() + " 下面没有 Model节点");
-    FarrowgateFacade::NOTIFY().AddListener("BB_2", this, &OSO_CP_Display::OnColorChanged);
+    FarrowgateFacade::NOTIFY().AddListener(Notices::kFactionColorChanged, this, &OSO_CP_Display::OnColorChanged);
     SetTint(kAsItIs);
     OnInfluenceChanged();
 }

@@ -1,6 +1,7 @@
 #include "world/objects/components/TapSelect_Cp.h"
 
 #include "core/events/FarrowgateFacade.h"
+#include "core/events/Notices.h"
 #include "core/scene/SceneFlowState.h"
 #include "engine/objects/ComponentType.h"
 #include "input/Mono_GameInput_ScreenTap_Agent.h"
@@ -18,7 +19,8 @@ void TapSelect_Cp::OnInfluenceChanged() {
 }
 
 void TapSelect_Cp::OnTap() {
-    if (SceneFlowState::Get().notifyFlags.IsAllClear()) FarrowgateFacade::NOTIFY().Broadcast("GUI_1", &Host());
+    if (SceneFlowState::Get().notifyFlags.IsAllClear())
+        FarrowgateFacade::NOTIFY().Broadcast(Notices::kSelected, &Host());
 }
 
 }  // namespace fg

@@ -5,7 +5,8 @@ namespace fg {
 
 class Mono_GameInput_ScreenTap_Agent;
 
-/// Players select their own objects by a tap: "GUI_1" with the OSOHost*, unless they are busy with something else.
+/// Players select their own objects by a tap: Notices::kSelected with the OSOHost*, unless they are busy with something
+/// else.
 class TapSelect_Cp final : public OSOComponent {
   public:
     void OnBegin(const OSOInitContext&) override;
