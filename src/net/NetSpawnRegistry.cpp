@@ -7,7 +7,7 @@
 namespace fg {
 
 void RegisterSpawnTemplates() {
-    Net::Get().SetTemplates({kNetSpawnTemplates.begin(), kNetSpawnTemplates.end()});
+    Net::Get().SetTemplates(NetSpawnTemplates());
     Net::Get().SetPool([](const std::string& name, Vec3 position,
                           Vec3 euler) { return FGObjectPool::Request(name, {.position = position, .euler = euler}); },
                        [](Node& object) { FGObjectPool::Recycle(&object); });

@@ -3,8 +3,8 @@
 
 namespace fg {
 
-/// Which objects a host may give to its guests, and how these make their copies: from the object pool. Once, before the
-/// program's session is used.
+/// Which objects a host may give to its guests, and how these make their copies: from the object pool. Once the design
+/// tables stand, before the program's session is used.
 void RegisterSpawnTemplates();
 
 }  // namespace fg

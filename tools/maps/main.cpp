@@ -5,12 +5,13 @@
 #include "data/meta/tables/ActorConfigTable.h"
 #include "data/schema/MessageIO.h"
 #include "editor/files/MapMaker.h"
-#include "services/maps/BuiltInMaps.h"
 #include "engine/app/Engine.h"
 #include "engine/files/Assets.h"
 #include "engine/files/Disk.h"
 #include "engine/files/Storage.h"
 #include "engine/files/Zip.h"
+#include "engine/ui/text/Texts.h"
+#include "services/maps/BuiltInMaps.h"
 
 namespace fg {
 namespace {
@@ -20,6 +21,9 @@ namespace fs = std::filesystem;
 void MakeMap(const std::string& asset, const fs::path& target) {
     const MapSource source = MapSource::Read(asset);
     const std::string& id = source.id;
+    for (const std::string& text : {source.title, source.about}) {
+        if (!Texts::Get().Has(text)) throw std::runtime_error(asset + ": there is no text " + text);
+    }
     const std::string folder = "/WorkSpace/" + id;
     MapMaker map(source);
     if (!map.SaveProject(folder)) throw std::runtime_error(id + " could not be saved");

@@ -32,11 +32,19 @@ bool HasModel(const std::string& metaID) {
     return Assets::Exists("models/" + ModelOfMeta(metaID) + ".txt");
 }
 
+std::vector<std::string> StrayContainers(const MetaTableSet& records) {
+    const ActorConfigTable tables(records);
+    return FindStrayContainers();
+}
+
 int Pack(const std::filesystem::path& target) {
     MetaTableReader reader;
     reader.ReadAssets();
     const std::set<std::string> texts = ReadTexts();
     CheckMetaTables(reader, {[&](const std::string& key) { return texts.contains(key); }, HasModel});
+    CheckPropertyTable(reader);
+    for (const std::string& name : StrayContainers(reader.tables))
+        reader.AddMistake("REGISTER_COMPONENT(" + name + ")", "nothing in the tables is called so");
     for (const std::string& mistake : reader.mistakes) std::fprintf(stderr, "%s\n", mistake.c_str());
     if (!reader.mistakes.empty()) return 1;
 

@@ -5,7 +5,7 @@
 #include <string>
 #include <string_view>
 
-#include "core/blackboard/HashedName.h"
+#include "core/blackboard/PropertyKey.h"
 #include "core/blackboard/ShareBB_Value.h"
 
 namespace fg {
@@ -32,6 +32,17 @@ class ShareBB_Table {
     /// A new value is told to nobody. Throws std::logic_error when the key has a value of another kind.
     template <class Value>
     Value& GetOrCreate(std::string_view recordKey);
+    template <class Value>
+    Value& GetOrCreate(const PropertyKey<Value>& key) {
+        return GetOrCreate<Value>(key.text);
+    }
+    /// The same, but a value of another kind, such as a broken save has, makes room for a new one.
+    template <class Value>
+    Value& Replace(const HashedName& key) {
+        ShareBB_Value* old = Get(key);
+        if (old && old->RecordDataType() != Value::kRecordDataType) Remove(*old);
+        return GetOrCreate<Value>(key.text);
+    }
     /// Null when there is none; throws like GetOrCreate.
     template <class Value>
     Value* TryGet(std::string_view recordKey) const;

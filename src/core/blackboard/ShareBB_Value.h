@@ -49,6 +49,7 @@ class ShareBB_Value : public Trackable {
 template <class T, int kType>
 class ShareBB_TypedValue final : public ShareBB_Value {
   public:
+    using Type = T;
     static constexpr int kRecordDataType = kType;
 
     const T& Value() const { return value_; }

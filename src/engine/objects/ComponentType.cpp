@@ -20,6 +20,13 @@ const ComponentType* ComponentType::Find(std::string_view name) {
     return found == Registry().end() ? nullptr : found->second;
 }
 
+std::vector<std::string> ComponentType::Names() {
+    std::vector<std::string> names;
+    for (const auto& [name, type] : Registry()) names.emplace_back(name);
+    std::ranges::sort(names);
+    return names;
+}
+
 bool ComponentType::Register(std::string_view name, const ComponentType& type) {
     const_cast<ComponentType&>(type).name = name;
     if (!Registry().emplace(type.name, &type).second)

@@ -56,6 +56,8 @@ class ComponentType {
     static const ComponentType& Of();
     /// By the name that templates write; null when there is none.
     static const ComponentType* Find(std::string_view name);
+    /// All that templates can name.
+    static std::vector<std::string> Names();
     static bool Register(std::string_view name, const ComponentType& type);
 
     /// From now on a template may write the type's fields on the line of any node, which makes the component.

@@ -6,6 +6,7 @@
 #include "core/scene/GameFacade.h"
 #include "core/scene/SceneFlowState.h"
 #include "data/meta/objects/OSOPropertyReader.h"
+#include "data/meta/objects/Properties.h"
 #include "engine/frame/Clock.h"
 #include "engine/objects/ComponentType.h"
 #include "proto_main_game_gameplay.pb.h"
@@ -48,7 +49,7 @@ void Mono_GamePlay_GlobalData::OnStartClient() {
 
 float Mono_GamePlay_GlobalData::DayLength() const {
     const auto* properties = GameFacade::Find<OSOPropertyReader>();
-    const auto seconds = properties ? properties->TryGet<float>("Key_GameDay_Per_GameTime", "", "") : std::nullopt;
+    const auto seconds = properties ? properties->TryGet(Properties::kDayLength, "", "") : std::nullopt;
     return std::max(seconds.value_or(0), 0.0f);
 }
 

@@ -15,7 +15,7 @@ class Proto_GamePlay_GlobalData_SaveData;
 namespace fg {
 
 /// What everybody in a running game knows: its time, its players, and what their factions have reached. The host
-/// changes and saves it.
+/// changes and saves it. What is new to be known gets a component of its own on the same template.
 ///
 ///     const auto* game = Mono_GamePlay_GlobalData::Current();
 ///     if (game && game->IsAnyPlayerInShiLi(hash)) ...

@@ -60,6 +60,10 @@ class OSOHost final : public Trackable {
     /// The value that counts for this object, see OSOPropertyReader.
     template <class T>
     std::optional<T> Property(const HashedName& key) const;
+    template <class Value>
+    auto Property(const PropertyKey<Value>& key) const {
+        return Property<typename Value::Type>(key);
+    }
 
     /// Those that are its own; they count before those of its kind, and go with it.
     ShareBB_Table& OwnProperties();

@@ -4,9 +4,12 @@
 
 #include "data/meta/MapMode.h"
 #include "data/meta/objects/BuildingPropertyDefaults.h"
+#include "data/meta/objects/Properties.h"
+#include "data/meta/objects/PropertyTable.h"
 #include "data/meta/objects/ShareBBTableReader.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "data/meta/tables/MetaTableReader.h"
+#include "engine/base/Outline.h"
 #include "proto_game_core.pb.h"
 #include "support/World.h"
 
@@ -99,6 +102,30 @@ TEST_F(OSOPropertyReaderTest, DefaultsFollowTheMapMode) {
     EXPECT_EQ(Of<ResourceAmounts>("Tower_Lv1", "Property_Economy_Cost"), (ResourceAmounts{.gold = 150}));
     EXPECT_EQ(Of<Vec2>("Tower_Lv1", "Property_AttackRange"), Vec2(8));
     EXPECT_EQ(Of<int>("Camp", "Property_SetFlagRange"), 9);
+}
+
+TEST_F(OSOPropertyReaderTest, TheTableOfPropertiesFillsWhatItNames) {
+    const PropertyTable table(
+        "Game\n    Range 1\n"
+        "Game mode=TD\n    Range 2\n"
+        "Map\n    Key_WinLose_BossKill_Num 1\n    Key_Other 1\n"
+        "Levels Tower Camp\n    Range 3\n"
+        "Things Tower_Lv1\n    Rate 2.0\n    Room gold=5 iron=2\n");
+    properties.globalTable.GetOrCreate(Properties::kWinLoseBossKillNum).SetValue(4);
+    table.Apply(properties, MapMode::Defence);
+    EXPECT_EQ(Of<int>("Giant", "Range"), 1);
+    EXPECT_EQ(Of<int>("Tower_Lv1", "Range"), 3);
+    EXPECT_EQ(Of<int>("Tower_Lv1", "Rate"), 2);
+    EXPECT_EQ(Of<ResourceAmounts>("Tower_Lv1", "Room"), (ResourceAmounts{.gold = 5, .iron = 2}));
+    EXPECT_EQ(Of<int>("", "Key_WinLose_BossKill_Num"), 4) << "the map has its own";
+    EXPECT_EQ(Of<int>("", "Key_Other"), 1);
+    table.Apply(properties, MapMode::TD);
+    EXPECT_EQ(Of<int>("Giant", "Range"), 2);
+
+    for (const char* wrong : {"Somewhere\n", "Levels\n    Range 1\n", "Game mode=Chess\n", "Game\n    Range 1 2\n",
+                              "Game\n    Room silver=3\n"}) {
+        EXPECT_THROW(PropertyTable{wrong}, OutlineError) << wrong;
+    }
 }
 
 TEST_F(OSOPropertyReaderTest, RecordsSpoilNeitherOneAnotherNorWhatIsThere) {

@@ -4,12 +4,14 @@
 
 #include "data/meta/objects/NetSpawnTemplates.h"
 #include "data/meta/tables/ActorConfigTable.h"
+#include "data/meta/tables/MetaTableReader.h"
 #include "engine/files/AssetNames.h"
 #include "engine/files/Assets.h"
 #include "engine/model/ModelView.h"
 #include "engine/model/Models.h"
 #include "engine/net/NetObject.h"
 #include "engine/physics/Collider.h"
+#include "support/PlayUntil.h"
 #include "support/World.h"
 
 namespace fg {
@@ -22,12 +24,14 @@ std::optional<std::string> BoxFor(const std::string& model) {
     return "Box size=(1, 1, 1) color=white";
 }
 
-struct ObjectTemplates : testing::Test {
+struct TemplatesWorld {
     World world;
     Models models{BoxFor};
     const ActorConfigTable tables;
 
-    ObjectTemplates() {
+    /// With the game's own tables, or with these.
+    template <class... Records>
+    explicit TemplatesWorld(Records... records) : tables(std::move(records)...) {
         world.templates.AddSource([names = AssetNames("templates", "*.txt")](const std::string& name) {
             const std::string* path = names.Find(name);
             return path ? Assets::Read(*path) : std::nullopt;
@@ -35,6 +39,8 @@ struct ObjectTemplates : testing::Test {
         AddObjectTemplates();
     }
 };
+
+struct ObjectTemplates : testing::Test, TemplatesWorld {};
 
 TEST_F(ObjectTemplates, WhatStandsInTheTablesCanBeCreated) {
     const struct {
@@ -56,8 +62,9 @@ TEST_F(ObjectTemplates, WhatStandsInTheTablesCanBeCreated) {
 }
 
 TEST_F(ObjectTemplates, GuestsCanCopyWhateverAHostCreates) {
-    for (std::string_view name : kNetSpawnTemplates) {
-        Node* node = Instantiate(std::string(name));
+    const std::vector<std::string> names = NetSpawnTemplates();
+    for (const std::string& name : names) {
+        Node* node = Instantiate(name);
         ASSERT_TRUE(node) << name;
         EXPECT_EQ(node->GetOrAdd<NetObject>().TemplateName(), name);
         if (const Node* model = node->Find("Model")) {
@@ -69,10 +76,23 @@ TEST_F(ObjectTemplates, GuestsCanCopyWhateverAHostCreates) {
          {"a1069", "a1110", "a1111", "a1112", "a1113", "a1114", "a1115", "a1116", "a1117", "a1118", "a1119", "a1120"}) {
         Node* node = Instantiate(id);
         ASSERT_TRUE(node) << id;
-        EXPECT_NE(std::ranges::find(kNetSpawnTemplates, node->Get<NetObject>()->TemplateName()),
-                  kNetSpawnTemplates.end())
-            << id;
+        EXPECT_NE(std::ranges::find(names, node->Get<NetObject>()->TemplateName()), names.end()) << id;
     }
+}
+
+TEST(NewBuilding, IsSeenByGuestsOnceItStandsInTheTables) {
+    MetaTableReader reader;
+    reader.Read("EconomyBuildings\n    Bakery size=2 gold=80\n", "economy.txt");
+    TemplatesWorld game(std::move(reader.tables));
+    NetSession host, guest;
+    for (NetSession* session : {&host, &guest}) session->SetTemplates(NetSpawnTemplates());
+    host.StartHost();
+    ASSERT_TRUE(host.OpenToOthers(47'210));
+    guest.StartClient("127.0.0.1", host.Port());
+    ASSERT_TRUE(PlayUntil(game.world, {&host, &guest}, [&] { return guest.IsConnected(); }));
+    guest.SetReady();
+    const uint32_t id = host.Spawn(*Instantiate("Bakery"));
+    EXPECT_TRUE(PlayUntil(game.world, {&host, &guest}, [&] { return guest.FindObject(id) != nullptr; }));
 }
 
 }  // namespace

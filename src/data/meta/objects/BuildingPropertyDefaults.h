@@ -7,8 +7,7 @@ namespace fg {
 /// current map mode. For the host alone; its guests are sent the result.
 class BuildingPropertyDefaults {
   public:
-    /// What holds for the whole game or for all levels of a building. What a map has set for its days and its winning
-    /// stays.
+    /// What stands in assets/tables/properties.txt.
     static void ApplySpecials(OSOPropertyReader& properties);
     /// From all records. Replaces what a save held under the same keys.
     static void ApplyAll(OSOPropertyReader& properties);

@@ -1,12 +1,13 @@
 #pragma once
-#include <array>
-#include <string_view>
+#include <string>
+#include <vector>
 
 #include "core/Common.h"
 
 namespace fg {
 
-/// The object templates that a host may create on its guests' machines. Both sides must have them in the same order.
-extern const std::array<std::string_view, 200> kNetSpawnTemplates;
+/// The object templates that a host may create on its guests' machines: everything in the design tables that can stand
+/// on a map, and the files in assets/templates/net and objects/tracks.
+std::vector<std::string> NetSpawnTemplates();
 
 }  // namespace fg

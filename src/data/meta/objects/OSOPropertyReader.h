@@ -10,7 +10,7 @@ namespace fg {
 /// The properties of everything in a running game: one object's own, those of all of its kind, of all levels of the
 /// building, and the game's. The nearest one that is set counts.
 ///
-///     float range = properties.TryGet<float>("Property_ViewRange", instanceID, metaID).value_or(7);
+///     float range = properties.TryGet(Properties::kViewRange, instanceID, metaID).value_or(7);
 class OSOPropertyReader {
   public:
     // As saves and peers number them
@@ -45,6 +45,11 @@ class OSOPropertyReader {
     std::optional<T> TryGet(const HashedName& key, const HashedName& instanceID, const HashedName& metaID) const {
         const ShareBB_Value* value = Find(key, instanceID, metaID);
         return value ? Read<T>(*value) : std::nullopt;
+    }
+
+    template <class Value>
+    auto TryGet(const PropertyKey<Value>& key, std::string_view instanceID, std::string_view metaID) const {
+        return TryGet<typename Value::Type>(key.text, instanceID, metaID);
     }
 
     /// What TryGet does with a record: bool, int, float, a text, Vec2, Vec3, IVec3, ResourceAmounts, a list of texts or

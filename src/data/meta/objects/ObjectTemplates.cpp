@@ -109,6 +109,18 @@ std::optional<std::string> MakeObjectTemplate(const std::string& metaID) {
         height + kGapToTop, ContainerOf(metaID, type->OSOType()));
 }
 
+std::vector<std::string> FindStrayContainers() {
+    std::vector<std::string> names = ComponentType::Names();
+    std::erase_if(names, [](const std::string& name) {
+        return !name.starts_with("Mono_OSO_") || name.starts_with("Mono_OSO_Container_");
+    });
+    for (const MetaRecord* record : ActorConfigTable::Get().Records()) {
+        if (const auto* type = dynamic_cast<const IOSOTypeMeta*>(record))
+            std::erase(names, ContainerOf(record->MetaID(), type->OSOType()));
+    }
+    return names;
+}
+
 void AddObjectTemplates() {
     Templates::Get().AddSource(MakeObjectTemplate);
 }

@@ -1,6 +1,7 @@
 #pragma once
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "core/Common.h"
 
@@ -14,6 +15,9 @@ void AddObjectTemplates();
 
 /// The text of such a template; nothing for what is in no table.
 std::optional<std::string> MakeObjectTemplate(const std::string& metaID);
+
+/// Classes that are called so but belong to nothing in the tables: their names are misspelt.
+std::vector<std::string> FindStrayContainers();
 
 /// Walls have a model for each way in which they join; this is the straight one. Flyers that keep to the paths on the
 /// ground look like those that don't.

@@ -5,15 +5,10 @@
 #include <set>
 #include <sstream>
 
-#include "data/meta/objects/NetSpawnTemplates.h"
+#include "data/meta/objects/PropertyTable.h"
 
 namespace fg {
 namespace {
-
-/// Templates that aren't things of this world, or only give their looks to others.
-bool NeedsRecord(std::string_view name) {
-    return !name.starts_with("NetSyn") && !name.starts_with("TD_TrainTrack") && !name.starts_with("TD_WaterPanelTrack");
-}
 
 class Check {
   public:
@@ -149,11 +144,6 @@ class Check {
         for (const char* row : {"normal", "piercing", "siege", "magic", "chaos", "hero"}) {
             if (!rows.contains(row)) reader_.AddMistake("DamageFactors", fmt::format("no line '{}'", row));
         }
-        for (std::string_view name : kNetSpawnTemplates) {
-            if (NeedsRecord(name) && reader_.PlaceOf(std::string(name)).empty()) {
-                reader_.AddMistake("NetSpawnTemplates.cpp", fmt::format("{} stands in no table", name));
-            }
-        }
         const auto checkRange = [&](const std::string& id, const std::string& text) {
             if (!ReadMetaRange(text)) Complain(id, fmt::format("has the range '{}'; write 5 or 3-6", text));
         };
@@ -173,6 +163,25 @@ class Check {
 };
 
 }  // namespace
+
+void CheckPropertyTable(MetaTableReader& reader) {
+    std::set<std::string> things, buildings;
+    reader.tables.ForEachList([&](const char*, const auto& list) {
+        for (const MetaRecord& record : list) {
+            things.insert(record.metaID);
+            if (auto level = dynamic_cast<const IBuildLevelMeta*>(&record)) buildings.insert(level->BuildTag());
+        }
+    });
+    const PropertyTable table = PropertyTable::OfTheGame();
+    for (const PropertyTable::Line& line : table.Lines()) {
+        for (const std::string& name : line.names) {
+            const bool isKnown = (line.holds == PropertyTable::Holds::Levels ? buildings : things).contains(name);
+            if (!isKnown)
+                reader.AddMistake(fmt::format("assets/{}:{}", PropertyTable::kFile, line.line),
+                                  name + " stands in no table");
+        }
+    }
+}
 
 void CheckMetaTables(MetaTableReader& reader, const MetaSurroundings& surroundings) {
     Check(reader, surroundings).Run();

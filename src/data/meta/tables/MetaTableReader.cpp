@@ -4,6 +4,7 @@
 
 #include <set>
 
+#include "data/meta/objects/PropertyTable.h"
 #include "data/meta/records/MetaBalance.h"
 #include "engine/base/Outline.h"
 #include "engine/files/Assets.h"
@@ -94,7 +95,8 @@ std::string MetaTableReader::PlaceOf(const std::string& metaID) const {
 
 void MetaTableReader::ReadAssets() {
     for (const std::string& path : Assets::List("tables", "*.txt")) {
-        if (path != kBalanceRules) Read(Assets::Read(path).value_or(""), "assets/" + path);
+        if (path != kBalanceRules && path != PropertyTable::kFile)
+            Read(Assets::Read(path).value_or(""), "assets/" + path);
     }
 }
 

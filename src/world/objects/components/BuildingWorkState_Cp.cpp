@@ -2,6 +2,7 @@
 
 #include "core/FGCommonUtil.h"
 #include "core/events/FarrowgateFacade.h"
+#include "core/events/Notices.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "engine/objects/Node.h"
 #include "world/map/TerrainService.h"
@@ -15,7 +16,8 @@ void BuildingWorkState_Cp::OnBegin(const OSOInitContext&) {
     buildState_ = Host().TryGetComponent<OSO_CP_BuildState>();
     const std::string* tag = ActorConfigTable::Get().BuildTagOf(Container().MetaID());
     isAlwaysWorking_ = tag && (*tag == "Wall" || *tag == "BlockBox");
-    FarrowgateFacade::NOTIFY().AddListener("Cal_1", this, &BuildingWorkState_Cp::OnEffectsCalculated);
+    FarrowgateFacade::NOTIFY().AddListener(Notices::kEffectsCalculated, this,
+                                           &BuildingWorkState_Cp::OnEffectsCalculated);
     Refresh();
 }
 

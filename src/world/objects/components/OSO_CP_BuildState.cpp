@@ -4,6 +4,7 @@
 #include "core/GameSoundManager.h"
 #include "core/events/FarrowgateFacade.h"
 #include "core/events/Notices.h"
+#include "data/meta/objects/Properties.h"
 #include "engine/frame/Clock.h"
 #include "render/FxSpawner.h"
 #include "world/objects/Mono_OSO_Container_Core.h"
@@ -36,8 +37,7 @@ void OSO_CP_BuildState::OnBegin(const OSOInitContext& context) {
     if (!isNew && !isStored) state_->SetValue(kBuilt);  // with its map
     if (!IsUnderConstruction()) return;
 
-    static const HashedName kBuildTime("Property_BuildTime");
-    const std::optional<int> seconds = Host().Property<int>(kBuildTime);
+    const std::optional<int> seconds = Host().Property(Properties::kBuildTime);
     if (!seconds) FGLog::LogError("Error_61981: " + Container().MetaID());
     seconds_ = std::max(seconds.value_or(1), 1);
     begunWith_ = std::clamp(State(), 0, kWhole);
