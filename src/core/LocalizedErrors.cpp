@@ -5,13 +5,9 @@
 namespace fg {
 
 std::string LocalizedErrors::WithCode(const std::string& key, const std::string& code) {
-    constexpr std::string_view kPlace = "#Code#";
-    std::string text = Texts::Get().Find(key);
-    if (text.empty()) text = key + " #Code#";  // the code is what helps
-    for (size_t at = text.find(kPlace); at != std::string::npos; at = text.find(kPlace, at + code.size())) {
-        text.replace(at, kPlace.size(), code);
-    }
-    return text;
+    const std::string& text = Texts::Get().Find(key);
+    return text.empty() ? key + " " + code  // the code is what helps
+                        : Texts::Fill(text, "#Code#", code);
 }
 
 }  // namespace fg

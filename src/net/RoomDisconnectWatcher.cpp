@@ -8,7 +8,7 @@ namespace fg {
 
 RoomDisconnectWatcher::RoomDisconnectWatcher() {
     Net& net = Net::Get();
-    if (net.IsClient() && !net.IsServer()) net.onDisconnected.Add(this, &RoomDisconnectWatcher::OnDisconnected);
+    if (net.IsGuest()) net.onDisconnected.Add(this, &RoomDisconnectWatcher::OnDisconnected);
 }
 
 void RoomDisconnectWatcher::OnDisconnected() {

@@ -27,13 +27,6 @@ struct ShareBBNetSync::NetMsg_ServerResponse_InitSync_ShareBB {
     }
 };
 
-ShareBBNetSync::~ShareBBNetSync() {
-    session_.StopHandlingOnServer<Msg_Changed>();
-    session_.StopHandlingOnClient<Msg_Changed>();
-    session_.StopHandlingOnServer<NetMsg_ClientRequest_InitSync_ShareBB>();
-    session_.StopHandlingOnClient<NetMsg_ServerResponse_InitSync_ShareBB>();
-}
-
 void ShareBBNetSync::Start(OSOPropertyReader& properties) {
     properties_ = &properties;
     session_.HandleOnServer<Msg_Changed>(this, &ShareBBNetSync::OnGuestChanged);

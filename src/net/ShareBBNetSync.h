@@ -25,7 +25,6 @@ class ShareBBNetSync : public Trackable {
                                      const std::string& recordKey)>;
 
     explicit ShareBBNetSync(NetSession& session) : session_(session) {}
-    ~ShareBBNetSync();
 
     ShareBB_Table::Sender Sender() { return {this, &ShareBBNetSync::Send}; }
     /// From now on changes come and go. The properties must live as long as this does.

@@ -6,7 +6,7 @@ namespace fg {
 
 bool SceneFlowState::IsRuntimeOrEditActive() const {
     if (isSwitching || (scene != SceneId::RUNTIME && scene != SceneId::EGM_EDIT)) return false;
-    const bool isGuest = Net::Exists() && Net::Get().IsClient() && !Net::Get().IsServer();
+    const bool isGuest = Net::Exists() && Net::Get().IsGuest();
     return !isGuest && enterArgs.mode != EnterMode::EGM_MAP_TEST && enterArgs.mode != EnterMode::SELF_MOD_CHALLENGE;
 }
 

@@ -170,7 +170,7 @@ Routine<> SceneSwitcher::LoadScene(SceneId scene, bool passesMiddleScene) {
 }
 
 Routine<> SceneSwitcher::EnterScene(const Switch& what) {
-    if (Net::Get().IsClient() && !Net::Get().IsServer()) co_await SceneStateQuery::Get().WaitForServer(what.scene);
+    if (Net::Get().IsGuest()) co_await SceneStateQuery::Get().WaitForServer(what.scene);
     std::unique_ptr<ISceneHandler> handler = makeHandler_(what.scene);
     if (!handler) throw std::logic_error("nobody starts this scene");
     co_await handler->InitScene(what.args);
@@ -194,7 +194,7 @@ void SceneSwitcher::Fail(SceneId scene, const std::string& text) {
     switch_.Stop();
     watch_.Stop();
     SceneFlowState::Get().isSwitching = false;
-    const bool isGuest = Net::Get().IsClient() && !Net::Get().IsServer();
+    const bool isGuest = Net::Get().IsGuest();
     if (++failures_ > kMostFailures) {
         Log::Error("no scene can be entered; the game ends");
         Engine::Get().RequestQuit(1);

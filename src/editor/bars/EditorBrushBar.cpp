@@ -65,7 +65,11 @@ class EditorBrushBar final : public Component {
         for (const auto& refresh : refresh_) refresh();
         const bool isFree = SceneFlowState::Get().notifyFlags.IsAllClear();
         NodeAt(GetNode(), "Safe/Mode").SetActive(isFree);
-        isFree&& Tool().Mode() == EditorToolMode::Brush ? brush_->Show() : brush_->Hide();
+        if (isFree && Tool().Mode() == EditorToolMode::Brush) {
+            brush_->Show();
+        } else {
+            brush_->Hide();
+        }
     }
 
     ActionMaps keys_{"Editor\n    Undo\n        Key Z\n", "EditorBrushBar"};

@@ -115,6 +115,7 @@ class NetSession {
 
     bool IsServer() const { return role_ == Role::Host; }
     bool IsClient() const { return role_ != Role::None; }  ///< the host too
+    bool IsGuest() const { return role_ == Role::Client; }
     /// As a client: with the server.
     bool IsConnected() const { return isConnected_; }
     uint16_t Port() const { return port_; }  ///< where others can join; 0 when they can't
@@ -168,7 +169,7 @@ class NetSession {
     Node* FindObject(uint32_t netId) const;
 
     // Messages: any type that Wire.h can write. Its name tells it on the other side, so that no two may share one. A
-    // second handler for the same type replaces the first.
+    // second handler for the same type replaces the first; one whose owner is gone hears nothing.
     /// Server: the handler is a method or function that takes (NetConnection&, const Message&).
     template <class Message, class Object, class Function>
     void HandleOnServer(Object* owner, Function function);

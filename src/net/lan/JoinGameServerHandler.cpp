@@ -11,10 +11,6 @@ JoinGameServerHandler::JoinGameServerHandler() {
     Net::Get().HandleOnServer<NetMsg_LanGameRoom_ClientRequest_JoinGame>(this, &JoinGameServerHandler::OnRequest);
 }
 
-JoinGameServerHandler::~JoinGameServerHandler() {
-    Net::Get().StopHandlingOnServer<NetMsg_LanGameRoom_ClientRequest_JoinGame>();
-}
-
 void JoinGameServerHandler::OnRequest(NetConnection& connection, const NetMsg_LanGameRoom_ClientRequest_JoinGame&) {
     if (connection.Player()) return Log::Warning("client {} is in the room already", connection.Id());
     Node* player = Instantiate("NetSync_LanGameRoom_Player");

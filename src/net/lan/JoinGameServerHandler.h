@@ -14,7 +14,6 @@ struct NetMsg_LanGameRoom_ClientRequest_JoinGame {};
 class JoinGameServerHandler : public Trackable {
   public:
     JoinGameServerHandler();
-    ~JoinGameServerHandler() override;
 
   private:
     void OnRequest(NetConnection& connection, const NetMsg_LanGameRoom_ClientRequest_JoinGame& request);

@@ -28,10 +28,7 @@ std::string LanHostInfo::ToText() const {
 }
 
 std::string LanHostInfo::InText(const std::string& key) const {
-    constexpr std::string_view kPlace = "#Host#";
-    std::string text = Texts::Get().Find(key);
-    const size_t place = text.find(kPlace);
-    return place == std::string::npos ? text : text.replace(place, kPlace.size(), ToText());
+    return Texts::Fill(Texts::Get().Find(key), "#Host#", ToText());
 }
 
 std::string LanHostInfo::Advertisement(const std::vector<std::string>& players) {

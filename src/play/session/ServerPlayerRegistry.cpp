@@ -12,10 +12,6 @@ ServerPlayerRegistry::ServerPlayerRegistry(NetSession& session) : session_(sessi
     session.HandleOnServer<NetMsg_GamePlay_ClientRequest_JoinGame>(this, &ServerPlayerRegistry::OnRequest);
 }
 
-ServerPlayerRegistry::~ServerPlayerRegistry() {
-    session_.StopHandlingOnServer<NetMsg_GamePlay_ClientRequest_JoinGame>();
-}
-
 const std::string& ServerPlayerRegistry::GetPlayerUid(int connectionId) const {
     static const std::string kNobody;
     auto found = uids_.find(connectionId);

@@ -26,7 +26,6 @@ struct NetMsg_GamePlay_ClientRequest_JoinGame {
 class ServerPlayerRegistry : public Trackable {
   public:
     explicit ServerPlayerRegistry(NetSession& session);
-    ~ServerPlayerRegistry() override;
 
     /// Stays known when the player has left. Empty, and logged, when nobody has joined through that connection.
     const std::string& GetPlayerUid(int connectionId) const;

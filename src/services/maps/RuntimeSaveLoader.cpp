@@ -58,7 +58,7 @@ bool RuntimeSaveLoader::IsNewGame() {
 
 bool RuntimeSaveLoader::PrepareRuntimeFolder() {
     SaveCoordinator::Get().SetDamaged(false);
-    if (Net::Exists() && Net::Get().IsClient() && !Net::Get().IsServer()) return true;
+    if (Net::Exists() && Net::Get().IsGuest()) return true;
     Storage& storage = Storage::Get();
     const std::string save = CurrentSavePath();
     if (!save.empty() && storage.FileExists(save)) {

@@ -45,12 +45,7 @@ class PlaySceneTopBar final : public Component {
 
   private:
     void ShowDay(int day) {
-        std::string text = Texts::Get().Find("Hud/Day");
-        const std::string place = "#Day#";
-        if (const size_t at = text.find(place); at != std::string::npos) {
-            text.replace(at, place.size(), std::to_string(day + 1));
-        }
-        dayText_->SetText(text);
+        dayText_->SetText(Texts::Fill(Texts::Get().Find("Hud/Day"), "#Day#", std::to_string(day + 1)));
         shownDay_ = day;
     }
 

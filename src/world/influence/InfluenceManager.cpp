@@ -70,11 +70,6 @@ struct InfluenceManager::NetMsg_ServerResponse_InitSync_Influence {
 
 InfluenceManager::InfluenceManager(NetSession& session) : session_(session) {}
 
-InfluenceManager::~InfluenceManager() {
-    session_.StopHandlingOnServer<NetMsg_ClientRequest_InitSync_Influence>();
-    session_.StopHandlingOnClient<NetMsg_ServerResponse_InitSync_Influence>();
-}
-
 Routine<> InfluenceManager::Load() {
     co_await GameFacade::Create<InfluenceManager>(Net::Get()).Start();
 }

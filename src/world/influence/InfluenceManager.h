@@ -26,7 +26,6 @@ class OSOServices;
 class InfluenceManager : public Trackable {
   public:
     explicit InfluenceManager(NetSession& session);
-    ~InfluenceManager() override;
 
     /// Makes the scene's manager. The host's factions come from the runtime folder, a guest's from the host; throws
     /// SceneStartError when the host has gone or doesn't answer.

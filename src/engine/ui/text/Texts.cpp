@@ -59,4 +59,10 @@ const std::string& Texts::Find(const std::string& key, const std::string& langua
     return text != byLanguage.end() ? text->second : byLanguage[kFallback];
 }
 
+std::string Texts::Fill(std::string text, std::string_view gap, std::string_view value) {
+    for (size_t at = text.find(gap); at != std::string::npos; at = text.find(gap, at + value.size()))
+        text.replace(at, gap.size(), value);
+    return text;
+}
+
 }  // namespace engine

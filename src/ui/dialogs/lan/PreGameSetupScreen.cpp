@@ -1,6 +1,7 @@
 #include <fmt/format.h>
 
 #include "core/events/FarrowgateFacade.h"
+#include "core/events/Notices.h"
 #include "core/scene/GameFacade.h"
 #include "core/scene/SceneSwitcher.h"
 #include "engine/graphics/Image.h"
@@ -63,7 +64,7 @@ class PreGameSetupScreen final : public Component {
             NodeAt(GetNode(), kUpdate).SetActive(!Net::Get().HasRemoteClients() && MapUpdate::IsOffered(id));
         };
         refresh();
-        FarrowgateFacade::NOTIFY().AddListener("LanRoom_1", this, refresh);
+        FarrowgateFacade::NOTIFY().AddListener(Notices::kRoomChanged, this, refresh);
         ButtonAt(GetNode(), kUpdate).AddListener(this, [this, id] {
             MapUpdate::Ask(id, {this, [id] { EnterAgain(id); }});
         });
