@@ -2,6 +2,7 @@
 
 #include "core/FGCommonUtil.h"
 #include "core/FGLog.h"
+#include "core/util/FGScreenUtil.h"
 #include "engine/frame/Clock.h"
 #include "engine/objects/Node.h"
 #include "engine/objects/Scenes.h"
@@ -44,6 +45,7 @@ GameCameraManager::GameCameraManager(IVec2 mapSize, float maxOrthographicSize, G
       camera_(FindMainCamera()),
       controllers_(std::make_unique<Controllers>(*this, input)) {
     if (camera_) camera_->SetOrthographic(true);
+    size_ = FGScreenUtil::IsMobile() ? kFirstOrthographicSizePhone : kFirstOrthographicSize;
     SetFocusPosition(GetMapCenter());
 }
 

@@ -18,6 +18,8 @@ class GameInputService;
 class GameCameraManager : public Trackable {
   public:
     // Half the height of what is seen, in tiles
+    static constexpr float kFirstOrthographicSize = 10;      ///< units can be told apart
+    static constexpr float kFirstOrthographicSizePhone = 9;  ///< on a smaller picture
     static constexpr float kMinOrthographicSize = 7;
     static constexpr float kMaxOrthographicSize = 18;      ///< while a game is played
     static constexpr float kMaxOrthographicSizeWide = 38;  ///< for editing
@@ -65,7 +67,7 @@ class GameCameraManager : public Trackable {
     float maxSize_;
     Vec3 focus_{0};
     float yaw_ = 45;
-    float size_ = 13;
+    float size_ = 0;
     int changeVersion_ = 0;
     IVec2 pictureSize_{0};
     Ref<Camera> camera_;

@@ -7,6 +7,7 @@ namespace engine {
 
 void MeshRenderer::OnEnable() {
     instance_.team = PackColor(teamColor_);
+    if (showsThrough_) renderingLayers_ |= kShowsThrough;
     if (Renderer::Exists()) Renderer::Get().Meshes().Add(*this);
 }
 
@@ -100,6 +101,7 @@ void MeshRenderer::DescribeFields(Fields& fields) {
     fields.Add("teamColor", &MeshRenderer::teamColor_);
     fields.Add("castsShadow", &MeshRenderer::castsShadow_);
     fields.Add("receivesShadow", &MeshRenderer::receivesShadow_);
+    fields.Add("showsThrough", &MeshRenderer::showsThrough_);
 }
 REGISTER_COMPONENT(MeshRenderer);
 

@@ -30,6 +30,8 @@ class MeshRenderer : public Component {
 
     /// Bits that passes choose by. Bit 2 (value 4) outlines the object while "OutlineSelectTarget" is on.
     static constexpr uint32_t kOutlined = 4;
+    /// What stands in front of it doesn't hide it wholly, while "FGOutline" is on; `showsThrough` in templates.
+    static constexpr uint32_t kShowsThrough = 8;
     uint32_t RenderingLayers() const { return renderingLayers_; }
     void SetRenderingLayers(uint32_t layers);
     void SetOutlined(bool isOutlined);
@@ -55,6 +57,7 @@ class MeshRenderer : public Component {
     bool hasOwnMaterial_ = false;
     bool castsShadow_ = true;
     bool receivesShadow_ = true;
+    bool showsThrough_ = false;
     uint32_t renderingLayers_ = 1;
     Color teamColor_;
     ModelInstance instance_;  ///< but for its place, which only the batch has

@@ -8,6 +8,9 @@ namespace engine {
 namespace {
 
 constexpr size_t kMost = 2000;
+// So much nearer to the eye they are drawn that the ground doesn't cut them off: of a particle's size, and of the
+// radius in which they begin, half of which lies below.
+constexpr float kNearerBySize = 0.6f, kNearerByRadius = 1.5f;
 
 }  // namespace
 
@@ -115,6 +118,7 @@ void ParticleEmitter::Draw(FlatBatch& batch, const View& view) {
         float age = particle.age / particle.life;
         Vec3 position = isInWorld ? particle.position : GetNode().ToWorld(particle.position);
         Vec2 extent(particle.size * glm::mix(1.0f, endSize, age));
+        position -= view.forward * (extent.y * kNearerBySize + radius * kNearerByRadius);
         batch.AddFacing(view, position, extent, PackColor(Mix(particle.color, endColor, age)), {0, 0, 1, 1},
                         particle.angle);
     }

@@ -49,7 +49,8 @@ class Renderer : public Service<Renderer> {
 
     /// The passes that can be switched by name: "OutlineSelectTarget" outlines what has MeshRenderer::kOutlined and
     /// fills it where it is hidden; "Fow Blit" darkens what the global texture "_FOW_RT" hides; "OnTopAll" lets things
-    /// that are meant to be on top be so; "Shadows". All are on at first.
+    /// that are meant to be on top be so; "FGOutline" lets figures show through what hides them; "Shadows". All are on
+    /// at first.
     void SetFeature(std::string_view name, bool isOn);
     bool IsFeatureOn(std::string_view name) const { return !switchedOff_.contains(name); }
     Color outlineColor{1.0f, 0.85f, 0.25f, 1};

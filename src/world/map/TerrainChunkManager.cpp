@@ -50,29 +50,6 @@ std::shared_ptr<Material> LoadMaterial(const std::string& name, const GroundMap&
     return own;
 }
 
-/// Hills stand wall to wall: what lies between two blocks is never seen.
-MeshData WithoutInnerWalls(MeshData mesh) {
-    constexpr float kBorder = MapBlockGrid::kBlock / 2.0f - 0.001f;
-    auto isInner = [&](const uint32_t* corners) {
-        for (int axis : {0, 2}) {
-            float least = 1e9f, most = -1e9f;
-            for (int i = 0; i < 3; ++i) {
-                float at = mesh.vertices[corners[i]].position[axis];
-                least = std::min(least, at);
-                most = std::max(most, at);
-            }
-            if (least > kBorder || most < -kBorder) return true;
-        }
-        return false;
-    };
-    std::vector<uint32_t> kept;
-    for (size_t i = 0; i < mesh.indices.size(); i += 3) {
-        if (!isInner(&mesh.indices[i])) kept.insert(kept.end(), &mesh.indices[i], &mesh.indices[i] + 3);
-    }
-    mesh.indices = std::move(kept);
-    return mesh;
-}
-
 std::string PrefixOf(MapMode mode) {
     if (mode == MapMode::TD) return "TD_";
     if (mode != MapMode::Defence) Log::Error("a map of mode {} looks like one of mode Defence", static_cast<int>(mode));
@@ -82,7 +59,13 @@ std::string PrefixOf(MapMode mode) {
 }  // namespace
 
 TerrainChunkManager::TerrainChunkManager(MapTileGrid& grid, const TerrainLook& look, Node& root)
-    : grid_(grid), look_(look), root_(root), prefix_(PrefixOf(look.mode)), ground_(grid), floors_(grid, ground_) {
+    : grid_(grid),
+      look_(look),
+      root_(root),
+      prefix_(PrefixOf(look.mode)),
+      hills_(prefix_),
+      ground_(grid),
+      floors_(grid, ground_) {
     material_ = LoadMaterial(prefix_ + "Ground", ground_);
     waterMaterial_ = LoadMaterial(prefix_ + "Sea", ground_);
     AddWater();
@@ -135,12 +118,12 @@ void TerrainChunkManager::MarkChunks(const GridRect& tiles, Mark mark) {
 void TerrainChunkManager::MarkGroundDirty(const GridRect& tiles) {
     changedGround_ = changedGround_.Unite(tiles);
     MarkChunks(tiles.Grow(FloorPlaneBuilder::kBeachTiles), [](Chunk& chunk) { chunk.isFloorDirty = true; });
-    MarkChunks(tiles, [](Chunk& chunk) { chunk.isTopDirty = true; });
+    MarkChunks(tiles.Grow(MapBlockGrid::kBlock), [](Chunk& chunk) { chunk.isTopDirty = true; });
 }
 
 void TerrainChunkManager::MarkTopDirty(const GridRect& tiles) {
     changedTop_ = changedTop_.Unite(tiles);
-    MarkChunks(tiles, [](Chunk& chunk) { chunk.isTopDirty = true; });
+    MarkChunks(tiles.Grow(MapBlockGrid::kBlock), [](Chunk& chunk) { chunk.isTopDirty = true; });
 }
 
 void TerrainChunkManager::MarkBuildingsDirty() {
@@ -212,10 +195,6 @@ const std::shared_ptr<Mesh>& TerrainChunkManager::GetBlockMesh(int type, int var
     auto [place, isNew] = meshCache_.try_emplace(name);
     if (!isNew) return place->second;
     place->second = Models::Get().FindMesh(name);
-    bool isHill = type >= TopDisplay::kHillSide && type <= TopDisplay::kHillEnd;
-    if (place->second && isHill) {
-        place->second = std::make_shared<Mesh>(WithoutInnerWalls(place->second->Data()));
-    }
     return place->second;
 }
 
@@ -228,12 +207,12 @@ void TerrainChunkManager::AddPiece(std::vector<StillPiece>& pieces, const std::s
 
 std::vector<StillPiece> TerrainChunkManager::CollectPieces(const GridRect& tiles) {
     std::vector<StillPiece> pieces;
-    MapBlockGrid(grid_).ForEachBlockInRect(tiles, [&](IVec2 block, const TileInfo& first) {
+    MapBlockGrid blocks(grid_);
+    blocks.ForEachBlockInRect(tiles, [&](IVec2 block, const TileInfo& first) {
         Vec3 centre = FGCommonUtil::CellCentreScaled(block);
         const TileLayer &bottom = first.bottom, &top = first.top;
         if (first.IsHill()) {
-            const auto& hill = GetBlockMesh(top.displayType, top.displayVariety, prefix_);
-            AddPiece(pieces, hill, centre, static_cast<float>(top.displayRotation));
+            AddPiece(pieces, hills_.Get(blocks, block, top), centre, static_cast<float>(top.displayRotation));
         } else if (first.IsWater()) {
             float shore = ground_.ShoreDistance({centre.x, centre.z});
             if (shore < kWaterPlantsFrom || shore > kWaterPlantsTo) return;

@@ -10,6 +10,7 @@
 #include "render/InstancedMeshBatchBuilder.h"
 #include "world/map/FloorPlaneBuilder.h"
 #include "world/map/GroundMap.h"
+#include "world/map/HillMeshes.h"
 
 namespace engine {
 class Material;
@@ -92,6 +93,7 @@ class TerrainChunkManager {
     TerrainLook look_;
     Node& root_;
     std::string prefix_;
+    HillMeshes hills_;
     GroundMap ground_;
     FloorPlaneBuilder floors_;
     std::shared_ptr<Material> material_, waterMaterial_;

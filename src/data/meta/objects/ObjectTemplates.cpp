@@ -12,6 +12,10 @@ namespace {
 
 /// Above a thing's head, for its bars and signs.
 constexpr float kGapToTop = 0.25f;
+constexpr float kFlyingHeight = 3;
+constexpr float kFootingHeight = 0.04f;  // above the ground
+constexpr float kFootingShare = 1.15f;   // of the figure's breadth
+constexpr float kLargestFooting = 2.4f;
 
 const char* KindOf(const Struct_OSO_Type& type) {
     if (type.category == Struct_OSO_Type::Category::Unit) {
@@ -50,6 +54,14 @@ Vec2 GroundOf(const MetaRecord& record, const Bounds& looks) {
     const auto* size = dynamic_cast<const IBuildSizeMeta*>(&record);
     const bool isBuilt = type && type->OSOType().category == Struct_OSO_Type::Category::Build;
     return isBuilt && size ? Vec2(size->BuildSize()) : Vec2(looks.max.x - looks.min.x, looks.max.z - looks.min.z);
+}
+
+/// The disc that lies on the ground below a unit's model.
+std::string FootingBelow(float height, const Bounds& looks, bool isFlying) {
+    const float breadth =
+        std::min(std::min(looks.max.x - looks.min.x, looks.max.z - looks.min.z) * kFootingShare, kLargestFooting);
+    return fmt::format("        Footing position=(0, {}, 0) scale=({}, 1, {}){}\n", kFootingHeight - height, breadth,
+                       breadth, isFlying ? " material=FlyerFooting" : "");
 }
 
 std::string ContainerOf(const std::string& metaID, const Struct_OSO_Type& type) {
@@ -98,15 +110,21 @@ std::optional<std::string> MakeObjectTemplate(const std::string& metaID) {
     const Bounds bounds = looks ? looks->bounds : Bounds{Vec3(-0.5f, 0, -0.5f), Vec3(0.5f, 1, 0.5f)};
     const Vec2 ground = GroundOf(*record, bounds);
     const float height = std::max(bounds.max.y, 0.1f);
+    const Struct_OSO_Type kind = type->OSOType();
+    const bool isFigure =
+        kind.category == Struct_OSO_Type::Category::Unit && kind.unitInfo.unitType != Enum_UnitType::Train;
+    const float above = isFigure && kind.unitInfo.isFlyUnit ? kFlyingHeight : 0;
     return fmt::format(
         "{0} use=objects/{1}\n"
         "    + {8}\n"
         "    + BoxCollider center=(0, {2}, 0) size=({3}, {4}, {5})\n"
-        "    Model\n"
+        "    Model position=(0, {9}, 0)\n"
         "{6}"
+        "{10}"
         "    TopPH position=(0, {7}, 0)\n",
-        metaID, AbilitiesOf(metaID, type->OSOType()), height / 2, ground.x, height, ground.y, LooksOf(model, looks),
-        height + kGapToTop, ContainerOf(metaID, type->OSOType()));
+        metaID, AbilitiesOf(metaID, kind), above + height / 2, ground.x, height, ground.y, LooksOf(model, looks),
+        above + height + kGapToTop, ContainerOf(metaID, kind), above,
+        isFigure ? FootingBelow(above, bounds, above > 0) : "");
 }
 
 std::vector<std::string> FindStrayContainers() {

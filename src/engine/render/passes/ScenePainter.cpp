@@ -32,6 +32,8 @@ const Color kUnknown{0.13f, 0.16f, 0.22f, 0.94f};
 const Color kUnseen{0.10f, 0.13f, 0.22f, 0.46f};
 constexpr double kSecondsUntilTimeRepeats = 3600;  // floats can count these finely
 constexpr float kOutlineShare = 0.0038f;           // of the picture's height
+constexpr float kHiddenMaskScale = 0.75f;          // of the picture's size
+constexpr float kHiddenRimShare = 0.002f;          // of the picture's height
 
 /// Light of a colour that people wrote, as the sum that shaders work with.
 Vec3 LightOf(const Color& color, float strength) {
@@ -59,16 +61,17 @@ ScenePainter::ScenePainter(Renderer& renderer)
     : renderer_(renderer),
       screen_({1, 1}, SceneSettings(renderer.quality.samples)),
       pictures_({1, 1}, SceneSettings(renderer.quality.samples)),
-      mask_({1, 1}) {
+      mask_({1, 1}),
+      hiddenMask_({1, 1}) {
     // Pictures of a headless game may take their time, a player's screen may not.
     if (!Window::Get().IsHeadless() && IsSoftwareGpu()) renderer.quality = kSlowQuality;
-    for (Shown* shown : {&scene_, &casters_, &outlined_}) glGenBuffers(1, &shown->buffer);
+    for (Shown* shown : {&scene_, &casters_, &outlined_, &hidden_}) glGenBuffers(1, &shown->buffer);
     glGenVertexArrays(1, &noVertices_);
     flatMesh_ = std::make_unique<GpuMesh>(sizeof(FlatBatch::Vertex), kFlatLayout);
 }
 
 ScenePainter::~ScenePainter() {
-    for (Shown* shown : {&scene_, &casters_, &outlined_}) glDeleteBuffers(1, &shown->buffer);
+    for (Shown* shown : {&scene_, &casters_, &outlined_, &hidden_}) glDeleteBuffers(1, &shown->buffer);
     glDeleteVertexArrays(1, &noVertices_);
 }
 
@@ -110,6 +113,7 @@ void ScenePainter::DrawPlayerView(const Camera& camera, RenderTarget& scene, boo
     isFirst ? DrawState::Clear(camera.Background()) : DrawState::ClearDepth();
     Collect(view, {.layers = camera.LayerMask()}, scene_);
     DrawMeshes(view, Surfaces::Solid);
+    DrawHidden(camera, scene);
     DrawFlats(camera, FlatRenderer::Depth::Ground);
     DrawMeshes(view, Surfaces::SeeThrough);
     DrawFlats(camera, FlatRenderer::Depth::World);
@@ -179,13 +183,13 @@ void ScenePainter::DrawMeshes(const View& view, Surfaces surfaces) {
     }
 }
 
-void ScenePainter::DrawSolidWith(const char* name, const View& view, const Shown& shown, const Texture* depth) {
+void ScenePainter::DrawSolidWith(const char* name, const View& view, const Shown& shown, const RenderTarget* scene) {
     for (const MeshBatches::Visible& visible : shown.batches) {
         const Material& material = *visible.batch->material;
         if (material.blend != DrawState::Blend::None || IsOnTop(material)) continue;
         Shader* shader = UseShader(name, visible.batch->mesh->FrameTexture() != nullptr, view);
         if (!shader) continue;
-        if (depth) shader->Set("sceneDepth", *depth);
+        if (scene) shader->Set("sceneDepth", scene->Depth());
         DrawBatch(*shader, shown, visible);
     }
 }
@@ -280,7 +284,7 @@ void ScenePainter::DrawOutlines(const Camera& camera, RenderTarget& scene) {
     mask_.Begin();
     DrawState::Clear({0, 0, 0, 0});
     DrawState{.blend = DrawState::Blend::Max}.Apply();
-    DrawSolidWith("Mask", view, outlined_, &scene.Depth());
+    DrawSolidWith("Mask", view, outlined_, &scene);
 
     scene.Begin();
     Shader* shader = UseShader("Outline", false, view);
@@ -289,6 +293,29 @@ void ScenePainter::DrawOutlines(const Camera& camera, RenderTarget& scene) {
     shader->Set("maskPixel", 1.0f / Vec2(scene.Size()));
     shader->Set("outlineColor", renderer_.outlineColor);
     shader->Set("lineWidth", std::max(1.5f, static_cast<float>(scene.Size().y) * kOutlineShare));
+    DrawState{}.Apply();
+    DrawFullScreen();
+}
+
+void ScenePainter::DrawHidden(const Camera& camera, RenderTarget& scene) {
+    if (!renderer_.IsFeatureOn("FGOutline")) return;
+    const View& view = camera.GetView();
+    Collect(view, {.layers = camera.LayerMask(), .passes = MeshRenderer::kShowsThrough}, hidden_);
+    if (hidden_.batches.empty()) return;
+    scene.ResolveDepth();
+    hiddenMask_.SetSize(IVec2(glm::ceil(Vec2(scene.Size()) * kHiddenMaskScale)));
+    hiddenMask_.Begin();
+    DrawState::Clear({0, 0, 0, 0});
+    // The nearest of them counts at each pixel: who stands behind a comrade isn't hidden.
+    DrawState{.blend = DrawState::Blend::None, .depth = DrawState::Depth::Nearer, .writesDepth = true}.Apply();
+    DrawSolidWith("Hidden", view, hidden_, &scene);
+
+    scene.Begin();
+    Shader* shader = UseShader("HiddenFill", false, view);
+    if (!shader) return;
+    const float width = static_cast<float>(scene.Size().x) / static_cast<float>(scene.Size().y);
+    shader->Set("mask", hiddenMask_.Picture());
+    shader->Set("rimWidth", Vec2(kHiddenRimShare / width, kHiddenRimShare));
     DrawState{}.Apply();
     DrawFullScreen();
 }

@@ -43,10 +43,12 @@ class ScenePainter {
     void Collect(const View& view, const MeshBatches::Choice& choice, Shown& out);
     void DrawMeshes(const View& view, Surfaces surfaces);
     /// All solid ones, with a shader that may read the scene's depth.
-    void DrawSolidWith(const char* name, const View& view, const Shown& shown, const Texture* depth);
+    void DrawSolidWith(const char* name, const View& view, const Shown& shown, const RenderTarget* scene);
     void DrawFlats(const Camera& camera, FlatRenderer::Depth depth);
     void DrawFog(const View& view, RenderTarget& scene);
     void DrawOutlines(const Camera& camera, RenderTarget& scene);
+    /// Whoever is hidden shows through what stands in front.
+    void DrawHidden(const Camera& camera, RenderTarget& scene);
     void DrawFullScreen();
 
     void DrawBatch(Shader& shader, const Shown& shown, const MeshBatches::Visible& batch);
@@ -64,11 +66,11 @@ class ScenePainter {
     uint64_t picture_ = 0;  // how many have been drawn
     RenderTarget screen_,
         pictures_;  // what is drawn into before it goes to its place, of the screen's size and of others
-    RenderTarget mask_;
+    RenderTarget mask_, hiddenMask_;
     SunShadow shadow_;
     bool hasShadow_ = false;  // for the camera that is being drawn
 
-    Shown scene_, casters_, outlined_;
+    Shown scene_, casters_, outlined_, hidden_;
     FlatBatch flatBatch_;
     std::unique_ptr<GpuMesh> flatMesh_;
     unsigned noVertices_ = 0;
