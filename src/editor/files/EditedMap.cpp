@@ -2,10 +2,9 @@
 
 #include "core/scene/GameFacade.h"
 #include "core/scene/SceneFlowState.h"
-#include "engine/graphics/Image.h"
+#include "editor/files/MapPhotograph.h"
 #include "engine/objects/Node.h"
 #include "engine/render/Camera.h"
-#include "input/GameCameraManager.h"
 #include "services/maps/MapProjectRecord.h"
 #include "services/maps/SaveCoordinator.h"
 #include "world/map/TerrainService.h"
@@ -13,26 +12,18 @@
 namespace fg {
 namespace {
 
-constexpr IVec2 kPicture{480, 360};
-
-/// From where players look at it in a game, but all of it.
+/// The land shows itself to the main camera alone, so that one steps back for a moment.
 std::optional<Image> PictureOfWholeMap(IVec2 mapSize) {
-    constexpr float kYaw = 45, kDistance = 150, kRoom = 0.55f;
-    auto* view = GameFacade::Find<GameCameraManager>();
     auto* terrain = GameFacade::Find<TerrainService>();
-    Camera* camera = view ? view->MainCamera() : nullptr;
+    Camera* camera = Camera::Main();
     if (!camera || !terrain) return std::nullopt;
 
-    // The land shows itself to the main camera alone, so that steps back for a moment.
     Node& place = camera->GetNode();
     const Vec3 position = place.LocalPosition(), turn = place.LocalEuler();
     const float size = camera->Size(), nearest = camera->Near(), farthest = camera->Far();
-    place.SetLocalEuler({turn.x, kYaw, 0});
-    place.SetPosition(view->GetMapCenter() - place.Forward() * kDistance);
-    camera->SetSize(static_cast<float>(std::max(mapSize.x, mapSize.y)) * kRoom);
-    camera->SetRange(1, 2 * kDistance);
+    MapPhotograph::LookAtAll(*camera, mapSize);
     terrain->Tick();
-    std::optional<Image> picture = camera->TakePicture(kPicture);
+    std::optional<Image> picture = camera->TakePicture(MapPhotograph::kPixels);
     camera->SetRange(nearest, farthest);
     camera->SetSize(size);
     place.SetLocalEuler(turn);
@@ -52,7 +43,7 @@ bool EditedMap::Save(bool showToast) {
 
 bool EditedMap::TakePicture() {
     Camera* camera = Camera::Main();
-    const std::optional<Image> picture = camera ? camera->TakePicture(kPicture) : std::nullopt;
+    const std::optional<Image> picture = camera ? camera->TakePicture(MapPhotograph::kPixels) : std::nullopt;
     MapProjectRecord project = *SceneFlowState::Get().enterArgs.mapProject;
     return picture && project.SetPreview(*picture);
 }

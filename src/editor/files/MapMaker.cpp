@@ -15,7 +15,8 @@ namespace fg {
 namespace {
 
 constexpr int kPixelsPerTile = 4;
-constexpr float kHeroDistance = 4.5f;  // in front of the home
+constexpr float kHeroDistance = 4.5f;    // in front of the home
+constexpr float kTdHeroDistance = 7.5f;  // on the road, so that the first view shows where goblins come from
 
 constexpr Color kGoblinsColor{0.761f, 0.251f, 0.184f, 1};
 
@@ -43,6 +44,14 @@ void PaintDot(Image& image, Vec2 middle, float radius, Vec3 color) {
     }
 }
 
+/// Where heroes begin: a place that is free, whatever the land around the home is like.
+Vec2 HeroesPlace(MapMode mode, const MapPlaces& places) {
+    if (mode == MapMode::Defence) return places.home - Vec2(0, kHeroDistance);
+    const std::vector<Vec2>& road = places.roads.front();
+    return *std::find_if(road.rbegin(), road.rend(),
+                         [&](Vec2 point) { return glm::distance(point, places.home) >= kTdHeroDistance; });
+}
+
 /// The quarter turn in which z points along the way.
 float YawAlong(Vec2 way) {
     const float yaw = std::round(std::atan2(way.x, way.y) / kDegrees / 90) * 90;
@@ -56,7 +65,7 @@ MapMaker::MapMaker(const MapSource& source) : source_(source), influences_(Influ
     TileRuleGroup(grid_, {[](const GridRect&) {}, [](const GridRect&) {}}).RunAll();
     influences_[0].color = AppConstants::kPlayersColor;
     influences_[1].color = kGoblinsColor;
-    influences_[0].bornTile = IVec2(glm::floor(places_.home - Vec2(0, kHeroDistance)));
+    influences_[0].bornTile = IVec2(glm::floor(HeroesPlace(source.plan.mode, places_)));
     for (const MapSource::Faction& faction : source.factions) {
         properties_.globalTable.GetOrCreate<ShareBB_Resource>("Economy_Dynamic_" + faction.id)
             .SetValue(faction.economy);
@@ -114,7 +123,7 @@ bool MapMaker::SaveProject(const std::string& folder) {
     const std::string state = "/Temp/MapState";
     SaveRecord save = LocalFileManager::EditorQuickSave(project);
     const bool isSaved = SaveState(state) && Storage::Get().Pack(state, save.Archive()) && save.SaveDesc() &&
-                         project.SetMiniMap(PaintMiniMap()) && project.SaveDesc();
+                         project.SetPlan(PaintMiniMap()) && project.SaveDesc();
     Storage::Get().Delete(state);
     return isSaved;
 }

@@ -53,6 +53,7 @@ std::vector<ProjectPtr> ListAll(StorageArea area) {
 
 std::vector<ProjectPtr> VirtualFolderListing::ListProjects(StorageArea area, const FolderPtr& folder) {
     std::vector<ProjectPtr> projects = ListAll(area);
+    if (!folder) return projects;
     auto& folders = *GameFacade::Find<VirtualDirectoryStore>();
     std::erase_if(projects, [&](const ProjectPtr& project) { return folders.FolderOf(*project) != folder; });
     return projects;

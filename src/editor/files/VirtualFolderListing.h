@@ -15,7 +15,7 @@ class VirtualFolderListing {
   public:
     using ProjectPtr = std::shared_ptr<MapProjectRecord>;
 
-    /// The latest first. `folder` as in FolderPtr.
+    /// The latest first; null for those of all folders and of none.
     static std::vector<ProjectPtr> ListProjects(StorageArea area, const FolderPtr& folder);
 
     /// Of the player's own maps, whatever folder it is in; null when there is none.

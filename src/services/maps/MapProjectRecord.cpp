@@ -9,7 +9,7 @@
 
 namespace fg {
 namespace {
-constexpr const char *kPreview = "/MapPreview.jpeg", *kMiniMap = "/MiniMap.jpeg";
+constexpr const char *kPreview = "/MapPreview.jpeg", *kMiniMap = "/MiniMap.jpeg", *kPlan = "/MapPlan.jpeg";
 constexpr int kLargestMap = 300;  // descriptions come from other players too
 }  // namespace
 
@@ -26,10 +26,14 @@ std::string MapProjectRecord::DisplaySize() const {
 }
 
 std::optional<std::string> MapProjectRecord::PreviewBytes() const {
-    for (const char* picture : {kPreview, kMiniMap}) {
+    for (const char* picture : {kPreview, kMiniMap, kPlan}) {
         if (Storage::Get().FileExists(folder + picture)) return Storage::Get().Read(folder + picture);
     }
     return std::nullopt;
+}
+
+bool MapProjectRecord::HasPicture() const {
+    return HasOwnPreview() || Storage::Get().FileExists(folder + kMiniMap);
 }
 
 bool MapProjectRecord::SetPreview(const Image& picture) {
@@ -42,6 +46,10 @@ bool MapProjectRecord::HasOwnPreview() const {
 
 bool MapProjectRecord::SetMiniMap(const Image& picture) {
     return Storage::Get().Write(folder + kMiniMap, picture.EncodeJpeg());
+}
+
+bool MapProjectRecord::SetPlan(const Image& picture) {
+    return Storage::Get().Write(folder + kPlan, picture.EncodeJpeg());
 }
 
 bool MapProjectRecord::DeletePreview() {

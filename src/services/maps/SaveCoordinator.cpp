@@ -2,6 +2,7 @@
 
 #include "core/FGLog.h"
 #include "engine/files/Storage.h"
+#include "engine/ui/Theme.h"
 #include "services/FileTroubles.h"
 #include "services/StoragePaths.h"
 #include "services/maps/LocalFileManager.h"
@@ -9,8 +10,6 @@
 
 namespace fg {
 namespace {
-
-constexpr Color kGood{0, 1, 0, 1};
 
 std::string PathOf(const std::string& file) {
     return StoragePaths::kInitFolder + ("/" + file);
@@ -54,7 +53,7 @@ bool SaveCoordinator::Save(SaveRecord& record, bool showToast) {
     if (!isSaved) {
         FileTroubles::TellNotSaved();
     } else if (showToast) {
-        FloatingToast::ShowLocalizedColored("Manual/Toast_SaveSucceed", kGood);
+        FloatingToast::ShowLocalizedColored("Manual/Toast_SaveSucceed", *Theme::Get().FindColor("good"));
     }
     return isSaved;
 }

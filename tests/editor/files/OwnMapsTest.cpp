@@ -94,7 +94,7 @@ TEST_F(OwnMaps, FoldersCopiesAndNewNamesOutliveTheProgram) {
 
     StartAgain();
     EXPECT_EQ(NamesIn(Folder("Islands")), (Names{"Copy_First", "First"}));
-    EXPECT_EQ(NamesIn(nullptr), Names{"Renamed"});
+    EXPECT_EQ(NamesIn(nullptr), (Names{"Copy_First", "First", "Renamed"})) << "in any folder and in none";
     EXPECT_EQ(world.storage.Read(copy->folder + "/Save/Runtime/game.save"), "a game");
 
     VirtualFolderListing::DeleteProject(*copy);

@@ -1,6 +1,7 @@
 #include "ui/dialogs/campaign/MapInfoPanel.h"
 
 #include "core/FGCommonUtil.h"
+#include "editor/files/MapPhotograph.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/Theme.h"
 #include "engine/ui/text/Text.h"
@@ -11,6 +12,7 @@
 namespace fg {
 
 void MapInfoPanel::Show(Node& panel, const MapProjectRecord& map, const std::string& author) {
+    MapPhotograph::Ensure(map);
     SpritePtr picture = ReadMapPicture(map);
     Widget<Picture>(panel, "Data/Preview/Map").SetSprite(picture ? picture : Theme::Get().FindSprite("icon/map"));
     Widget<Text>(panel, "Data/Title/TF").SetText(map.DisplayName());

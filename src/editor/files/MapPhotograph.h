@@ -1,0 +1,29 @@
+#pragma once
+#include <optional>
+
+#include "engine/base/Math.h"
+#include "engine/graphics/Image.h"
+
+namespace engine {
+class Camera;
+}
+
+namespace fg {
+
+struct MapProjectRecord;
+
+/// A map as a whole, seen from where players look at it in a game.
+class MapPhotograph {
+  public:
+    /// Of how it was last saved in the editor, whatever scene is shown now. Takes a moment; nothing when the map can't
+    /// be read or the machine can't draw.
+    static std::optional<Image> Take(const MapProjectRecord& map);
+    /// Gives the map such a picture, unless it has one. False when it has none after that either.
+    static bool Ensure(const MapProjectRecord& map);
+    /// Moves a camera to where all of a map is seen.
+    static void LookAtAll(Camera& camera, IVec2 mapSize);
+
+    static constexpr IVec2 kPixels{480, 360};
+};
+
+}  // namespace fg
