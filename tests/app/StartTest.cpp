@@ -79,12 +79,12 @@ TEST(Start, WhoPlaysIsChosenByWords) {
 }
 
 TEST(Start, EveryScreenBehindTheMenuLeadsBack) {
-    const std::string gotIt = "tap Message/Core/OkBtn\nwait 0.6\n";
-    const std::pair<std::string, std::string> places[] = {
-        {"levels", "tap SkipBtn\nwait 0.6\n"}, {"lobby", ""}, {"workspace", gotIt}};
-    for (const auto& [place, greeting] : places) {
-        ProgramResult result = PlayProgram("enter " + place + "\nwait 2\n" + greeting +
-                                           "tap Btn_Back\nuntil 3 tree Btn_StartGame\nquit\n");
+    const std::pair<std::string, std::string> places[] = {{"levels", "tap SkipBtn\nwait 0.6\ntap Btn_Back"},
+                                                          {"lobby", "tap Btn_Back"},
+                                                          {"workspace", "tap Group_0/Wrap/Btn_Back"}};
+    for (const auto& [place, way] : places) {
+        ProgramResult result =
+            PlayProgram("enter " + place + "\nwait 2\n" + way + "\nuntil 5 tree Btn_StartGame\nquit\n");
         EXPECT_EQ(result.exitCode, 0) << place << ": " << result.complaints;
     }
 }

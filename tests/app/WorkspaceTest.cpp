@@ -36,19 +36,13 @@ class Workspace : public testing::Test {
 TEST_F(Workspace, AMapIsMadeTriedAndFoundAgain) {
     const auto objects = Play(R"(
         enter workspace
-        until 3 tree Message/Core/OkBtn
-        wait 0.5
-        tap Message/Core/OkBtn
-        wait 0.5
-        tap Group_EGM/Btn
         until 3 tree Btn_New
         wait 1.5
         tap Group_2/Wrap/Btn_New
         wait 0.5
+        type "Red hill"
         tap MapType_TD
         tap Btn_Dice
-        tap Name_InputTF
-        type "Red hill"
         tap NewMap/Core/Btn_Ok
         until 20 tree Btn_Test
         wait 3
@@ -117,8 +111,9 @@ TEST_F(Workspace, AMapIsMadeTriedAndFoundAgain) {
         wait 0.5
         tap Confirm/Core/OkBtn
         until 1 tree "no map here yet"
+        wait 0.5
         key Escape
-        until 3 tree Group_EGM
+        until 5 tree Btn_StartGame
     )");
     ASSERT_EQ(later.size(), 1u);
     EXPECT_EQ(later[0], objects[0]);

@@ -11,7 +11,7 @@
 
 namespace fg {
 
-/// The door to the game: the player agrees to its terms and taps the screen. Who has agreed once only taps.
+/// The door to the game: the player agrees to its terms, and is in. Who has agreed once taps anywhere.
 class ConsentScreen final : public Component {
   public:
     void OnStart() override {
@@ -21,16 +21,17 @@ class ConsentScreen final : public Component {
         ButtonAt(GetNode(), kAgree + "/CheckBox").AddListener(this, &ConsentScreen::OnCheckBoxTap);
         ButtonAt(GetNode(), kAgree + "/Btn_Terms").AddListener(this, [] { InfoWindow::Show("Policy/Terms"); });
         ButtonAt(GetNode(), kAgree + "/Btn_Privacy").AddListener(this, [] { InfoWindow::Show("Policy/Privacy"); });
-        ButtonAt(GetNode(), "Group_Bottom/Safe/Btn_Parents").AddListener(this, [] {
+        ButtonAt(GetNode(), "Group_Bottom/Safe/Parents/Btn_Parents").AddListener(this, [] {
             InfoWindow::Show("Policy/Parents");
         });
-        Fade(Widget<Text>(GetNode(), kTapToEnter), 0.2f, 1).InRealTime().Repeat(Tween::kEndless, true);
+        Fade(Widget<Text>(GetNode(), kTapToEnter), kFaintest, 1).InRealTime().Repeat(Tween::kEndless, true);
         if (!Entries().GetBool(kAskedKey)) {
             OkCancelDialog::Show({this, [] { Entries().SetBool(kAskedKey, true); }});
         }
     }
 
   private:
+    static constexpr float kFaintest = 0.65f;  // can still be read over the trees
     static constexpr const char* kAskedKey = "IsAlreadyAsk";
     inline static const std::string kAgree = "Group_Bottom/Safe/Static/Agree";
     static constexpr const char* kTapToEnter = "Group_Bottom/Safe/Static/TF_TapEnter";
@@ -43,10 +44,12 @@ class ConsentScreen final : public Component {
     void OnCheckBoxTap() {
         isAgreed_ = !isAgreed_;
         RefreshCheckMark();
+        if (isAgreed_) Enter();
     }
 
-    void OnScreenTap() {
-        if (!isAgreed_) return MessageDialog::ShowLocalized("Consent/TickFirst");
+    void OnScreenTap() { isAgreed_ ? Enter() : MessageDialog::ShowLocalized("Consent/TickFirst"); }
+
+    static void Enter() {
         AccountStore::Get().Agree();
         SceneSwitcher::Get().GoToWelcome();
     }

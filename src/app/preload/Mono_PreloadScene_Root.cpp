@@ -12,7 +12,7 @@ namespace fg {
 class Mono_PreloadScene_Root final : public Component {
   public:
     void OnStart() override {
-        PreloadBackground::Show(false);
+        PreloadBackground::ShowAtFirst();
         GameSoundManager::Get().SetMusicState(SoundSceneState::OUT_GAME);
         StartRoutine(this, Prepare());
     }

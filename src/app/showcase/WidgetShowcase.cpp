@@ -88,8 +88,8 @@ class WidgetShowcase final : public Component {
         OnClick(grid + "Btn_Confirm", [this] {
             ConfirmDialog::ShowLocalized("Showcase/Question", Result("Showcase/Yes"), Result("Showcase/No"));
         });
-        OnClick(grid + "Btn_Name", [=] { TextInputDialog::Show(onText); });
-        OnClick(grid + "Btn_Rename", [=] { TextInputDialogV2::Show(onText, "Old map 旧地图"); });
+        OnClick(grid + "Btn_Name", [=] { TextInputDialog::Show("Tour/Name", onText); });
+        OnClick(grid + "Btn_Rename", [=] { TextInputDialogV2::Show("Tour/Name", onText, "Old map 旧地图"); });
         OnClick(grid + "Btn_Text",
                 [=] { TextEditDialog::Show(Texts::Get().Find("Showcase/WindowText"), true, false, onText); });
         OnClick(grid + "Btn_Picture", [] { TutorialPreviewDialog::Show("icon/castle"); });

@@ -11,13 +11,15 @@ Ref<Node> theRoot;
 
 }  // namespace
 
-void PreloadBackground::Show(bool isBlurred) {
+void PreloadBackground::Show(bool isBlurred, bool isFirst) {
     if (!theRoot) {
         theRoot = Instantiate("start/Background");
         if (!theRoot) return;
         Scenes::Get().KeepThroughLoads(*theRoot);
     }
     NodeAt(*theRoot, "Bg_Blur").SetActive(isBlurred);
+    NodeAt(*theRoot, "Bg/Camera").SetActive(!isFirst);
+    NodeAt(*theRoot, "Bg/FirstCamera").SetActive(isFirst);
 }
 
 void PreloadBackground::ShowForScene(SceneId scene) {

@@ -62,7 +62,7 @@ class Mono_LoadingTF_DotAnimation final : public Component {
 
   private:
     static constexpr float kInterval = 0.3f;
-    static constexpr int kDots = 5;
+    static constexpr int kDots = 3;
 };
 REGISTER_COMPONENT(Mono_LoadingTF_DotAnimation);
 

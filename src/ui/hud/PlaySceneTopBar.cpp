@@ -2,6 +2,7 @@
 #include "core/events/FarrowgateFacade.h"
 #include "core/events/Notices.h"
 #include "core/scene/SceneFlowState.h"
+#include "engine/frame/Clock.h"
 #include "engine/net/Net.h"
 #include "engine/objects/ComponentType.h"
 #include "engine/ui/text/Text.h"
@@ -37,13 +38,17 @@ class PlaySceneTopBar final : public Component {
         if (!game) return;
         const float time = game->GameTimeForDisplay(), length = game->DayLength();
         progress_->Refresh(length > 0 ? std::fmod(time, length) : 0, length);
-        const int second = static_cast<int>(std::ceil(time));
-        if (second != shownSecond_) timeText_->SetText(FGToolUtil::FormatMinSec(time));
+        const bool isPaused = Clock::Get().TimeScale() == 0;
+        const int second = isPaused ? kPaused : static_cast<int>(std::ceil(time));
+        if (second != shownSecond_)
+            timeText_->SetText(isPaused ? Texts::Get().Find("Hud/Paused") : FGToolUtil::FormatMinSec(time));
         if (game->GameDay() != shownDay_) ShowDay(game->GameDay());
         shownSecond_ = second;
     }
 
   private:
+    static constexpr int kPaused = -2;  // in place of a second
+
     void ShowDay(int day) {
         dayText_->SetText(Texts::Fill(Texts::Get().Find("Hud/Day"), "#Day#", std::to_string(day + 1)));
         shownDay_ = day;

@@ -3,6 +3,7 @@
 #include "data/meta/tables/ActorConfigTable.h"
 #include "engine/TempFolder.h"
 #include "engine/files/Storage.h"
+#include "engine/frame/Routine.h"
 #include "services/AccountStore.h"
 #include "services/backend/RemoteTableCache.h"
 #include "services/maps/SaveRecord.h"
@@ -55,6 +56,7 @@ class MapLists : public testing::Test {
     SceneFlowState flow;
     ActorConfigTable tables;
     AccountStore account;
+    Routines routines;
     RemoteTableCache publishedMaps;
     DialogWorld ui;
     Trackable owner;
@@ -109,9 +111,9 @@ TEST_F(MapLists, ASaveIsDeletedAndANewOneAskedForOnce) {
     EXPECT_FALSE(ui.scenes.Find(list + "old"));
     EXPECT_TRUE(ui.IsShown(list + "new"));
     ui.TapNode(list + "NewSaveCell/Bg");
-    ui.TapNode("TextInput/Core/CloseBtn");
+    ui.TapNode("TextInputV2/Core/CloseBtn");
     ui.Run(0.5f);
-    EXPECT_FALSE(ui.scenes.Find("TextInput"));
+    EXPECT_FALSE(ui.scenes.Find("TextInputV2"));
 }
 
 }  // namespace

@@ -56,7 +56,7 @@ TEST_F(PopupTest, AQuestionIsAnsweredOnce) {
 }
 
 TEST_F(PopupTest, ANameIsTakenWhenItIsNewAndNotEmpty) {
-    TextInputDialog::Show(Note(), "Old");
+    TextInputDialog::Show("Account/EnterName", Note(), "Old");
     ui.Run(0.12f);
     EXPECT_FALSE(CanPress("TextInput/Core/Btn_OK"));
     ui.Type("新名 New");
@@ -65,7 +65,7 @@ TEST_F(PopupTest, ANameIsTakenWhenItIsNewAndNotEmpty) {
     ui.TapNode("TextInput/Core/Btn_OK");
     EXPECT_EQ(result, "<新名 Ne>");
 
-    TextInputDialogV2::Show(Note(), "Old");
+    TextInputDialogV2::Show("Account/EnterName", Note(), "Old");
     ui.Run(0.12f);
     EXPECT_TRUE(CanPress("TextInputV2/Core/Btn_OK"));
     ui.TapNode("TextInputV2/Core/Btn_OK");
@@ -75,7 +75,7 @@ TEST_F(PopupTest, ANameIsTakenWhenItIsNewAndNotEmpty) {
 
 TEST_F(PopupTest, OkWaitsForTheCheckOfTheText) {
     TextCheckClient::settings.address = "http://check.test";
-    TextInputDialog::Show(Note());
+    TextInputDialog::Show("Account/EnterName", Note());
     ui.Run(0.12f);
     ui.Type("bad name");
     ui.TapNode("TextInput/Core/Btn_OK");
@@ -84,7 +84,7 @@ TEST_F(PopupTest, OkWaitsForTheCheckOfTheText) {
     ui.Run(0.2f);
     EXPECT_EQ(result, "<*** name>");
 
-    TextInputDialog::Show(Note());
+    TextInputDialog::Show("Account/EnterName", Note());
     ui.Run(0.12f);
     ui.Type("slow");
     ui.TapNode("TextInput/Core/Btn_OK");

@@ -163,6 +163,7 @@ bool InputField::OnKey(const KeyEvent& event) {
         }
     } else if (key == "Escape") {
         EndEdit();
+        onEscaped();
     } else {
         return key.size() == 1 || key == "Space";  // its text comes as an event of its own
     }

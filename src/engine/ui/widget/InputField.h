@@ -20,6 +20,7 @@ class InputField final : public TouchTarget {
     Event<const std::string&> onChanged;    ///< with every letter
     Event<const std::string&> onEditEnded;  ///< whether or not something was changed
     Event<const std::string&> onSubmitted;  ///< Return in a single line; the edit has ended
+    Event<> onEscaped;                      ///< Escape; the edit has ended
 
     bool IsInteractable() const override { return isInteractable_; }
     void SetInteractable(bool interactable);

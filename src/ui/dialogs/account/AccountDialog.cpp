@@ -35,7 +35,8 @@ void AccountDialog::OnOpen() {
 }
 
 void AccountDialog::AskForName() {
-    TextInputDialog::Show({this,
+    TextInputDialog::Show("Account/EnterName",
+                          {this,
                            [this](const std::string& name) {
                                AccountStore::Get().SetNickName(name);
                                OnOpen();

@@ -25,7 +25,8 @@ LevelStartDialog::LevelStartDialog(std::shared_ptr<const MapProjectRecord> map)
     : FGDialog("campaign/LevelStart"), map_(std::move(map)) {
     MapInfoPanel::Show(ChildNode("Core/Group_MapInfo"), *map_);
     OnClick("Core/CloseBtn", &LevelStartDialog::Close);
-    OnClick(kButtons + "Btn_Start", [this] { SceneLauncher::StartSinglePlay(map_); });
+    for (const char* button : {"Btn_Start", "Btn_Restart"})
+        OnClick(kButtons + button, [this] { SceneLauncher::StartSinglePlay(map_); });
     OnClick(kButtons + "Btn_Load", &LevelStartDialog::ChooseSave);
     OnClick(kButtons + "Btn_Update", [this] { MapUpdate::Ask(map_->desc.guid(), {this, &LevelStartDialog::Close}); });
 }
@@ -41,7 +42,10 @@ bool LevelStartDialog::Open(const std::string& mapID) {
 }
 
 void LevelStartDialog::OnOpen() {
-    ChildNode(kButtons + "Btn_Load").SetActive(LocalFileManager::HasRuntimeSaves(*map_));
+    const bool hasSaves = LocalFileManager::HasRuntimeSaves(*map_);
+    ChildNode(kButtons + "Btn_Start").SetActive(!hasSaves);
+    ChildNode(kButtons + "Btn_Restart").SetActive(hasSaves);
+    ChildNode(kButtons + "Btn_Load").SetActive(hasSaves);
     ChildNode(kButtons + "Btn_Update").SetActive(MapUpdate::IsOffered(map_->desc.guid()));
 }
 

@@ -4,7 +4,7 @@
 
 namespace fg {
 
-/// Asks into which folder a file shall go; the first one tapped is it.
+/// Asks into which folder a file shall go; the first one tapped is it, or a new one.
 class FolderChoiceDialog final : public FGDialog {
   public:
     using Result = Callback<const FolderPtr&>;
@@ -12,6 +12,8 @@ class FolderChoiceDialog final : public FGDialog {
 
   private:
     FolderChoiceDialog(const FileEntry& file, Result onChosen);
+    void Choose(const FolderPtr& folder);
+    void AskForFolder(StorageArea area);
     void Fill(int index, Node& row);
 
     std::vector<FolderPtr> folders_;  // the first is null: no folder

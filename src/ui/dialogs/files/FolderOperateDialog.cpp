@@ -29,7 +29,7 @@ void FolderOperateDialog::Rename() {
         GameFacade::Find<VirtualDirectoryStore>()->RenameFolder(folder, name);
         onChanged();
     };
-    TextInputDialog::Show(TextInputDialog::Result::Unowned(rename), folder_->name);
+    TextInputDialog::Show("Maps/NameFolder", TextInputDialog::Result::Unowned(rename), folder_->name);
 }
 
 void FolderOperateDialog::AskToDelete() {

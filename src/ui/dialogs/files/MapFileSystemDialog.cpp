@@ -1,5 +1,6 @@
 #include "ui/dialogs/files/MapFileSystemDialog.h"
 
+#include "editor/files/MapPhotograph.h"
 #include "services/maps/LocalFileManager.h"
 #include "ui/dialogs/market/MapUpdate.h"
 #include "ui/dialogs/saves/LoadGameDialog.h"
@@ -36,6 +37,7 @@ void MapFileSystemDialog::RefreshInfo() {
 
 void MapFileSystemDialog::Choose(const std::string& savePath) {
     chosen_ = Project();
+    MapPhotograph::Ensure(*chosen_);  // friends see it too
     savePath_ = savePath;
     Close();
 }

@@ -1,10 +1,12 @@
 #include "ui/dialogs/files/NewMapDialog.h"
 
 #include "editor/files/MapMaker.h"
+#include "editor/files/VirtualFolderListing.h"
 #include "engine/base/Random.h"
 #include "engine/graphics/Texture.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/text/Text.h"
+#include "engine/ui/text/Texts.h"
 #include "engine/ui/widget/InputField.h"
 #include "ui/framework/dialog/FGDialogManager.h"
 #include "ui/framework/widget/FGButton.h"
@@ -18,6 +20,11 @@ constexpr const char* kSizeButton = "Size_";     // and its place in the table
 
 uint32_t AnySeed() {
     return static_cast<uint32_t>(Random::Get().Bits());
+}
+
+std::string ProposeName() {
+    const size_t number = VirtualFolderListing::ListProjects(StorageArea::WorkSpace, nullptr).size() + 1;
+    return fmt::format(fmt::runtime(Texts::Get().Find("Maps/NewName")), number);
 }
 
 }  // namespace
@@ -36,6 +43,7 @@ NewMapDialog::NewMapDialog(Result onCreate)
         Child<Text>(fmt::format("Core/Group_ChoiceSize/{}{}/SizeTF", kSizeButton, i))
             .SetText(fmt::format("{0} × {0}", kMapSizes[i]));
 
+    name_.TMP_SetText(ProposeName());
     auto& field = Child<InputField>("Core/Name_InputTF");
     field.onChanged.Add(this, [this](const std::string&) { Refresh(); });
     field.onSubmitted.Add(this, [this](const std::string&) { Confirm(); });

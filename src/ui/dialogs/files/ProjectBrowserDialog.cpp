@@ -3,6 +3,7 @@
 #include "core/FGCommonUtil.h"
 #include "core/FGToolUtil.h"
 #include "core/scene/GameFacade.h"
+#include "editor/files/MapPhotograph.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/layout/ItemGrid.h"
 #include "engine/ui/text/Text.h"
@@ -22,6 +23,9 @@ namespace fg {
 namespace {
 
 constexpr const char *kFolders = "Core/Group_1/Wrap/", *kMaps = "Core/Group_2/Wrap/", *kInfo = "Core/Group_3/Wrap/";
+
+constexpr float kUntilPhotographs = 0.9f, kBetweenPhotographs = 0.1f;        // seconds; the window comes first
+constexpr float kFoldersBreadth = 410, kMapsPlace = -110, kInfoPlace = 590;  // as in the template
 
 std::string DateOf(const MapProjectRecord& project) {
     return FGToolUtil::FormatTime(project.date, "Maps/Date");
@@ -46,6 +50,7 @@ ProjectBrowserDialog::ProjectBrowserDialog(const std::string& templateName, Stor
     folderList_.SetProvider({this, &ProjectBrowserDialog::FillFolder});
     projectList_.SetProvider({this, &ProjectBrowserDialog::FillProject});
     OnClick("Core/Group_0/Wrap/Btn_Back", &ProjectBrowserDialog::Close);
+    StartRoutine(this, TakePhotographs());
     OnClick(std::string(kFolders) + "Btn_New", &ProjectBrowserDialog::AskForFolder);
     OnClick(std::string(kFolders) + "Btn_Operate", [this] {
         FolderOperateDialog::Show(folder_, {this, &ProjectBrowserDialog::Refresh});
@@ -72,6 +77,7 @@ void ProjectBrowserDialog::Refresh() {
     pictures_.clear();
     folderList_.SetCount(static_cast<int>(folders_.size()));
     projectList_.SetCount(static_cast<int>(projects_.size()));
+    ShowFolders(folders_.size() > 1);
     ChildNode(std::string(kMaps) + "EmptyTF").SetActive(projects_.empty());
     RefreshInfo();
 }
@@ -79,6 +85,13 @@ void ProjectBrowserDialog::Refresh() {
 void ProjectBrowserDialog::RefreshShown() {
     projectList_.RefreshShown();
     if (project_) ShowPicture(*project_);
+}
+
+void ProjectBrowserDialog::ShowFolders(bool areThere) {
+    ChildNode("Core/Group_1").SetActive(areThere);
+    const float aside = areThere ? 0 : kFoldersBreadth / 2;
+    Child<UiRect>("Core/Group_2").SetAnchoredX(kMapsPlace - aside);
+    Child<UiRect>("Core/Group_3").SetAnchoredX(kInfoPlace - aside);
 }
 
 void ProjectBrowserDialog::RefreshInfo() {
@@ -116,12 +129,24 @@ const SpritePtr& ProjectBrowserDialog::PictureOf(const MapProjectRecord& project
 }
 
 SpritePtr ProjectBrowserDialog::FindPicture(const MapProjectRecord& project) {
+    if (!project.HasPicture()) unseen_.push_back(project);
     return ReadMapPicture(project);
+}
+
+Routine<> ProjectBrowserDialog::TakePhotographs() {
+    for (co_await RealSeconds(kUntilPhotographs); true; co_await RealSeconds(kBetweenPhotographs)) {
+        if (unseen_.empty()) continue;
+        const MapProjectRecord project = unseen_.front();
+        unseen_.erase(unseen_.begin());
+        if (!MapPhotograph::Ensure(project)) continue;
+        pictures_.erase(project.desc.guid());
+        RefreshShown();
+    }
 }
 
 void ProjectBrowserDialog::FillFolder(int index, Node& row) {
     const FolderPtr folder = folders_[static_cast<size_t>(index)];
-    Widget<Mono_FileSystem_Display_Cell_Normal>(row, "").Refresh(folder ? folder->name : Texts::Get().Find("根目录"),
+    Widget<Mono_FileSystem_Display_Cell_Normal>(row, "").Refresh(folder ? folder->name : Texts::Get().Find("Maps/All"),
                                                                  folder == folder_,
                                                                  {this, [this, folder] { SelectFolder(folder); }});
 }
@@ -156,10 +181,12 @@ void ProjectBrowserDialog::SelectProject(const ProjectPtr& project) {
 }
 
 void ProjectBrowserDialog::AskForFolder() {
-    TextInputDialog::Show({this, [this](const std::string& name) {
-                               GameFacade::Find<VirtualDirectoryStore>()->CreateFolder(name, area_);
-                               Refresh();
-                           }});
+    const auto create = [this](const std::string& name) {
+        GameFacade::Find<VirtualDirectoryStore>()->CreateFolder(name, area_);
+        Refresh();
+    };
+    const std::string proposal = fmt::format("{} {}", Texts::Get().Find("Maps/Folder"), folders_.size());
+    TextInputDialogV2::Show("Maps/NewFolder", {this, create}, proposal);
 }
 
 }  // namespace fg

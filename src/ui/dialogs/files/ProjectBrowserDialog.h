@@ -2,6 +2,7 @@
 #include <map>
 
 #include "editor/files/VirtualFolderListing.h"
+#include "engine/frame/Routine.h"
 #include "engine/ui/Sprite.h"
 #include "ui/framework/dialog/FGDialog.h"
 
@@ -44,6 +45,8 @@ class ProjectBrowserDialog : public FGDialog {
 
   private:
     static void OpenAsWindow(std::unique_ptr<FGDialog> dialog);
+    /// Without folders there is no column for them.
+    void ShowFolders(bool areThere);
     void FillFolder(int index, Node& row);
     void FillProject(int index, Node& row);
     void SelectFolder(const FolderPtr& folder);
@@ -52,15 +55,18 @@ class ProjectBrowserDialog : public FGDialog {
     void ShowInfo(const MapProjectRecord& project);
     void ShowPicture(const MapProjectRecord& project);
     const SpritePtr& PictureOf(const MapProjectRecord& project);
+    /// Of the maps that were shown without one, one after the other, so that the list can be used meanwhile.
+    Routine<> TakePhotographs();
 
     ItemGrid& folderList_;
     ItemGrid& projectList_;
     StorageArea area_;
     FolderPtr folder_;
     ProjectPtr project_;
-    std::vector<FolderPtr> folders_;  // the first is null: no folder
+    std::vector<FolderPtr> folders_;  // the first is null: all of them
     std::vector<ProjectPtr> projects_;
     std::map<std::string, SpritePtr> pictures_;  // by the ids of the maps; null for those without one
+    std::vector<MapProjectRecord> unseen_;       // that nobody has photographed yet
 };
 
 }  // namespace fg

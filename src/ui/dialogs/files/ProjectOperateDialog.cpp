@@ -54,7 +54,7 @@ void ProjectOperateDialog::Rename() {
         VirtualFolderListing::Describe(*project, name, project->desc.desc());
         onChanged();
     };
-    TextInputDialog::Show(TextInputDialog::Result::Unowned(rename), project_->DisplayName());
+    TextInputDialog::Show("Maps/NameMap", TextInputDialog::Result::Unowned(rename), project_->DisplayName());
 }
 
 void ProjectOperateDialog::Describe() {
@@ -93,8 +93,7 @@ void ProjectOperateDialog::AskToDelete() {
         VirtualFolderListing::DeleteProject(*project);
         onChanged();
     };
-    const std::string& question = Texts::Get().Find("Maps/ConfirmDelete");
-    ConfirmDialog::Show(fmt::format(fmt::runtime(question), project_->DisplayName()), Callback<>::Unowned(remove));
+    ConfirmDialog::ShowLocalized("Maps/ConfirmDelete", Callback<>::Unowned(remove), {}, project_->DisplayName());
 }
 
 }  // namespace fg

@@ -21,13 +21,14 @@ class WorkspaceScreen final : public Component {
     void OnStart() override {
         panels_ = std::make_unique<PanelShowHideTween>(GetNode());
         Bind("Safe/Group_Top/Btn_Back", [] { SceneSwitcher::Get().GoToWelcome(); });
-        Bind("Group_Btn/Group_EGM/Btn", [this] { SaveProjectDialog::Show({this, &WorkspaceScreen::Build}); });
+        Bind("Group_Btn/Group_EGM/Btn", [this] { OpenMaps(); });
         Bind("Group_Btn/Group_Last/Btn", [this] { Build(latest_); });
         NodeAt(GetNode(), "Group_Btn/Group_Mod").SetActive(BackendSettings::Get().CanPublish());
         ButtonAt(GetNode(), "Group_Btn/Group_Mod/Btn").AddListener(this, [this] {
             if (!isLeaving_) StartRoutine(this, ModUploadDialog::Open());
         });
         ShowLatest();
+        if (!HasChoice()) return OpenMaps();
         if (FirstTimeFlags::IsFirstTime(Introduction::Workspace))
             FGCallLater::CallLater(kGuideDelay, this, &WorkspaceScreen::Explain);
     }
@@ -43,10 +44,21 @@ class WorkspaceScreen final : public Component {
         });
     }
 
+    /// With nothing but the list of maps to go to, it stands for the whole screen.
+    bool HasChoice() const { return latest_ || BackendSettings::Get().CanPublish(); }
+
+    /// The list explains itself while it is empty.
+    void OpenMaps() {
+        FirstTimeFlags::MarkDone(Introduction::Workspace);
+        NodeAt(GetNode(), "Group_Btn/Group_EGM").SetActive(HasChoice());
+        SaveProjectDialog::Show({this, &WorkspaceScreen::Build});
+    }
+
     void Build(std::shared_ptr<const MapProjectRecord> map) {
         if (map) return SceneSwitcher::Get().GoToWorldEditor({.mapProject = std::move(map)});
-        isLeaving_ = false;
         ShowLatest();
+        if (!HasChoice()) return SceneSwitcher::Get().GoToWelcome();
+        isLeaving_ = false;
         panels_->PlayShow();
     }
 

@@ -30,7 +30,8 @@ class LanLobbyTopBar final : public Component {
 
   private:
     void AskForName() {
-        TextInputDialog::Show({this,
+        TextInputDialog::Show("Account/EnterName",
+                              {this,
                                [this](const std::string& name) {
                                    AccountStore::Get().SetNickName(name);
                                    ShowName();

@@ -87,7 +87,8 @@ void MapBrowserDialog::Choose(int mapType, const std::string& searchText) {
 }
 
 void MapBrowserDialog::AskSearch() {
-    TextInputDialog::Show({this, [this](const std::string& text) { Choose(kAnyType, text); }}, "", false);
+    TextInputDialog::Show("Market/SearchFor", {this, [this](const std::string& text) { Choose(kAnyType, text); }}, "",
+                          false);
 }
 
 bool MapBrowserDialog::IsWanted(const Proto_EGM_ModDesc& desc) const {

@@ -2,6 +2,8 @@
 
 #include "core/pool/FGObjectPool.h"
 #include "core/scene/SceneFlowState.h"
+#include "engine/ui/text/Texts.h"
+#include "play/session/Mono_GamePlay_GlobalData.h"
 #include "services/StoragePaths.h"
 #include "services/maps/DescFileIndex.h"
 #include "services/maps/LocalFileManager.h"
@@ -29,6 +31,13 @@ class NewSaveCell final : public ICellRender {
   private:
     Node& root_;
 };
+
+/// After the day of the game; in the editor after the number of versions.
+std::string ProposeName(size_t versions) {
+    const auto* game = Mono_GamePlay_GlobalData::Current();
+    if (game) return Texts::Fill(Texts::Get().Find("Hud/Day"), "#Day#", std::to_string(game->GameDay() + 1));
+    return Texts::Fill(Texts::Get().Find("Saves/Version"), "#Number#", std::to_string(versions));
+}
 
 }  // namespace
 
@@ -58,10 +67,12 @@ void RenameableListDialog::OnOpen() {
 }
 
 void RenameableListDialog::AskNewSave() {
-    TextInputDialog::Show({this, [this](const std::string& name) {
-                               std::optional<SaveRecord> save = LocalFileManager::CreateSaveRecord(name);
-                               if (save && SaveCoordinator::Get().Save(*save, true)) Close();
-                           }});
+    const auto create = [this](const std::string& name) {
+        std::optional<SaveRecord> save = LocalFileManager::CreateSaveRecord(name);
+        if (save && SaveCoordinator::Get().Save(*save, true)) Close();
+    };
+    TextInputDialogV2::Show("Saves/Name", {this, create},
+                            ProposeName(Child<FGScrollList>("Core/List").AllCellRenderList().size() - 1));
 }
 
 void RenameableListDialog::AskOverwrite(const SaveRecord& save) {

@@ -38,11 +38,10 @@ class DropInWrapTransition final : public DropInTransition {
 };
 using RectTweenHelper = DropInWrapTransition;
 
-/// The same for four groups together.
+/// Four groups together, at once.
 class DropInGroupsTransition final : public DropInTransition {
   public:
-    DropInGroupsTransition()
-        : DropInTransition({"Group_0/Wrap", "Group_1/Wrap", "Group_2/Wrap", "Group_3/Wrap"}, 0.25f) {}
+    DropInGroupsTransition() : DropInTransition({"Group_0/Wrap", "Group_1/Wrap", "Group_2/Wrap", "Group_3/Wrap"}, 0) {}
 };
 
 }  // namespace fg

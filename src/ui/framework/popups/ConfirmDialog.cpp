@@ -5,13 +5,29 @@
 #include "ui/framework/dialog/FGDialogManager.h"
 
 namespace fg {
+namespace {
 
-ConfirmDialog::ConfirmDialog(const std::string& message, Callback<> onConfirm, Callback<> onCancel)
-    : FGDialog("popups/Confirm") {
+void Open(const std::string& message, const std::string& answers, Callback<> onConfirm, Callback<> onCancel) {
+    FGDialogManager::Get().OpenPopup(
+        std::make_unique<ConfirmDialog>(message, answers, std::move(onConfirm), std::move(onCancel)));
+}
+
+}  // namespace
+
+ConfirmDialog::ConfirmDialog(const std::string& message, const std::string& answers, Callback<> onConfirm,
+                             Callback<> onCancel)
+    : FGDialog(Texts::Get().Has(answers + "/Lose") ? "popups/Warning" : "popups/Confirm") {
     Child<Text>("Core/MsgTF").SetText(message);
+    Label("Core/OkBtn", answers + "/Yes");
+    Label("Core/OkBtn", answers + "/Lose");
+    Label("Core/CancelBtn", answers + "/No");
     OnClick("Core/OkBtn", [this, onConfirm] { Answer(onConfirm); });
     OnClick("Core/CancelBtn", [this, onCancel] { Answer(onCancel); });
     OnClick("Core/CloseBtn", [this, onCancel] { Answer(onCancel); });
+}
+
+void ConfirmDialog::Label(const std::string& button, const std::string& key) {
+    if (Texts::Get().Has(key)) Child<Text>(button + "/Label").SetKey(key);
 }
 
 void ConfirmDialog::Answer(const Callback<>& callback) {
@@ -20,12 +36,15 @@ void ConfirmDialog::Answer(const Callback<>& callback) {
 }
 
 void ConfirmDialog::Show(const std::string& message, Callback<> onConfirm, Callback<> onCancel) {
-    FGDialogManager::Get().OpenPopup(
-        std::make_unique<ConfirmDialog>(message, std::move(onConfirm), std::move(onCancel)));
+    Open(message, "", std::move(onConfirm), std::move(onCancel));
 }
 
-void ConfirmDialog::ShowLocalized(const std::string& key, Callback<> onConfirm, Callback<> onCancel) {
-    Show(Texts::Get().Find(key), std::move(onConfirm), std::move(onCancel));
+void ConfirmDialog::ShowLocalized(const std::string& key, Callback<> onConfirm, Callback<> onCancel,
+                                  const std::string& name) {
+    const std::string& message = Texts::Get().Find(key);
+    const size_t place = message.find("{}");
+    Open(place == std::string::npos ? message : std::string(message).replace(place, 2, name), key, std::move(onConfirm),
+         std::move(onCancel));
 }
 
 }  // namespace fg

@@ -15,12 +15,14 @@ constexpr float kMoveDistance = 80;
 constexpr float kFadeAlpha = 0.6f;
 constexpr float kGap = 12;
 
-/// Those that are still to be seen make room for a new one.
-void PushUpEarlierOnes(UiRect& panel) {
+/// Under those that are still to be seen.
+void PlaceBelowEarlierOnes(UiRect& panel) {
     static std::vector<Ref<UiRect>> shown;
     std::erase_if(shown, [](const Ref<UiRect>& earlier) { return !earlier; });
-    for (const Ref<UiRect>& earlier : shown)
-        earlier->SetAnchoredY(earlier->AnchoredPosition().y + panel.Size().y + kGap);
+    for (const Ref<UiRect>& earlier : shown) {
+        const float below = earlier->AnchoredPosition().y - earlier->Size().y - kGap;
+        panel.SetAnchoredY(std::min(panel.AnchoredPosition().y, below));
+    }
     shown.push_back(&panel);
 }
 
@@ -33,7 +35,7 @@ void FloatingToast::Show(const std::string& text, const Color& color) {
     message.SetText(text);
     message.SetColor(color);
     auto& panel = Widget<UiRect>(*root, "Panel");
-    PushUpEarlierOnes(panel);
+    PlaceBelowEarlierOnes(panel);
     const float duration = kShortest + kToReadOneByte * static_cast<float>(text.size());
     Fade(panel, kFadeAlpha, duration).InRealTime();
     Tweens::MoveAxis(panel.GetNode(), 1, kMoveDistance, duration).Relative().InRealTime().OnDone(root, [root] {

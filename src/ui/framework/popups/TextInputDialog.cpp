@@ -1,21 +1,25 @@
 #include "ui/framework/popups/TextInputDialog.h"
 
+#include "engine/ui/text/Text.h"
 #include "engine/ui/widget/InputField.h"
 #include "ui/framework/dialog/FGDialogManager.h"
 #include "ui/framework/widget/FGButton.h"
 
 namespace fg {
 
-TextInputDialog::TextInputDialog(const std::string& templateName, Result onResult, const std::string& text)
+TextInputDialog::TextInputDialog(const std::string& templateName, const std::string& title, Result onResult,
+                                 const std::string& text)
     : FGDialog(templateName),
       initialText_(text),
       onResult_(std::move(onResult)),
       detection_(Child<Mono_TMP_IllegalDetection>("Core/InputTF")) {
+    Child<Text>("Core/Title").SetKey(title);
     detection_.TMP_SetText(text);
     detection_.AddListener({this, &TextInputDialog::OnTextChecked});
     auto& field = Child<InputField>("Core/InputTF");
     field.onChanged.Add(this, [this](const std::string&) { Refresh(); });
     field.onSubmitted.Add(this, [this](const std::string&) { Confirm(); });
+    field.onEscaped.Add(this, [this] { Close(); });
     OnClick("Core/Btn_OK", &TextInputDialog::Confirm);
     OnClick("Core/CloseBtn", &TextInputDialog::Close);
 }
@@ -43,14 +47,15 @@ void TextInputDialog::OnTextChecked(const std::string&) {
     if (confirmsWhenChecked_) Confirm();
 }
 
-void TextInputDialog::Show(Result onResult, const std::string& text, bool useIllegalDetection) {
-    std::unique_ptr<TextInputDialog> dialog(new TextInputDialog("popups/TextInput", std::move(onResult), text));
+void TextInputDialog::Show(const std::string& title, Result onResult, const std::string& text,
+                           bool useIllegalDetection) {
+    std::unique_ptr<TextInputDialog> dialog(new TextInputDialog("popups/TextInput", title, std::move(onResult), text));
     if (!useIllegalDetection) dialog->detection_.Mark_NotUseIllegalDetect();
     FGDialogManager::Get().OpenPopup(std::move(dialog));
 }
 
-void TextInputDialogV2::Show(Result onResult, const std::string& text) {
-    std::unique_ptr<FGDialog> dialog(new TextInputDialogV2("popups/TextInputV2", std::move(onResult), text));
+void TextInputDialogV2::Show(const std::string& title, Result onResult, const std::string& text) {
+    std::unique_ptr<FGDialog> dialog(new TextInputDialogV2("popups/TextInputV2", title, std::move(onResult), text));
     FGDialogManager::Get().OpenPopup(std::move(dialog));
 }
 

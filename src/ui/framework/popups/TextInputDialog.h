@@ -4,17 +4,20 @@
 
 namespace fg {
 
-/// Asks the player for one line, such as a name. The result is never blank and differs from the first text.
+/// Asks the player for one line, such as a name; the title, a key of the text table, says for what. The result is never
+/// blank and differs from the first text.
 class TextInputDialog : public FGDialog {
   public:
     using Result = Callback<const std::string&>;
 
-    static void Show(Result onResult, const std::string& text = "", bool useIllegalDetection = true);
+    static void Show(const std::string& title, Result onResult, const std::string& text = "",
+                     bool useIllegalDetection = true);
 
     void OnOpen() override;
 
   protected:
-    TextInputDialog(const std::string& templateName, Result onResult, const std::string& text);
+    TextInputDialog(const std::string& templateName, const std::string& title, Result onResult,
+                    const std::string& text);
 
     virtual bool IsAcceptable(const std::string& text) const { return text != initialText_; }
 
@@ -30,10 +33,10 @@ class TextInputDialog : public FGDialog {
     bool confirmsWhenChecked_ = false;
 };
 
-/// The same, but the first text may be taken as it is.
+/// The same, but the first text is a proposal and may be taken as it is.
 class TextInputDialogV2 final : public TextInputDialog {
   public:
-    static void Show(Result onResult, const std::string& text = "");
+    static void Show(const std::string& title, Result onResult, const std::string& text = "");
 
   private:
     using TextInputDialog::TextInputDialog;
