@@ -14,6 +14,7 @@
 #include "play/rules/UnitSendPlanner.h"
 #include "proto_lua_core.pb.h"
 #include "world/combat/OSO_CP_Blood.h"
+#include "world/combat/TargetQuery.h"
 #include "world/influence/InfluenceManager.h"
 #include "world/map/TerrainService.h"
 #include "world/objects/Mono_OSO_Container_Core.h"
@@ -77,12 +78,26 @@ Routine<> Remove(Words words) {
     co_return;
 }
 
-/// "objects": {"Default_GoodGuy": {"House_Lv1": 2}}, "homebases": {"Default_GoodGuy": 1500}, their life
+/// Everybody who stands on the tile, as if that faction did it.
+Routine<> Hit(Words words) {
+    constexpr float kReach = 0.4f;
+    const std::string attacker = words.size() > 3 ? words[3] : InfluenceData::kBadGuy;
+    TargetList targets;
+    TargetQuery::InCircle(FGCommonUtil::CellCentre(Tile(words, 0)), kReach,
+                          {.relation = TargetFilter::Relation::Anybody}, targets);
+    if (targets.empty()) throw DriveError("nobody stands there");
+    TargetQuery::HitAll(targets,
+                        {.damage = static_cast<int>(Drive::Number(words, 2)), .attackerInfluenceID = attacker});
+    co_return;
+}
+
+/// Those who live: "objects": {"Default_GoodGuy": {"House_Lv1": 2}}, "homebases": {"Default_GoodGuy": 1500}, their life
 void TellObjects(nlohmann::json& state) {
     const auto* objects = GameFacade::Find<OSOServices>();
     if (!objects) return;
     nlohmann::json& counts = state["objects"] = nlohmann::json::object();
     for (const OSOHost* host : objects->hosts.All()) {
+        if (host->IsDead()) continue;
         nlohmann::json& count = counts[host->Container().ShiLi_String()][host->Container().MetaID()];
         count = count.is_null() ? 1 : count.get<int>() + 1;
     }
@@ -117,6 +132,7 @@ void AddObjectCommands() {
     Drive::Get().AddCommand("build META_ID X Z", Build);
     Drive::Get().AddCommand("remove X Z", Remove);
     Drive::Get().AddCommand("send META_ID COUNT [FACTION]", Send);
+    Drive::Get().AddCommand("hit X Z DAMAGE [FACTION]", Hit);
     Drive::Get().AddState(TellObjects);
     Drive::Get().AddState(TellEconomy);
 }

@@ -12,6 +12,7 @@ class FGBlinkSequence {
     /// Once a frame; true when IsOn() has changed.
     bool Step();
     bool IsOn() const { return isOn_; }
+    bool IsBlinking() const { return stepsLeft_ > 0; }
 
   private:
     bool isOn_ = false;

@@ -25,6 +25,7 @@ void DamageTarget::OnBegin(const OSOInitContext&) {
         FGLog::LogError("当前DamageSystem的Proxy上面找不到Collider Go:" + Root().Name() + " MetaID:" + MetaID());
     }
     blood_ = Host().TryGetComponent<OSO_CP_Blood>();
+    building_ = Host().TryGetComponent<OSO_CP_BuildState>();
     Host().target_ = this;
 }
 
@@ -42,16 +43,17 @@ bool DamageTarget::IsAttackable_Regular() const {
 }
 
 void DamageTarget::OnReceiveHitInfo(HitInfo hit) {
-    constexpr int kDuringBuild = 3;
+    constexpr int kDuringBuild = 3, kMost = std::numeric_limits<int>::max() / kDuringBuild;
     if (IsDead()) return;
-    const auto* building = Host().TryGetComponent<OSO_CP_BuildState>();
-    if (building && building->IsUnderConstruction()) hit.damage *= kDuringBuild;
+    if (building_ && building_->IsUnderConstruction()) hit.damage = std::min(hit.damage, kMost) * kDuringBuild;
     Apply(hit);
 }
 
 void DamageTarget::Apply(const HitInfo& hit) {
-    if (hit.damage > 0 && blood_ && Container().IsMasterClient())
-        blood_->ChangeBlood(-hit.damage, BloodChangeReason::Beaten);
+    if (hit.damage > 0) {
+        lastAttacker_ = hit.attackerInfluenceID;
+        if (blood_ && Container().IsMasterClient()) blood_->ChangeBlood(-hit.damage, BloodChangeReason::Beaten);
+    }
     if (IsDead()) return;
     for (size_t i = 0; i < listeners_.size() && !IsDead(); ++i)
         Guarded("OnBeaten", [&] { listeners_[i]->OnBeaten(hit); });

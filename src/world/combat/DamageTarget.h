@@ -12,6 +12,7 @@ class Collider;
 namespace fg {
 
 class OSO_CP_Blood;
+class OSO_CP_BuildState;
 
 /// For components that want to hear of every hit that their object survives, those without damage too. On every peer.
 class IOnBeatenListener {
@@ -55,6 +56,8 @@ class DamageTarget : public OSOComponent {
     Collider* GetCollider() const { return collider_; }
     /// Null for what has none of its own.
     OSO_CP_Blood* Blood() const { return blood_; }
+    /// The faction that has hurt it last; empty for none.
+    Name LastAttackerInfluence() const { return lastAttacker_; }
 
     void OnBegin(const OSOInitContext& context) override;
     void OnSceneStarted() override;
@@ -66,6 +69,8 @@ class DamageTarget : public OSOComponent {
     const Struct_OSO_Type* type_ = nullptr;
     Collider* collider_ = nullptr;
     OSO_CP_Blood* blood_ = nullptr;
+    const OSO_CP_BuildState* building_ = nullptr;
+    Name lastAttacker_;
     std::vector<IOnBeatenListener*> listeners_;
     bool isWall_ = false;
 };

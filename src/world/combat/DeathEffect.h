@@ -5,7 +5,8 @@
 namespace fg {
 
 /// How an object goes when it leaves a body: sinking, falling, bursting. An ability of its template, in combat/deaths/;
-/// on every peer. Without one it is gone at once.
+/// on every peer. Without one it is gone at once; of several the last one counts, so that a template can have another
+/// than the one that it uses.
 class IDeathEffect {
   public:
     /// Calls `finished` once, when nothing is to be seen any more.

@@ -1,12 +1,14 @@
 #pragma once
 #include "core/blackboard/ShareBB_Value.h"
 #include "world/objects/OSOComponent.h"
+#include "world/objects/OSOTopProgressBar.h"
 
 namespace fg {
 
 enum class BloodChangeReason { Beaten = 0, Buff = 1 };
 
-/// How much life an object has and had at most. All peers know it; only who decides for the object changes it.
+/// How much life an object has and had at most; a bar over its head tells it while it is hurt. All peers know it; only
+/// who decides for the object changes it.
 class OSO_CP_Blood final : public OSOComponent {
   public:
     int MaxBlood() const { return max_ ? max_->Value() : 0; }
@@ -14,14 +16,24 @@ class OSO_CP_Blood final : public OSOComponent {
     float Part01() const {
         return MaxBlood() > 0 ? static_cast<float>(NowBlood()) / static_cast<float>(MaxBlood()) : 0;
     }
+    bool IsHurt() const { return NowBlood() > 0 && NowBlood() < MaxBlood(); }
 
     /// Below 0 it hurts. At 0 the object dies, inside this call.
     void ChangeBlood(int delta, BloodChangeReason reason);
 
     void OnBegin(const OSOInitContext& context) override;
+    float TickInterval() const override;
+    void OnTick() override;
+    void OnDead(DeadReason) override;
+    void OnEnd() override;
 
   private:
+    void OnChanged();
+    void HideBar();
+
     Ref<ShareBB_Int> max_, now_;
+    Ref<OSOTopProgressBar> bar_;
+    bool isWatched_ = false;  ///< it ticks, to keep the bar right
 };
 
 }  // namespace fg

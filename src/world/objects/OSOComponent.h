@@ -48,7 +48,8 @@ class OSOComponent : public Trackable {
     virtual bool IsDriven() const { return true; }
     /// The object belongs to another faction now.
     virtual void OnInfluenceChanged() {}
-    /// On every peer: the object has died. It may lie there for some more seconds; then OnEnd follows.
+    /// On every peer: the object has died, and its components tick no more unless they Wake. It may lie there for some
+    /// seconds; then OnEnd follows.
     virtual void OnDead(DeadReason) {}
 
     /// Under this name SaveData is kept with the object, for OSOInitContext::SavedData; empty for what isn't saved.
@@ -70,9 +71,13 @@ class OSOComponent : public Trackable {
   private:
     friend class OSOComponentNet;
     friend class OSOHost;
+    friend class OSOHostRegistry;
     friend class OSONetMember;
 
+    static constexpr uint32_t kNoSlot = ~0u;
+
     OSOHost* host_ = nullptr;
+    uint32_t tickSlot_ = kNoSlot;            // where it stands among those that tick
     std::vector<OSONetMember*> netMembers_;  // what it shares with its copies, see OSOComponentNet.h
 };
 

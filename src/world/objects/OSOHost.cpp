@@ -92,6 +92,7 @@ void OSOHost::Dispose(bool isSceneEnding) {
     if (isDisposed_) return;
     isDisposed_ = true;
     services_.hosts.Unregister(*this);
+    for (const auto& component : components_) services_.hosts.StopTicking(*component);
     if (!isSceneEnding) {
         for (size_t i = 0; i < components_.size(); ++i) Guarded("OnEnd", [&] { components_[i]->OnEnd(); });
         // Who stands in its place under the same id goes on with them.
@@ -110,6 +111,7 @@ void OSOHost::RequestDead(DeadReason reason) {
 void OSOHost::Die(DeadReason reason) {
     if (IsDead()) return;
     deadReason_ = reason;
+    for (const auto& component : components_) services_.hosts.StopTicking(*component);
     ForEachComponent<OSOComponent>([&](OSOComponent& component) { component.OnDead(reason); });
     if (!isDisposed_ && reason != DeadReason::Hidden) {
         FarrowgateFacade::NOTIFY().Broadcast(Notices::kDied,
@@ -124,7 +126,8 @@ void OSOHost::Die(DeadReason reason) {
     if (isDisposed_) return;
     if (IsRemovedAtOnce(reason)) return LeaveScene();
     if (auto* collider = Root().Get<Collider>()) collider->SetEnabled(false);
-    auto* effect = TryGetComponent<IDeathEffect>();
+    IDeathEffect* effect = nullptr;
+    ForEachComponent<IDeathEffect>([&](IDeathEffect& found) { effect = &found; });
     if (!effect) return LeaveScene();
     effect->Play(reason, {this, &OSOHost::LeaveScene});
 }

@@ -38,9 +38,6 @@ void OSOHostRegistry::Unregister(OSOHost& host) {
     auto found = byID_.find(host.Container().UniqueID());
     if (found != byID_.end() && found->second == &host) byID_.erase(found);
     std::erase(hosts_, &host);
-    for (Ticking& ticking : ticking_) {
-        if (ticking.host == &host) ticking.component = nullptr;
-    }
 }
 
 void OSOHostRegistry::Bury(std::unique_ptr<OSOHost> host) {
@@ -52,18 +49,22 @@ double OSOHostRegistry::FirstTick(const OSOComponent& component) {
 }
 
 void OSOHostRegistry::AddTicking(OSOComponent& component) {
-    ticking_.push_back({FirstTick(component), &component.Host(), &component});
+    WakeTicking(component);
+    ticking_[component.tickSlot_].next = FirstTick(component);
 }
 
 void OSOHostRegistry::WakeTicking(OSOComponent& component) {
-    const double now = Clock::Get().Now();
-    auto found = std::find_if(ticking_.begin(), ticking_.end(),
-                              [&](const Ticking& ticking) { return ticking.component == &component; });
-    if (found == ticking_.end()) {
-        ticking_.push_back({now, &component.Host(), &component});
-    } else {
-        found->next = now;
+    if (component.tickSlot_ == OSOComponent::kNoSlot) {
+        component.tickSlot_ = static_cast<uint32_t>(ticking_.size());
+        ticking_.push_back({0, &component});
     }
+    ticking_[component.tickSlot_].next = Clock::Get().Now();
+}
+
+void OSOHostRegistry::StopTicking(OSOComponent& component) {
+    if (component.tickSlot_ == OSOComponent::kNoSlot) return;
+    ticking_[component.tickSlot_].component = nullptr;
+    component.tickSlot_ = OSOComponent::kNoSlot;
 }
 
 void OSOHostRegistry::BroadcastGameStarted() {
@@ -85,11 +86,21 @@ void OSOHostRegistry::TickOne(size_t index, double now) {
         Ticking& ticking = ticking_[index];  // others may have joined the list
         if (!ticking.component) return;
         const float interval = component.TickInterval();
+        if (interval < 0) return StopTicking(component);
         ticking.next += interval;
-        if (interval < 0) ticking.component = nullptr;
-        if (interval <= 0) break;
+        if (interval == 0) break;
     }
     ticking_[index].next = std::max(ticking_[index].next, now);
+}
+
+void OSOHostRegistry::CloseGaps() {
+    size_t kept = 0;
+    for (const Ticking& ticking : ticking_) {
+        if (!ticking.component) continue;
+        ticking.component->tickSlot_ = static_cast<uint32_t>(kept);
+        ticking_[kept++] = ticking;
+    }
+    ticking_.resize(kept);
 }
 
 bool OSOHostRegistry::Tick() {
@@ -101,7 +112,7 @@ bool OSOHostRegistry::Tick() {
         if (ticking_[i].component) TickOne(i, now);
         hasGaps |= !ticking_[i].component;
     }
-    if (hasGaps) std::erase_if(ticking_, [](const Ticking& ticking) { return !ticking.component; });
+    if (hasGaps) CloseGaps();
     return false;
 }
 

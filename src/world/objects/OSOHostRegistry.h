@@ -38,20 +38,21 @@ class OSOHostRegistry final : public IFGTickable {
     void AddTicking(OSOComponent& component);
     /// It ticks next; also one whose ticks have ended.
     void WakeTicking(OSOComponent& component);
+    void StopTicking(OSOComponent& component);
     /// Keeps it until nobody is inside it any more.
     void Bury(std::unique_ptr<OSOHost> host);
 
   private:
     struct Ticking {
-        double next;  ///< game time
-        const OSOHost* host;
-        OSOComponent* component;  ///< null for who has gone
+        double next;              ///< game time
+        OSOComponent* component;  ///< null for who has stopped; else it knows its place here
     };
 
     static constexpr int kMostTicksAtOnce = 5;  ///< of one component in one frame
 
     static double FirstTick(const OSOComponent& component);
     void TickOne(size_t index, double now);
+    void CloseGaps();
 
     std::unordered_map<uint32_t, OSOHost*> byID_;
     std::vector<OSOHost*> hosts_;

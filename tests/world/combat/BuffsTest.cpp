@@ -92,13 +92,15 @@ TEST_F(Buffs, ASummonedOneGoesWhenItsTimeIsOverAlsoAfterLoading) {
     map.Pass(15);
     const Proto_OSO_SaveData_EachObject saved = summoned.CreateSaveRecord();
     map.Pass(5.2f);
-    EXPECT_EQ(game.objects.hosts.GetHost(saved.uniqueid()), nullptr);
+    EXPECT_TRUE(summoned.IsDead());
+    game.objects.facade.Remove(summoned);
 
-    ASSERT_TRUE(game.objects.facade.CreateFromSave(saved, OSOInitMode::GamePlay_LoadFromSave));
+    const OSOHost* loaded = game.objects.facade.CreateFromSave(saved, OSOInitMode::GamePlay_LoadFromSave);
+    ASSERT_TRUE(loaded);
     map.Pass(4.7f);
-    EXPECT_TRUE(game.objects.hosts.GetHost(saved.uniqueid()));
+    EXPECT_FALSE(loaded->IsDead());
     map.Pass(0.6f);
-    EXPECT_FALSE(game.objects.hosts.GetHost(saved.uniqueid()));
+    EXPECT_TRUE(loaded->IsDead());
 }
 
 }  // namespace

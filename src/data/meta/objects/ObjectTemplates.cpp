@@ -73,6 +73,11 @@ std::string ContainerOf(const std::string& metaID, const Struct_OSO_Type& type) 
     return isBuilt ? "Mono_OSO_Container_Build" : "Mono_OSO_Monster";
 }
 
+/// Of what flies, whatever else it can do.
+const char* DeathOf(const Struct_OSO_Type& type) {
+    return type.unitInfo.isFlyUnit ? "    + DeadEffect_FlyUnit\n" : "";
+}
+
 /// What all levels of a thing can do, else what all of its kind can.
 std::string AbilitiesOf(const std::string& metaID, const Struct_OSO_Type& type) {
     const std::string kind = KindOf(type);
@@ -117,6 +122,7 @@ std::optional<std::string> MakeObjectTemplate(const std::string& metaID) {
     return fmt::format(
         "{0} use=objects/{1}\n"
         "    + {8}\n"
+        "{11}"
         "    + BoxCollider center=(0, {2}, 0) size=({3}, {4}, {5})\n"
         "    Model position=(0, {9}, 0)\n"
         "{6}"
@@ -124,7 +130,7 @@ std::optional<std::string> MakeObjectTemplate(const std::string& metaID) {
         "    TopPH position=(0, {7}, 0)\n",
         metaID, AbilitiesOf(metaID, kind), above + height / 2, ground.x, height, ground.y, LooksOf(model, looks),
         above + height + kGapToTop, ContainerOf(metaID, kind), above,
-        isFigure ? FootingBelow(above, bounds, above > 0) : "");
+        isFigure ? FootingBelow(above, bounds, above > 0) : "", DeathOf(kind));
 }
 
 std::vector<std::string> FindStrayContainers() {

@@ -48,6 +48,10 @@ void OSO_CP_BuildState::OnSceneStarted() {
     ShowProgress();
 }
 
+void OSO_CP_BuildState::OnDead(DeadReason) {
+    if (bar_) bar_->Release();
+}
+
 void OSO_CP_BuildState::OnEnd() {
     if (bar_) bar_->Release();
 }

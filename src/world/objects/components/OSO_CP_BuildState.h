@@ -26,6 +26,7 @@ class OSO_CP_BuildState final : public OSOComponent {
 
     void OnBegin(const OSOInitContext& context) override;
     void OnSceneStarted() override;
+    void OnDead(DeadReason) override;
     void OnEnd() override;
     float TickInterval() const override;
     void OnTick() override;

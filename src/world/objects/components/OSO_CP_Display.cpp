@@ -1,5 +1,7 @@
 #include "world/objects/components/OSO_CP_Display.h"
 
+#include <bit>
+
 #include "core/FGLog.h"
 #include "core/events/FarrowgateFacade.h"
 #include "core/events/Notices.h"
@@ -12,28 +14,90 @@
 
 namespace fg {
 namespace {
-constexpr Color kNobodys{0.6f, 0.6f, 0.6f, 1}, kAsItIs{0, 0, 0, 0}, kBuildingSite{0.72f, 0.8f, 0.88f, 0.6f};
+
+constexpr Color kNobodys{0.6f, 0.6f, 0.6f, 1};
+
+/// Covers the model as far as its alpha says.
+Color TintOf(OSODisplayState state) {
+    switch (state) {
+        case OSODisplayState::DuringBuild:
+            return {0.72f, 0.8f, 0.88f, 0.6f};
+        case OSODisplayState::NotWorking:
+            return {0.33f, 0.33f, 0.33f, 0.6f};
+        case OSODisplayState::Buff_Fire:
+            return {0.95f, 0.3f, 0.05f, 0.5f};
+        case OSODisplayState::Buff_Ice:
+            return {0.64f, 0.84f, 1, 0.65f};
+        case OSODisplayState::Buff_Poison:
+            return {0.18f, 0.91f, 0.07f, 0.45f};
+        case OSODisplayState::FlashBlood:
+            return {0.95f, 0.12f, 0.08f, 0.65f};
+        default:
+            return {0, 0, 0, 0};
+    }
 }
+
+constexpr uint32_t BitOf(OSODisplayState state) {
+    return 1u << static_cast<int>(state);
+}
+
+}  // namespace
 
 void OSO_CP_Display::OnBegin(const OSOInitContext&) {
     Root().Collect(models_);
     if (models_.empty()) FGLog::LogError("当前Host " + Container().MetaID() + " 下面没有 Model节点");
     FarrowgateFacade::NOTIFY().AddListener(Notices::kFactionColorChanged, this, &OSO_CP_Display::OnColorChanged);
-    SetTint(kAsItIs);
+    Refresh();
     OnInfluenceChanged();
 }
 
 void OSO_CP_Display::OnSceneStarted() {
     const auto* building = Host().TryGetComponent<OSO_CP_BuildState>();
-    SetTint(building && building->IsUnderConstruction() ? kBuildingSite : kAsItIs);
+    Set(OSODisplayState::DuringBuild, building && building->IsUnderConstruction());
 }
 
 void OSO_CP_Display::OnBuildStateChanged(int state) {
-    SetTint(state == OSO_CP_BuildState::kBuilt ? kAsItIs : kBuildingSite);
+    Set(OSODisplayState::DuringBuild, state != OSO_CP_BuildState::kBuilt);
 }
 
-void OSO_CP_Display::SetTint(const Color& tint) {
-    for (ModelView* model : models_) model->SetTint(tint);
+void OSO_CP_Display::OnBeaten(const HitInfo& hit) {
+    if (hit.damage <= 0) return;
+    if (!flash_.IsBlinking()) Wake();
+    flash_.Blink();
+}
+
+float OSO_CP_Display::TickInterval() const {
+    return flash_.IsBlinking() ? 0 : kNever;
+}
+
+void OSO_CP_Display::OnTick() {
+    if (flash_.Step()) Set(OSODisplayState::FlashBlood, flash_.IsOn());
+}
+
+void OSO_CP_Display::OnEnd() {
+    Set(OSODisplayState::Unseen, false);
+}
+
+void OSO_CP_Display::Set(OSODisplayState state, bool holds) {
+    const OSODisplayState before = Current();
+    states_ = holds ? states_ | BitOf(state) : states_ & ~BitOf(state);
+    if (Current() != before) Refresh();
+}
+
+OSODisplayState OSO_CP_Display::Current() const {
+    return static_cast<OSODisplayState>(std::countr_zero(states_ | BitOf(OSODisplayState::Default)));
+}
+
+/// Animators go on while nothing is seen: fights are paced by them.
+void OSO_CP_Display::Refresh() {
+    const OSODisplayState state = Current();
+    for (ModelView* model : models_) model->SetTint(TintOf(state));
+    const bool isSeen = state != OSODisplayState::Unseen;
+    if (isSeen == isSeen_) return;
+    isSeen_ = isSeen;
+    std::vector<MeshRenderer*> meshes;  // what it stands on too
+    Root().Collect(meshes);
+    for (MeshRenderer* mesh : meshes) mesh->SetEnabled(isSeen);
 }
 
 void OSO_CP_Display::OnInfluenceChanged() {

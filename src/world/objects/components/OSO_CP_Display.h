@@ -2,6 +2,8 @@
 #include <string>
 #include <vector>
 
+#include "render/FGBlinkSequence.h"
+#include "world/combat/DamageTarget.h"
 #include "world/objects/components/OSO_CP_BuildState.h"
 
 namespace engine {
@@ -10,22 +12,35 @@ class ModelView;
 
 namespace fg {
 
-/// How the object looks: its models, in the colour of its faction, and pale while it is being built.
-class OSO_CP_Display final : public OSOComponent, public IBuildStateListener {
+/// What can be seen of an object's state on its whole body. Of those that hold at a time the first one shows.
+enum class OSODisplayState { Unseen, DuringBuild, NotWorking, Buff_Fire, Buff_Ice, Buff_Poison, FlashBlood, Default };
+
+/// How the object looks: its models in the colour of its faction, and over them the state that counts most.
+class OSO_CP_Display final : public OSOComponent, public IBuildStateListener, public IOnBeatenListener {
   public:
     void OnBegin(const OSOInitContext&) override;
     void OnSceneStarted() override;
     void OnInfluenceChanged() override;
     void OnBuildStateChanged(int state) override;
+    void OnBeaten(const HitInfo& hit) override;
+    void OnEnd() override;
+    float TickInterval() const override;
+    void OnTick() override;
 
+    /// On this device: from now on the state holds, or it doesn't any more.
+    void Set(OSODisplayState state, bool holds);
     /// Instead of the one in its template, turned to `yaw` in the world. Who wants that says so in every life.
     void ShowModel(const std::string& model, float yaw);
 
   private:
     void OnColorChanged(const std::string& influenceID);
-    void SetTint(const Color& tint);
+    OSODisplayState Current() const;
+    void Refresh();
 
     std::vector<ModelView*> models_;
+    uint32_t states_ = 0;  ///< a bit for each that holds
+    bool isSeen_ = true;
+    FGBlinkSequence flash_;
 };
 
 }  // namespace fg

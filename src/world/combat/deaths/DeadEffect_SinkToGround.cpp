@@ -1,0 +1,47 @@
+#include "engine/tween/Tween.h"
+#include "world/combat/DeathEffect.h"
+#include "world/combat/deaths/DeathSound.h"
+#include "world/objects/Ability.h"
+#include "world/objects/Mono_OSO_Container_Core.h"
+#include "world/units/ActorAnimation.h"
+
+namespace fg {
+
+/// Falls, lies there for a while and sinks into the ground.
+class DeadEffect_SinkToGround final : public Ability, public IDeathEffect {
+  public:
+    struct Settings {
+        float deadAnimationPlayTime = 3;  ///< seconds
+        std::string sound;                ///< of those whose family has none
+    };
+    static void DescribeFields(SettingsOf<DeadEffect_SinkToGround>& fields) {
+        fields.Add("deadAnimationPlayTime", &Settings::deadAnimationPlayTime);
+        fields.Add("sound", &Settings::sound);
+    }
+    explicit DeadEffect_SinkToGround(const Settings& settings) : settings_(settings) {}
+
+    void Play(DeadReason, Callback<> finished) override {
+        constexpr float kDepth = 2, kSeconds = 2;
+        auto* animation = Root().Get<ActorAnimation>();
+        if (animation && Container().IsMasterClient()) animation->Play(ActorTrigger::Dead);
+        PlayDeathSound(Host(), settings_.sound);
+        model_ = Root().Find("Model");
+        if (!model_) return finished();
+        start_ = model_->LocalPosition();
+        Tweens::MoveAxis(*model_, 1, start_.y - kDepth, kSeconds)
+            .Delay(settings_.deadAnimationPlayTime)
+            .OnDone(std::move(finished));
+    }
+
+    void OnEnd() override {
+        if (model_) model_->SetLocalPosition(start_);
+    }
+
+  private:
+    const Settings settings_;
+    Node* model_ = nullptr;  ///< once it has died
+    Vec3 start_{0};
+};
+REGISTER_ABILITY(DeadEffect_SinkToGround);
+
+}  // namespace fg
