@@ -53,6 +53,18 @@ TEST(Flats, MarksLieStablyOnTheGround) {
     EXPECT_EQ(covered, 80 * 40);
 }
 
+TEST(Flats, SmokeFireTrailsAndMarksAreDrawnInOneGo) {
+    FlatBatch batch;
+    const std::array<Vec3, 4> corners{};
+    for (int i = 0; i < 3; ++i) {
+        batch.Use(nullptr, i == 1);
+        batch.AddQuad(corners, ~0u);
+        batch.Use(FlatBatch::Dot::Soft, i == 2);
+        batch.AddQuad(corners, ~0u);
+    }
+    EXPECT_EQ(batch.Runs().size(), 1u);
+}
+
 TEST(Particles, ComeByTimeAndByDistanceAndEnd) {
     Stage stage;
     ParticleEmitter& emitter = Node::Make("Smoke").Add<ParticleEmitter>();
