@@ -1,6 +1,7 @@
 #include <benchmark/benchmark.h>
 
 #include "core/scene/GameFacade.h"
+#include "data/meta/objects/OSOPropertyReader.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "engine/base/Random.h"
 #include "engine/frame/Clock.h"
