@@ -1,6 +1,7 @@
 #include "play/economy/BuildingEffectCalculator.h"
 
 #include "core/events/FarrowgateFacade.h"
+#include "core/events/Notices.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "engine/objects/Node.h"
 #include "play/economy/BuildingEconomy.h"
@@ -49,7 +50,8 @@ void BuildingEffectCalculator::Tick() {
     for (const OSOHost* host : objects_.hosts.All()) {
         if (influences.contains(host->Container().ShiLi_String()) && HasEffects(*host)) Paint(*host);
     }
-    for (const std::string& influence : influences) FarrowgateFacade::NOTIFY().Broadcast("Cal_1", influence);
+    for (const std::string& influence : influences)
+        FarrowgateFacade::NOTIFY().Broadcast(Notices::kEffectsCalculated, influence);
     economy_.Rebuild();
 }
 

@@ -13,8 +13,8 @@ class OSOServices;
 struct TileInfo;
 
 /// Writes on the tiles how far the buildings of a side reach: with energy, for wood and stone, as storages and banks.
-/// Once a frame at most, on every peer, when something has changed; "Cal_1" tells the side, and the economy counts
-/// anew.
+/// Once a frame at most, on every peer, when something has changed; Notices::kEffectsCalculated tells the side, and the
+/// economy counts anew.
 class BuildingEffectCalculator : public Trackable {
   public:
     BuildingEffectCalculator(OSOServices& objects, EconomyManager& economy);

@@ -1,6 +1,7 @@
 #include "play/economy/EconomyCostChecker.h"
 
 #include "core/events/FarrowgateFacade.h"
+#include "core/events/Notices.h"
 #include "data/meta/objects/OSOPropertyReader.h"
 #include "play/economy/EconomyManager.h"
 #include "play/economy/ShareBB_ResourceStore.h"
@@ -43,7 +44,7 @@ void EconomyCostChecker::Pay(const std::string& influenceID, const ResourceAmoun
 }
 
 void EconomyCostChecker::RefundDemolished() {
-    FarrowgateFacade::NOTIFY().AddListener("OSO_4", this, &EconomyCostChecker::OnDead);
+    FarrowgateFacade::NOTIFY().AddListener(Notices::kDied, this, &EconomyCostChecker::OnDead);
 }
 
 void EconomyCostChecker::OnDead(const Struct_DeadNotifyInfo& dead) {

@@ -3,6 +3,7 @@
 #include "core/FGCommonUtil.h"
 #include "core/FGLog.h"
 #include "core/events/FarrowgateFacade.h"
+#include "core/events/Notices.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "engine/objects/Node.h"
 #include "play/economy/BuildingEconomy.h"
@@ -77,7 +78,7 @@ void EconomyManager::Rebuild() {
             Count(*host);
     }
     CountLand();
-    FarrowgateFacade::NOTIFY().Broadcast("Cal_3");
+    FarrowgateFacade::NOTIFY().Broadcast(Notices::kEconomyCounted);
 }
 
 /// One that is being improved goes on as its last level did.

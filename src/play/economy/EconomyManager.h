@@ -2,6 +2,7 @@
 #include <map>
 #include <string>
 
+#include "core/Common.h"
 #include "data/schema/ResourceAmounts.h"
 #include "engine/objects/Ref.h"
 
@@ -23,7 +24,7 @@ class EconomyManager : public Trackable {
     /// What one more building of this kind costs beyond its price, for those that stand.
     const ResourceAmounts& GetBuildTagExtra(const std::string& influenceID, const std::string& metaID) const;
 
-    /// Counts anew, and tells it as "Cal_3".
+    /// Counts anew, and tells it as Notices::kEconomyCounted.
     void Rebuild();
 
   private:

@@ -1,6 +1,7 @@
 #include "play/economy/PlayDictionaryUpdater.h"
 
 #include "core/events/FarrowgateFacade.h"
+#include "core/events/Notices.h"
 #include "core/scene/GameFacade.h"
 #include "play/economy/EconomyManager.h"
 #include "play/economy/ShareBB_ResourceStore.h"
@@ -19,7 +20,7 @@ float Settled(float stock, float daily, float most) {
 
 PlayDictionaryUpdater::PlayDictionaryUpdater(EconomyManager& economy, ShareBB_ResourceStore& store)
     : economy_(economy), store_(store) {
-    FarrowgateFacade::NOTIFY().AddListener("GamePlay_1", this, &PlayDictionaryUpdater::SettleDay);
+    FarrowgateFacade::NOTIFY().AddListener(Notices::kNewDay, this, &PlayDictionaryUpdater::SettleDay);
 }
 
 void PlayDictionaryUpdater::SettleDay() {

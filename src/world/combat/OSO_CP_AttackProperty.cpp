@@ -1,5 +1,6 @@
 #include "world/combat/OSO_CP_AttackProperty.h"
 
+#include "data/meta/objects/Properties.h"
 #include "engine/base/Random.h"
 #include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
@@ -7,18 +8,15 @@
 namespace fg {
 
 void OSO_CP_AttackProperty::OnBegin(const OSOInitContext&) {
-    static const HashedName kRange("Property_AttackRange"), kView("Property_ViewRange"), kDamage("Property_Damage"),
-        kDamageAnA("Property_Damage_AnA"), kCooldown("Property_Cooldown"), kDuration("Property_AttackDuration"),
-        kForce("Property_PhysicForcePower"), kBuff("Property_CarryBuff");
-    const auto number = [&](const HashedName& key) { return Host().Property<float>(key).value_or(0); };
-    if (const auto range = Host().Property<Vec2>(kRange)) attackRange_ = Random::Get().Range(range->x, range->y);
-    damage_ = Host().Property<int>(kDamage).value_or(0);
-    damageAnA_ = Host().Property<int>(kDamageAnA).value_or(damage_);
-    cooldown_ = number(kCooldown);
-    viewRange_ = number(kView);
-    attackDuration_ = number(kDuration);
-    physicForcePower_ = number(kForce);
-    carryBuff_ = Host().Property<std::string>(kBuff).value_or("");
+    if (const auto range = Host().Property(Properties::kAttackRange))
+        attackRange_ = Random::Get().Range(range->x, range->y);
+    damage_ = Host().Property(Properties::kDamage).value_or(0);
+    damageAnA_ = Host().Property(Properties::kDamageAnA).value_or(damage_);
+    cooldown_ = Host().Property(Properties::kCooldown).value_or(0);
+    viewRange_ = Host().Property(Properties::kViewRange).value_or(0);
+    attackDuration_ = Host().Property(Properties::kAttackDuration).value_or(0);
+    physicForcePower_ = Host().Property(Properties::kPhysicForcePower).value_or(0);
+    carryBuff_ = Host().Property(Properties::kCarryBuff).value_or("");
 }
 
 float OSO_CP_AttackProperty::Cooldown() const {

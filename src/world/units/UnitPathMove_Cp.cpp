@@ -1,6 +1,7 @@
 #include "world/units/UnitPathMove_Cp.h"
 
 #include "data/meta/MapMode.h"
+#include "data/meta/objects/Properties.h"
 #include "engine/nav/NavMover.h"
 #include "engine/physics/Collider.h"
 #include "world/map/PathfindingSetup.h"
@@ -24,10 +25,9 @@ float RadiusOf(const Node& unit) {
 }  // namespace
 
 void UnitPathMove_Cp::OnBegin(const OSOInitContext&) {
-    static const HashedName kMoveSpeed("Property_MoveSpeed");
     const Struct_OSO_Type_UnitInfo& unit = Container().Quick_OSO_Type().unitInfo;
     animation_ = Root().Get<ActorAnimation>();
-    moveSpeed_ = std::max(Host().Property<float>(kMoveSpeed).value_or(1), 0.0f);
+    moveSpeed_ = std::max(Host().Property(Properties::kMoveSpeed).value_or(1), 0.0f);
     layers_ = 1u << unit.rvoLayer;
 
     mover_ = &Root().GetOrAdd<NavMover>();

@@ -3,6 +3,7 @@
 #include "core/FGCommonUtil.h"
 #include "core/events/FarrowgateFacade.h"
 #include "core/events/Notices.h"
+#include "data/meta/objects/Properties.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "engine/objects/Node.h"
 #include "world/map/TerrainService.h"
@@ -56,8 +57,7 @@ BuildingWorkState BuildingWorkState_Cp::FindState() const {
 
 bool BuildingWorkState_Cp::HasPower() const {
     constexpr int kPowered = 2;
-    static const HashedName kNeedsPower("Property_IsNeed_InsideEnergyRange");
-    if (!isPowerKnown_ || !Host().Property<bool>(kNeedsPower).value_or(false)) return true;
+    if (!isPowerKnown_ || !Host().Property(Properties::kNeedsEnergy).value_or(false)) return true;
     const IVec2 cell = FGCommonUtil::CellKeyOfObject(Container().MetaID(), Root().Position(), Root().Yaw());
     const TileInfo* tile = Services().terrain.Grid().TryGetTile(cell);
     if (!tile) return false;
