@@ -103,6 +103,24 @@ TEST(Renderer, ChosenThingsShowThroughWhatHidesThem) {
     EXPECT_EQ(stage.ColorAt(image, {1.08f, 0, 0}), 0u);
 }
 
+TEST(Renderer, HiddenFiguresShowTheirFactionsColor) {
+    Stage stage;
+    Stage::Show(Stage::Square(kRed), {0, 0, 0});
+    for (float x : {0.5f, 0.3f}) {  // the second hides behind the first, which hides nobody
+        MeshRenderer& figure = Stage::Show(Stage::Square(kWhite, 1), {x, 0, x * 10});
+        figure.SetTeamColor(kGreen);
+        figure.SetRenderingLayers(1 | MeshRenderer::kShowsThrough);
+    }
+    Image image = stage.TakePicture();
+    EXPECT_EQ(stage.ColorAt(image, {0.8f, 0, 0}), 0x00ff00u) << "as it is where nothing hides it";
+    const uint32_t hidden = stage.ColorAt(image, {0.3f, 0, 0});
+    EXPECT_GT(hidden >> 8 & 0xff, 0x60u);
+    EXPECT_GT(hidden >> 16, 0x40u) << "and what hides it can still be seen";
+
+    stage.renderer.SetFeature("FGOutline", false);
+    EXPECT_EQ(stage.ColorAt(stage.TakePicture(), {0.3f, 0, 0}), 0xff0000u);
+}
+
 /// The fog texture covers 8 x 8 tiles around the middle; its left half is unknown, its right half is seen.
 TEST(Renderer, FogHidesWhatNobodySees) {
     Stage stage;

@@ -41,10 +41,7 @@ void ConfirmDialog::Show(const std::string& message, Callback<> onConfirm, Callb
 
 void ConfirmDialog::ShowLocalized(const std::string& key, Callback<> onConfirm, Callback<> onCancel,
                                   const std::string& name) {
-    const std::string& message = Texts::Get().Find(key);
-    const size_t place = message.find("{}");
-    Open(place == std::string::npos ? message : std::string(message).replace(place, 2, name), key, std::move(onConfirm),
-         std::move(onCancel));
+    Open(Texts::Fill(Texts::Get().Find(key), "{}", name), key, std::move(onConfirm), std::move(onCancel));
 }
 
 }  // namespace fg
