@@ -20,6 +20,7 @@
 #include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
+#include "world/units/OSO_CP_UnitAI.h"
 
 namespace fg {
 namespace {
@@ -36,12 +37,17 @@ IVec2 Tile(const Words& words, size_t index) {
     return {Drive::Number(words, index), Drive::Number(words, index + 1)};
 }
 
+/// Units guard the place.
 Routine<> Create(Words words) {
     const IVec2 tile = Tile(words, 1);
     const std::string influence = words.size() > 3 ? words[3] : InfluenceData::kGoodGuy;
-    const OSOHost* made = Objects().facade.SpawnOnServer(
-        {.position = FGCommonUtil::CellCentre(tile), .metaID = words[0], .shili = influence});
+    const Vec3 place = FGCommonUtil::CellCentre(tile);
+    const OSOHost* made = Objects().facade.SpawnOnServer({.position = place, .metaID = words[0], .shili = influence});
     if (!made) throw DriveError(words[0] + " can't be created there");
+    if (auto* mind = made->TryGetComponent<OSO_CP_UnitAI>()) {
+        mind->SetAIType(MindType::Guarding);
+        made->TryGetComponent<Unit_AI_ShareData>()->GetTarget(TargetSlot::GuardPoint).SetPosition(place);
+    }
     co_return;
 }
 

@@ -9,7 +9,10 @@
 #include "play/session/Mono_GamePlay_GlobalData.h"
 #include "play/session/ServerPlayerRegistry.h"
 #include "ui/framework/popups/FloatingToast.h"
+#include "world/influence/InfluenceManager.h"
+#include "world/objects/OSOServices.h"
 #include "world/projectiles/BulletSpawnNetSync.h"
+#include "world/units/GoblinTotemSpawnerSet.h"
 
 namespace fg {
 namespace {
@@ -29,6 +32,11 @@ Routine<> GamePlaySystems::StartSystems() {
     auto& deeds = GameFacade::Create<Deeds>(Net::Get(), PlayerAt);
     deeds.SetPayer(GameFacade::Find<EconomyCostChecker>());
     deeds.onRefused.Add(&deeds, [](const std::string& reason) { FloatingToast::ShowProblem(reason); });
+    if (Net::Get().IsServer()) {
+        auto& totems = GameFacade::Create<GoblinTotemSpawnerSet>(*GameFacade::Find<OSOServices>(),
+                                                                 *GameFacade::Find<InfluenceManager>());
+        ticks.Add(TickStep::TileSearch, &totems, &GoblinTotemSpawnerSet::Tick);
+    }
     co_await NextFrame();
 }
 

@@ -383,7 +383,10 @@ int NavCrowd::FindThreats(const Body& body, Threat* threats) const {
                           glm::dot(other.wish, body.wish) > kSameCourse * glm::length(other.wish) * speed;
         Vec2 way = other.position - body.position;
         float reach = (body.radius + other.radius) * std::min(body.patience, other.patience);
-        threats[count++] = {way, isFollowed ? other.wish : other.velocity, LengthSquared(way) - reach * reach};
+        float gap = LengthSquared(way) - reach * reach;
+        // Two at the posts of a narrow gate: the one who is farther from their goal makes way, see Yielding.
+        if (gap <= 0 && !other.isLocked && IsSameWay(body, other) && other.remaining > body.remaining) continue;
+        threats[count++] = {way, isFollowed ? other.wish : other.velocity, gap};
     }
     return count;
 }

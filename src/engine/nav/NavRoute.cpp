@@ -4,10 +4,14 @@ namespace engine {
 
 Vec2 NavRoute::NextCorner(Vec2 from, float passed) const {
     Vec2 found = end;
+    bool isTurning = false;
     VisitCorners(from, [&](Vec2 corner) {
-        found = corner;
-        Vec2 way = corner - from;
-        return glm::dot(way, way) < passed * passed;
+        bool isPassed = glm::distance(corner, from) < passed;
+        // Round the last one closely: straight for the next one it would rub along the wall, and others could hold it.
+        float step = isTurning && !isPassed ? 2 * passed / glm::distance(corner, found) : 1;
+        found += (corner - found) * std::min(step, 1.0f);
+        isTurning = isPassed;
+        return isPassed;
     });
     return found;
 }

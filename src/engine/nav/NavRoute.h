@@ -36,7 +36,7 @@ struct NavRoute {
     bool IsEmpty() const { return steps.empty(); }
     void Clear() { steps.clear(); }
 
-    /// Where to head for. Corners nearer than `passed` count as passed.
+    /// Where to head for: the next corner, or a place right behind the one that is nearer than `passed`.
     Vec2 NextCorner(Vec2 from, float passed) const;
     float Length(Vec2 from) const;
     /// Forgets the polygons: for who shall walk on as planned although the ground has changed.

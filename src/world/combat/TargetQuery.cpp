@@ -13,9 +13,10 @@ namespace {
 
 constexpr float kTall = 100;  ///< heights don't count
 
-uint32_t FightLayers() {
-    static const uint32_t layers = AppConstants::GetLayerMask(LayerKind::OSO_Fight);
-    return layers;
+uint32_t FightLayers(const TargetFilter& filter) {
+    static const uint32_t all = AppConstants::GetLayerMask(LayerKind::OSO_Fight);
+    static const uint32_t withoutDecoys = AppConstants::GetLayerMask(LayerKind::OSO);
+    return filter.decoys ? all : withoutDecoys;
 }
 
 void Choose(const ColliderList& colliders, const TargetFilter& filter, TargetList& found) {
@@ -32,6 +33,7 @@ bool TargetFilter::Admits(const DamageTarget& target) const {
     const Struct_OSO_Type& type = target.OSO_Type();
     if (target.IsUnit() ? (type.unitInfo.isFlyUnit && !flyers) || (type.unitInfo.isUndead && !undead) : unitsOnly)
         return false;
+    if (!walls && target.IsWall()) return false;
     if (relation != Relation::Ally && !target.IsAttackable_Regular()) return false;
     if (influence != 0 && relation != Relation::Anybody) {
         const auto* influences = GameFacade::Find<InfluenceManager>();
@@ -46,13 +48,13 @@ bool TargetFilter::Admits(const DamageTarget& target) const {
 
 void TargetQuery::InCircle(Vec3 center, float radius, const TargetFilter& filter, TargetList& found) {
     ColliderList colliders;
-    Physics::Get().OverlapCircle(center, radius, FightLayers(), colliders);
+    Physics::Get().OverlapCircle(center, radius, FightLayers(filter), colliders);
     Choose(colliders, filter, found);
 }
 
 DamageTarget* TargetQuery::AnyInCircle(Vec3 center, float radius, const TargetFilter& filter) {
     ColliderList colliders;
-    Physics::Get().OverlapCircle(center, radius, FightLayers(), colliders);
+    Physics::Get().OverlapCircle(center, radius, FightLayers(filter), colliders);
     for (int index : FGShuffleCache::GetShuffled(static_cast<int>(colliders.size()))) {
         DamageTarget* target = DamageTarget::Of(*colliders[static_cast<size_t>(index)]);
         if (target && filter.Admits(*target)) return target;
@@ -67,7 +69,8 @@ void TargetQuery::OnWay(Vec3 from, Vec3 to, float width, const TargetFilter& fil
     const Vec3 direction = length > 0 ? way / length : Vec3(0);
     const Quat rotation = glm::angleAxis(std::atan2(direction.x, direction.z), Vec3(0, 1, 0));
     HitList hits;
-    Physics::Get().SweepBox(from, {width / 2, kTall / 2, kThin}, rotation, direction, length, FightLayers(), hits);
+    Physics::Get().SweepBox(from, {width / 2, kTall / 2, kThin}, rotation, direction, length, FightLayers(filter),
+                            hits);
     for (const Hit& hit : hits) {
         DamageTarget* target = DamageTarget::Of(*hit.collider);
         if (target && filter.Admits(*target)) found.Add(target);
@@ -77,12 +80,12 @@ void TargetQuery::OnWay(Vec3 from, Vec3 to, float width, const TargetFilter& fil
 void TargetQuery::InBox(Vec3 center, Vec2 size, float yaw, const TargetFilter& filter, TargetList& found) {
     const Quat rotation = glm::angleAxis(glm::radians(yaw), Vec3(0, 1, 0));
     ColliderList colliders;
-    Physics::Get().OverlapBox(center, {size.x / 2, kTall / 2, size.y / 2}, rotation, FightLayers(), colliders);
+    Physics::Get().OverlapBox(center, {size.x / 2, kTall / 2, size.y / 2}, rotation, FightLayers(filter), colliders);
     Choose(colliders, filter, found);
 }
 
 DamageTarget* TargetQuery::UnderRay(const Ray& ray, const TargetFilter& filter) {
-    const std::optional<Hit> hit = Physics::Get().Raycast(ray, Physics::kUnlimited, FightLayers());
+    const std::optional<Hit> hit = Physics::Get().Raycast(ray, Physics::kUnlimited, FightLayers(filter));
     DamageTarget* target = hit ? DamageTarget::Of(*hit->collider) : nullptr;
     return target && filter.Admits(*target) ? target : nullptr;
 }
@@ -94,9 +97,9 @@ DamageTarget* TargetQuery::WallInWay(Vec3 from, const DamageTarget& target, int3
     const Vec3 way = Vec3(target.Position().x, kAboveGround, target.Position().z) - start;
     const float length = glm::length(way);
     if (length <= 0) return nullptr;
-    HitList hits;
-    Physics::Get().RaycastAll({start, way / length}, length, FightLayers(), hits);
     const TargetFilter filter{.influence = influence};
+    HitList hits;
+    Physics::Get().RaycastAll({start, way / length}, length, FightLayers(filter), hits);
     for (const Hit& hit : hits) {
         DamageTarget* wall = DamageTarget::Of(*hit.collider);
         if (wall && wall->IsWall() && filter.Admits(*wall)) return wall;

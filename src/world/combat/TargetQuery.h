@@ -14,6 +14,8 @@ struct TargetFilter {
     bool undead = true;
     bool unitsOnly = false;
     bool woundedOnly = false;
+    bool walls = true;
+    bool decoys = true;  ///< also those who are only there for whom they draw
     uint32_t exceptUniqueID = 0;
 
     bool Admits(const DamageTarget& target) const;

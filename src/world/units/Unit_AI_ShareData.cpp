@@ -36,7 +36,7 @@ void Unit_AI_ShareData::OnAllObjectsLoaded() {
     Proto_OSO_CP_Save_ShareData saved;
     if (!saved.ParseFromString(std::exchange(savedTargets_, {}))) return;
     for (const Proto_Unit_AI_Target_SaveInfo& target : saved.aitarget_list())
-        GetTarget(static_cast<TargetSlot>(target.linkid())) = Unit_AI_Target::FromSaveInfo(target);
+        GetTarget(static_cast<TargetSlot>(target.linkid())) = Unit_AI_Target::FromSaveInfo(target, Services().hosts);
 }
 
 std::string Unit_AI_ShareData::SaveData() const {

@@ -1,9 +1,8 @@
 #include "world/units/Unit_AI_Target.h"
 
-#include "core/scene/GameFacade.h"
 #include "proto_game_core.pb.h"
 #include "world/objects/OSOHost.h"
-#include "world/objects/OSOServices.h"
+#include "world/objects/OSOHostRegistry.h"
 
 namespace fg {
 
@@ -46,12 +45,11 @@ bool Unit_AI_Target::ToSaveInfo(Proto_Unit_AI_Target_SaveInfo& saved) const {
     return true;
 }
 
-Unit_AI_Target Unit_AI_Target::FromSaveInfo(const Proto_Unit_AI_Target_SaveInfo& saved) {
+Unit_AI_Target Unit_AI_Target::FromSaveInfo(const Proto_Unit_AI_Target_SaveInfo& saved, const OSOHostRegistry& hosts) {
     Unit_AI_Target target;
     if (saved.type() == static_cast<int32_t>(Kind::Position)) {
         target.SetPosition({saved.source_pos_x(), 0, saved.source_pos_z()});
     } else if (saved.type() == static_cast<int32_t>(Kind::Attackable)) {
-        const auto& hosts = GameFacade::Find<OSOServices>()->hosts;
         const OSOHost* host = hosts.GetHost(saved.source_attackableunit_uniqueid());
         target.SetAttackable(host ? host->Target() : nullptr);
     }

@@ -7,6 +7,8 @@ class Proto_Unit_AI_Target_SaveInfo;
 
 namespace fg {
 
+class OSOHostRegistry;
+
 /// What a unit is after: somebody who can be attacked, a place, or whichever hero a player has now.
 class Unit_AI_Target {
   public:
@@ -28,7 +30,7 @@ class Unit_AI_Target {
     /// Nothing for an empty one.
     bool ToSaveInfo(Proto_Unit_AI_Target_SaveInfo& saved) const;
     /// When all objects stand.
-    static Unit_AI_Target FromSaveInfo(const Proto_Unit_AI_Target_SaveInfo& saved);
+    static Unit_AI_Target FromSaveInfo(const Proto_Unit_AI_Target_SaveInfo& saved, const OSOHostRegistry& hosts);
 
   private:
     Kind kind_ = Kind::None;

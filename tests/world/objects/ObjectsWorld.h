@@ -22,7 +22,7 @@ namespace fg {
 /// All that scene objects need, with the real tables and templates.
 struct ObjectsWorld : MapWorld {
     SceneFlowState flow;
-    Navigation navigation;
+    Navigation navigation{Navigation::Answers::NextUpdate};
     InputQueue fingers;
     Theme theme;
     Ui ui;

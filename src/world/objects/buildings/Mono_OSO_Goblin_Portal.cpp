@@ -1,4 +1,6 @@
 #include "engine/objects/ComponentType.h"
+#include "engine/objects/Node.h"
+#include "world/combat/TargetQuery.h"
 #include "world/objects/Mono_OSO_Container_Build.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
@@ -13,13 +15,29 @@ class OSO_CP_GoblinPortal final : public OSOComponent {
     void OnEnd() override { Services().portals.Remove(Host()); }
 };
 
+/// Nobody gets out of its mouth again; heroes know better than to go in.
+class OSO_CP_PortalKillZone final : public OSOComponent {
+  public:
+    float TickInterval() const override { return 2; }
+    void OnTick() override {
+        constexpr float kRadius = 3;
+        TargetList inside;
+        TargetQuery::InCircle(Root().Position(), kRadius, {.influence = Container().ShiLi_Int()}, inside);
+        for (const DamageTarget* enemy : inside) {
+            if (!enemy->OSO_Type().unitInfo.IsHero()) enemy->Host().RequestDead(DeadReason::ReachedGoal);
+        }
+    }
+};
+
 }  // namespace
 
 /// Attackers come out of it.
 class Mono_OSO_Goblin_Portal final : public Mono_OSO_Container_Build {
     void Install(OSOHost& host) override {
         Mono_OSO_Container_Build::Install(host);
-        if (!IsEdited()) host.AddComponent<OSO_CP_GoblinPortal>();
+        if (IsEdited()) return;
+        host.AddComponent<OSO_CP_GoblinPortal>();
+        if (IsMasterClient()) host.AddComponent<OSO_CP_PortalKillZone>();
     }
     bool IsInTheWay() const override { return false; }
 };

@@ -1,4 +1,6 @@
 #include "engine/objects/ComponentType.h"
+#include "engine/objects/Node.h"
+#include "world/combat/TargetQuery.h"
 #include "world/objects/Mono_OSO_Container_Build.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
@@ -18,19 +20,66 @@ class OSO_CP_Homebase final : public OSOComponent, public IBuildStateListener {
     }
 };
 
+/// Heals wounded friends around it.
+class OSO_CP_HomebaseHealing final : public OSOComponent {
+  public:
+    float TickInterval() const override { return 1; }
+    void OnTick() override {
+        constexpr float kRadius = 10;
+        TargetList wounded;
+        TargetQuery::InCircle(Root().Position(), kRadius,
+                              {.influence = Container().ShiLi_Int(),
+                               .relation = TargetFilter::Relation::Ally,
+                               .unitsOnly = true,
+                               .woundedOnly = true},
+                              wounded);
+        TargetQuery::HitAll(wounded, {.attackerUniqueID = Container().UniqueID(),
+                                      .attackerInfluenceID = Container().ShiLi_String(),
+                                      .carryBuffMetaID = "Buff_Homebase_Healing"});
+    }
+};
+
+/// Each enemy who gets in takes lives from its faction, and is gone.
+class OSO_CP_HomebaseTD final : public OSOComponent {
+  public:
+    float TickInterval() const override { return 2; }
+    void OnTick() override {
+        constexpr float kRadius = 3;
+        static const HashedName kLoseLife("Property_TD_LoseLife");
+        TargetList arrived;
+        TargetQuery::InCircle(Root().Position(), kRadius, {.influence = Container().ShiLi_Int()}, arrived);
+        for (const DamageTarget* enemy : arrived) {
+            auto& store = Services().properties.globalTable.GetOrCreate<ShareBB_Resource>("Economy_Dynamic_" +
+                                                                                          Container().ShiLi_String());
+            ResourceAmounts amounts = store.Value();
+            amounts.life -= enemy->Host().Property<float>(kLoseLife).value_or(0);
+            store.SetValue(amounts);
+            enemy->Host().RequestDead(DeadReason::ReachedGoal);
+        }
+    }
+};
+
 }  // namespace
 
 /// What a faction defends against attackers who tear down everything.
 class Mono_OSO_Homebase_Defence : public Mono_OSO_Container_Build {
+  protected:
     void Install(OSOHost& host) override {
         Mono_OSO_Container_Build::Install(host);
-        if (!IsEdited()) host.AddComponent<OSO_CP_Homebase>();
+        if (IsEdited()) return;
+        host.AddComponent<OSO_CP_Homebase>();
+        if (IsMasterClient()) host.AddComponent<OSO_CP_HomebaseHealing>();
     }
 };
 REGISTER_COMPONENT(Mono_OSO_Homebase_Defence);
 
 /// What a faction defends against attackers who only want to get in.
-class Mono_OSO_Homebase_TD final : public Mono_OSO_Homebase_Defence {};
+class Mono_OSO_Homebase_TD final : public Mono_OSO_Homebase_Defence {
+    void Install(OSOHost& host) override {
+        Mono_OSO_Homebase_Defence::Install(host);
+        if (!IsEdited() && IsMasterClient()) host.AddComponent<OSO_CP_HomebaseTD>();
+    }
+};
 REGISTER_COMPONENT(Mono_OSO_Homebase_TD);
 
 }  // namespace fg

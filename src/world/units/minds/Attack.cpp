@@ -23,6 +23,7 @@ class AIBehaviour_Attack final : public UnitAIBehaviour {
     void SwitchOut() override {
         UnitAIBehaviour::SwitchOut();
         seeker_->ClearTarget();
+        seeker_->SearchAtOnce();  // there may be more of them
     }
 
     std::optional<Unit_AI_TargetSeeker> seeker_;

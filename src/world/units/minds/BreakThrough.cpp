@@ -1,59 +1,84 @@
 #include "engine/base/Random.h"
 #include "engine/frame/Clock.h"
+#include "world/combat/OSO_CP_AttackProperty.h"
 #include "world/combat/TargetQuery.h"
 #include "world/map/PathfindingSetup.h"
 #include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/units/UnitPathMove_Cp.h"
 #include "world/units/minds/UnitAIBehaviour.h"
+#include "world/units/minds/UnitAITask_Attack.h"
 #include "world/units/minds/UnitAITask_MoveToAimPos.h"
 
 namespace fg {
 namespace {
 
-/// When its march is stopped by walls, block boxes or houses, it goes for the first of them that stands where the way
-/// would lead without them. Its fists do the rest.
+/// When its march is stopped by walls, block boxes or houses, it tears down the first of them that stands where the way
+/// would lead without them, until there is a way.
 class AIBehaviour_AttackNearestBlockBox final : public UnitAIBehaviour {
     bool IsPossible() const override { return Unit().AttackAgent() && !Unit().IsFlyer(); }
+    void Begin() override {
+        constexpr float kWellInReach = 0.1f;
+        const float range = Unit().AttackProperty().AttackRange();
+        walk_.emplace(
+            UnitAITask_MoveToAimPos::Settings{.target = TargetSlot::BlockBox, .arriveDistance = range - kWellInReach});
+    }
 
     void PreTick() override {
-        if (isAsking_ || Unit().HasTarget(TargetSlot::BlockBox)) return;
-        const double now = Clock::Get().Now();
-        if (now < nextLook_ || !Unit().HasTarget(TargetSlot::MarchGoal)) return;
-        nextLook_ = now + Random::Get().Range(1.0f, 2.0f);
-        if (!IsWayClosed()) return;
-        isAsking_ = true;
-        Navigation::Get().RequestPath(Unit().Position(), Unit().GetTarget(TargetSlot::MarchGoal).GetPosition(),
-                                      PathfindingSetup::kLand, {this, &AIBehaviour_AttackNearestBlockBox::OnPath});
+        if (Unit().HasTarget(TargetSlot::BlockBox) || !IsTimeToLook()) return;
+        const std::optional<Vec3> end = Unit().Mover().WayEnd();
+        if (end && IsClosed(*end))
+            AskForWay(PathfindingSetup::kLand, &AIBehaviour_AttackNearestBlockBox::OnWayWithoutWalls);
     }
     bool CanStart() override { return Unit().HasTarget(TargetSlot::BlockBox); }
-    void SwitchIn() override { SwitchToTask(walk_); }
+    void SwitchIn() override { SwitchToTask(*walk_); }
+    void Tick() override {
+        if (IsTimeToLook()) AskForWay(PathfindingSetup::kGround, &AIBehaviour_AttackNearestBlockBox::OnWay);
+        UnitAIBehaviour::Tick();
+    }
+    void OnTaskFinished(UnitAITask::State state) override {
+        if (state == UnitAITask::State::Arrived) SwitchToTask(attack_);
+        if (state == UnitAITask::State::OutOfRange) SwitchToTask(*walk_);
+    }
     void SwitchOut() override {
         UnitAIBehaviour::SwitchOut();
         Unit().GetTarget(TargetSlot::BlockBox).Clear();
     }
 
-    /// What it marches against is reached from beside it.
-    bool IsWayClosed() const {
-        constexpr float kBeside = 1.5f;
-        const std::optional<Vec3> end = Unit().Mover().WayEnd();
-        const Vec3 goal = Unit().GetTarget(TargetSlot::MarchGoal).GetPosition();
-        if (!end || glm::distance(*end, goal) <= kBeside) return false;
-        TargetList there;
-        TargetQuery::InCircle(goal, 0, {}, there);
-        const DamageTarget* building = FirstBuilding(there);
-        return !building || building->DistanceFrom(*end) > kBeside;
+    bool IsTimeToLook() {
+        const double now = Clock::Get().Now();
+        if (now < nextLook_ || isAsking_ || !Unit().HasTarget(TargetSlot::MarchGoal)) return false;
+        nextLook_ = now + Random::Get().Range(1.0f, 2.0f);
+        return true;
     }
-
-    void OnPath(const NavPath& path) {
+    void AskForWay(const char* graph, void (AIBehaviour_AttackNearestBlockBox::*answer)(const NavPath&)) {
+        isAsking_ = true;
+        Navigation::Get().RequestPath(Unit().Position(), Unit().GetTarget(TargetSlot::MarchGoal).GetPosition(), graph,
+                                      {this, answer});
+    }
+    void OnWayWithoutWalls(const NavPath& path) {
         isAsking_ = false;
         DamageTarget* first = nullptr;
         for (size_t i = 1; i < path.points.size() && !first; ++i)
             first = FirstBetween(path.points[i - 1], path.points[i]);
         Unit().GetTarget(TargetSlot::BlockBox).SetAttackable(first);
     }
+    void OnWay(const NavPath& path) {
+        isAsking_ = false;
+        if (!IsClosed(path.end) && IsCanAbort()) Finish();
+    }
 
+    /// A way to its goal ends there too early. A building is reached from beside it.
+    bool IsClosed(Vec3 end) const {
+        constexpr float kBeside = 1.5f;
+        const Vec3 goal = Unit().GetTarget(TargetSlot::MarchGoal).GetPosition();
+        if (glm::distance(end, goal) <= kBeside) return false;
+        TargetList there;
+        TargetQuery::InCircle(goal, 0, {}, there);
+        const DamageTarget* building = FirstBuilding(there);
+        return !building || building->DistanceFrom(end) > kBeside;
+    }
     DamageTarget* FirstBetween(Vec3 from, Vec3 to) const {
-        constexpr float kBreadth = 1;
+        constexpr float kBreadth = 1.6f;  // a hole of one tile is too narrow
         TargetList found;
         TargetQuery::OnWay(from, to, kBreadth, {.influence = Unit().Container().ShiLi_Int()}, found);
         return FirstBuilding(found);
@@ -64,7 +89,8 @@ class AIBehaviour_AttackNearestBlockBox final : public UnitAIBehaviour {
         return found == targets.end() ? nullptr : *found;
     }
 
-    UnitAITask_MoveToAimPos walk_{{.target = TargetSlot::BlockBox, .arriveDistance = 0}};
+    std::optional<UnitAITask_MoveToAimPos> walk_;
+    UnitAITask_Attack attack_{TargetSlot::BlockBox};
     double nextLook_ = 0;
     bool isAsking_ = false;
 };

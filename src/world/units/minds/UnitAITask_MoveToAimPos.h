@@ -4,7 +4,8 @@
 
 namespace fg {
 
-/// Walks to one of the unit's targets, also while that one moves.
+/// Walks to one of the unit's targets, also while that one moves. Where others crowd before a building it takes another
+/// side.
 class UnitAITask_MoveToAimPos final : public UnitAITask {
   public:
     struct Settings {
@@ -23,10 +24,13 @@ class UnitAITask_MoveToAimPos final : public UnitAITask {
 
   private:
     bool HasArrived(const Unit_AI_ShareData& unit, const Unit_AI_Target& target, Vec3 origin) const;
+    Vec3 GoalOf(const Unit_AI_ShareData& unit, const Unit_AI_Target& target);
     bool IsTooFar(const Unit_AI_ShareData& unit, Vec3 origin, Vec3 goal);
 
     Settings settings_;
     double startTime_ = 0, nextStepTime_ = 0;
+    int stuckSteps_ = 0;
+    float side_ = 0;  ///< of a building: radians from north
     PathProbe probe_;
 };
 

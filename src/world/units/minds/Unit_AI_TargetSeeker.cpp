@@ -19,6 +19,10 @@ void Unit_AI_TargetSeeker::ClearTarget() {
     unit_.GetTarget(settings_.slot).Clear();
 }
 
+void Unit_AI_TargetSeeker::SearchAtOnce() {
+    nextSearchTime_ = 0;
+}
+
 bool Unit_AI_TargetSeeker::NeedsNewTarget() const {
     return !HasTarget() ||
            glm::distance(unit_.Position(), unit_.GetTarget(settings_.slot).GetPosition()) > settings_.loseDistance;
@@ -28,8 +32,10 @@ DamageTarget* Unit_AI_TargetSeeker::Find() const {
     if (settings_.center && !unit_.HasTarget(*settings_.center)) return nullptr;
     const Vec3 center = settings_.center ? unit_.GetTarget(*settings_.center).GetPosition() : unit_.Position();
     const int32_t influence = unit_.Container().ShiLi_Int();
+    const Struct_OSO_Type& type = unit_.OSOType();
     DamageTarget* found = TargetQuery::AnyInCircle(
-        center, settings_.searchRadius, {.influence = influence, .flyers = unit_.OSOType().isCanAttackFlyUnit});
+        center, settings_.searchRadius,
+        {.influence = influence, .flyers = type.isCanAttackFlyUnit, .walls = false, .decoys = type.unitInfo.IsHero()});
     if (!found || !settings_.isWallFirst) return found;
     DamageTarget* wall = TargetQuery::WallInWay(unit_.Position(), *found, influence);
     return wall ? wall : found;

@@ -3,7 +3,8 @@
 
 namespace fg {
 
-/// Keeps one of a unit's targets filled with an enemy who is near. It looks about once a second.
+/// Keeps one of a unit's targets filled with an enemy who is near. It looks about once a second. Walls are no enemies:
+/// they only are in the way, see BreakThrough.
 class Unit_AI_TargetSeeker {
   public:
     struct Settings {
@@ -20,8 +21,8 @@ class Unit_AI_TargetSeeker {
     /// True when it was time to look; then its slot holds somebody, or nobody.
     bool TrySearch();
     bool HasTarget() const { return unit_.HasTarget(settings_.slot); }
-    /// Forgets him and looks again at the next occasion.
     void ClearTarget();
+    void SearchAtOnce();  ///< the next time
     float SearchRadius() const { return settings_.searchRadius; }
 
   private:

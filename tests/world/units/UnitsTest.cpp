@@ -1,0 +1,142 @@
+#include "engine/nav/NavCrowd.h"
+#include "proto_game_core.pb.h"
+#include "world/units/ActorAnimation.h"
+#include "world/units/UnitTargetFinder_Cp.h"
+#include "world/units/UnitsWorld.h"
+
+namespace fg {
+namespace {
+
+using Units = UnitsWorld;
+
+TEST_F(Units, MarchersFightWhoIsInTheirWayAndThenGoOn) {
+    const OSOHost& goblin = Send("Goblin_Big", {4, 15}, kGoblins, MindType::Marching, {26, 15});
+    const Ref<OSOHost> soldier = &Send("Infentry_Lv1", {14, 15}, kHumans, MindType::Standing, {});
+    ASSERT_TRUE(PassUntil(20, [&] { return MindOf(goblin).currentAttackTarget; })) << "it meets him";
+    EXPECT_LT(DistanceTo(goblin, {14, 15}), 3);
+    ASSERT_TRUE(PassUntil(60, [&] { return !soldier; })) << "he strikes back, but it is larger";
+    EXPECT_LT(LifeOf(goblin), 450);
+    EXPECT_TRUE(PassUntil(40, [&] { return DistanceTo(goblin, {26, 15}) < 2.1f; }));
+}
+
+TEST_F(Units, AStrikeIsFinishedBeforeAnOrderCounts) {
+    const OSOHost& soldier = Send("Infentry_Lv1", {10, 10}, kHumans, MindType::Commanded, {10, 10});
+    const OSOHost& house = *game.Spawn("House_Lv1", {12, 10}, kGoblins);
+    const int life = LifeOf(house);
+    ASSERT_TRUE(PassUntil(10, [&] { return soldier.Root().Get<ActorAnimation>()->Playing() == ActorTrigger::Attack; }));
+    MindOf(soldier).GetTarget(TargetSlot::PlayerPoint).SetPosition({20, 0, 20});
+    const Vec3 place = soldier.Root().Position();
+    Pass(1);
+    EXPECT_LT(glm::distance(soldier.Root().Position(), place), 0.1f);
+    EXPECT_TRUE(PassUntil(15, [&] { return DistanceTo(soldier, {20, 20}) < 1.2f; }));
+    EXPECT_LT(LifeOf(house), life) << "it has landed";
+    EXPECT_TRUE(PassUntil(20, [&] { return DistanceTo(soldier, {10, 10}) < 5; })) << "then it goes back to its post";
+}
+
+TEST_F(Units, GuardsLeaveWhoIsOnlyNearAsTheCrowFlies) {
+    Fill({14, 0}, {15, 27}, BottomLogic::kWater);
+    BuildWays();
+    const OSOHost& guard = Send("Infentry_Lv1", {11, 4}, kHumans, MindType::Guarding, {11, 4});
+    const Ref<OSOHost> beyond = &Send("Goblin_Skinny", {17.5f, 4}, kGoblins, MindType::Standing, {});
+    Pass(6);
+    EXPECT_LT(DistanceTo(guard, {11, 4}), 0.5f);
+    const Ref<OSOHost> near = &Send("Goblin_Skinny", {5, 4}, kGoblins, MindType::Standing, {});
+    EXPECT_TRUE(PassUntil(60, [&] { return !near; }));
+    EXPECT_TRUE(PassUntil(20, [&] { return DistanceTo(guard, {11, 4}) < 3; })) << "it comes back";
+    EXPECT_TRUE(beyond);
+}
+
+TEST_F(Units, NobodyGoesForWhoDiedWhileTheWayWasLookedFor) {
+    const OSOHost& guard = Send("Infentry_Lv1", {10, 10}, kHumans, MindType::Guarding, {10, 10});
+    OSOHost& goblin = Send("Goblin_Skinny", {15, 10}, kGoblins, MindType::Standing, {});
+    ASSERT_TRUE(PassUntil(3, [&] { return MindOf(guard).HasTarget(TargetSlot::NearGuardPoint); }));
+    goblin.RequestDead(DeadReason::Deleted);
+    Pass(3);
+    EXPECT_LT(DistanceTo(guard, {10, 10}), 0.5f);
+}
+
+TEST_F(Units, WalledInTheyBreakThrough) {
+    for (int x = 0; x < 30; ++x) ASSERT_TRUE(game.Spawn("Wall_Lv1", {x, 15}, kHumans));
+    Pass(0.5f);
+    std::vector<Ref<OSOHost>> goblins;
+    for (int i = 0; i < 4; ++i)
+        goblins.push_back(&Send("Goblin_Breaker", {12 + i * 1.5f, 5}, kGoblins, MindType::Marching, {15, 26}));
+    EXPECT_TRUE(PassUntil(200, [&] {
+        return std::all_of(goblins.begin(), goblins.end(), [](const Ref<OSOHost>& goblin) {
+            return DistanceTo(*goblin, {15, 26}) < 4;
+        });
+    }));
+}
+
+TEST_F(Units, WhatIsBuiltOnTheirWayIsWalkedRound) {
+    const OSOHost& goblin = Send("Goblin_Skinny", {15, 4}, kGoblins, MindType::Marching, {15, 26});
+    Pass(2);
+    const OSOHost& house = *game.Spawn("House_Lv3", {15, 12}, kGoblins);
+    EXPECT_TRUE(PassUntil(40, [&] {
+        EXPECT_GT(house.Target()->DistanceFrom(goblin.Root().Position()), 0.3f);
+        return DistanceTo(goblin, {15, 26}) < 2.1f;
+    }));
+}
+
+TEST_F(Units, WhoHasNoWayWaitsAndWhoIsLostComesBack) {
+    Fill({0, 14}, {29, 16}, BottomLogic::kWater);
+    BuildWays();
+    const OSOHost& goblin = Send("Goblin_Skinny", {10, 5}, kGoblins, MindType::Marching, {10, 25});
+    Pass(12);
+    EXPECT_NEAR(DistanceTo(goblin, {10, 14}), 0.8f, 0.5f) << "as near as it can get";
+    const uint32_t questions = map.navigation.Crowd().At(0).ticket;
+    Pass(10);
+    EXPECT_EQ(map.navigation.Crowd().At(0).ticket, questions) << "nothing has changed: it needn't ask again";
+    goblin.Root().SetPosition({-20, 0, 45});
+    EXPECT_TRUE(PassUntil(60, [&] { return DistanceTo(goblin, {10, 25}) < 2.1f; }));
+}
+
+TEST_F(Units, AMassOrderIsObeyedAtOnce) {
+    std::vector<OSOHost*> army;
+    for (int i = 0; i < 500; ++i)
+        army.push_back(&Send("Infentry_Lv1", {1 + i % 25 * 1.1f, 1 + i / 25 * 1.1f}, kHumans, MindType::Commanded, {}));
+    for (OSOHost* soldier : army) {
+        MindOf(*soldier).GetTarget(TargetSlot::GuardPoint).Clear();
+        MindOf(*soldier).GetTarget(TargetSlot::PlayerPoint).SetPosition({28, 0, 28});
+    }
+    Pass(0.25f);
+    const auto idle = std::count_if(
+        army.begin(), army.end(), [](OSOHost* soldier) { return !soldier->GetComponent<UnitPathMove_Cp>()->WayEnd(); });
+    EXPECT_EQ(idle, 0);
+}
+
+TEST_F(Units, OrdersAndTargetsAreSaved) {
+    OSOHost& house = *game.Spawn("House_Lv1", {20, 20}, kGoblins);
+    OSOHost& soldier = Send("Infentry_Lv1", {4, 4}, kHumans, MindType::Commanded, {4, 4});
+    MindOf(soldier).GetTarget(TargetSlot::PlayerTarget).SetAttackable(house.Target());
+    OSOHost& goblin = Send("Goblin_Skinny", {26, 4}, kGoblins, MindType::Marching, {26, 26});
+    std::vector<Proto_OSO_SaveData_EachObject> saved;
+    for (OSOHost* host : {&soldier, &goblin, &house}) saved.push_back(host->CreateSaveRecord());
+    for (OSOHost* host : {&soldier, &goblin, &house}) game.objects.facade.Remove(*host);
+
+    std::vector<OSOHost*> loaded;
+    for (const auto& record : saved)
+        loaded.push_back(game.objects.facade.CreateFromSave(record, OSOInitMode::GamePlay_LoadFromSave));
+    for (OSOHost* host : loaded)
+        host->ForEachComponent<OSOComponent>([](OSOComponent& component) { component.OnAllObjectsLoaded(); });
+    EXPECT_EQ(loaded[0]->GetComponent<OSO_CP_UnitAI>()->AIType(), MindType::Commanded);
+    EXPECT_EQ(MindOf(*loaded[0]).AttackableIn(TargetSlot::PlayerTarget), loaded[2]->Target());
+    EXPECT_EQ(MindOf(*loaded[0]).GetTarget(TargetSlot::GuardPoint).GetPosition(), Vec3(4, 0, 4));
+    Pass(8);
+    EXPECT_LT(DistanceTo(*loaded[1], {26, 26}), 14) << "it marches on";
+}
+
+TEST_F(Units, DecoysDrawOnlySoMany) {
+    OSOHost& soldier = Send("Infentry_Lv3", {10, 10}, kHumans, MindType::Standing, {});
+    soldier.AddComponent<UnitTargetFinder_Cp>(2);
+    std::vector<OSOHost*> goblins;
+    for (int i = 0; i < 5; ++i)
+        goblins.push_back(&Send("Goblin_Skinny", {9 + i * 0.5f, 10.6f}, kGoblins, MindType::Standing, {}));
+    Pass(3);
+    EXPECT_EQ(std::count_if(goblins.begin(), goblins.end(),
+                            [](OSOHost* goblin) { return bool(MindOf(*goblin).currentAttackTarget); }),
+              2);
+}
+
+}  // namespace
+}  // namespace fg
