@@ -12,6 +12,7 @@
 #include "play/economy/EconomyManager.h"
 #include "play/economy/ShareBB_ResourceStore.h"
 #include "play/rules/UnitSendPlanner.h"
+#include "play/rules/WinLoseSystem.h"
 #include "proto_lua_core.pb.h"
 #include "world/combat/OSO_CP_Blood.h"
 #include "world/combat/TargetQuery.h"
@@ -116,6 +117,12 @@ void TellObjects(nlohmann::json& state) {
     }
 }
 
+/// "result": "won" or "lost", for the player's side; not before it is told
+void TellResult(nlohmann::json& state) {
+    const auto* winLose = GameFacade::Find<WinLoseSystem>();
+    if (winLose && winLose->OwnResult()) state["result"] = *winLose->OwnResult() ? "won" : "lost";
+}
+
 /// "stock": {"Default_GoodGuy": {"gold": 500, …}}, "daily": what comes in each day
 void TellEconomy(nlohmann::json& state) {
     auto* store = GameFacade::Find<ShareBB_ResourceStore>();
@@ -141,6 +148,7 @@ void AddObjectCommands() {
     Drive::Get().AddCommand("hit X Z DAMAGE [FACTION]", Hit);
     Drive::Get().AddState(TellObjects);
     Drive::Get().AddState(TellEconomy);
+    Drive::Get().AddState(TellResult);
 }
 
 }  // namespace fg

@@ -6,6 +6,7 @@
 #include "net/NetMessageRouter.h"
 #include "play/deeds/Deed.h"
 #include "play/economy/EconomyCostChecker.h"
+#include "play/rules/WinLoseSystem.h"
 #include "play/session/Mono_GamePlay_GlobalData.h"
 #include "play/session/ServerPlayerRegistry.h"
 #include "ui/framework/popups/FloatingToast.h"
@@ -27,6 +28,7 @@ std::optional<PlayerVo> PlayerAt(const NetConnection& connection) {
 
 Routine<> GamePlaySystems::StartSystems() {
     GameFacade::Create<BulletSpawnNetSync>(*GameFacade::Find<NetMessageRouter>());
+    GameFacade::Create<WinLoseSystem>(*GameFacade::Find<NetMessageRouter>());
     auto& ticks = *GameFacade::Find<SceneTicks>();
     ticks.Add(TickStep::TimedState, Mono_GamePlay_GlobalData::Current(), &Mono_GamePlay_GlobalData::TickGameTime);
     auto& deeds = GameFacade::Create<Deeds>(Net::Get(), PlayerAt);

@@ -12,6 +12,7 @@
 #include "input/GameCameraManager.h"
 #include "play/GamePlaySystems.h"
 #include "play/economy/Economy.h"
+#include "play/rules/WinLoseSystem.h"
 #include "play/session/ClientDisconnectWatcher.h"
 #include "play/session/GamePlayEnter.h"
 #include "play/session/GameTimeTicker.h"
@@ -19,6 +20,7 @@
 #include "play/session/ServerPlayerRegistry.h"
 #include "services/maps/RuntimeSaveLoader.h"
 #include "services/maps/SaveCoordinator.h"
+#include "ui/dialogs/game/WinLoseResultDialog.h"
 #include "world/influence/InfluenceManager.h"
 #include "world/map/PathfindingSetup.h"
 #include "world/map/TerrainService.h"
@@ -73,6 +75,8 @@ Routine<> GamePlaySceneHandler::InitScene(SceneEnterArgs) {
 
     LookAtOwnSide(objects);
     Instantiate("play/Hud");
+    auto& winLose = *GameFacade::Find<WinLoseSystem>();
+    winLose.onOwnResult.Add(&winLose, WinLoseResultDialog::Show);
     const bool isDefence = CurrentMapMode() == MapMode::Defence;
     GameSoundManager::Get().SetMusicState(isDefence ? SoundSceneState::DEFENCE : SoundSceneState::TD);
     objects.hosts.BroadcastGameStarted();

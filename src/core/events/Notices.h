@@ -49,6 +49,7 @@ inline constexpr Notice<> kOwnStoreChanged{"Cal_2"};  ///< that of the player's 
 inline constexpr Notice<> kNewDay{"GamePlay_1"};  ///< on the host
 inline constexpr Notice<> kAnAChanged{"GamePlay_7"};  ///< attack and defence levels
 inline constexpr Notice<> kEndlessGameBegins{"GamePlay_8"};
+inline constexpr Notice<std::string, bool> kGameDecided{"WinLose_1"};  ///< on the host: this faction has won, or lost
 // clang-format on
 
 // The keys under which the ShareBB_Value* is told when any object's property of this name was set, or is gone

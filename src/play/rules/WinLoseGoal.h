@@ -1,0 +1,43 @@
+#pragma once
+#include <functional>
+#include <map>
+#include <string>
+
+#include "core/Kinds.h"
+#include "engine/objects/Ref.h"
+
+namespace fg {
+
+struct Struct_DeadNotifyInfo;
+
+/// Something that ends the game for a side by itself. Each is a file in goals/, registered by its name. On the host.
+class WinLoseGoal : public Trackable {
+  public:
+    using Decide = std::function<void(const std::string& influenceID, bool isWin)>;
+
+    /// By which scripts and saves know it.
+    virtual int Type() const = 0;
+    /// Once, when the game is there.
+    virtual void Begin() = 0;
+
+    bool IsEnabled() const { return isEnabled_; }
+    void SetEnabled(bool isEnabled) { isEnabled_ = isEnabled; }
+    /// For WinLoseSystem, before Begin.
+    void SetDecide(Decide decide) { decide_ = std::move(decide); }
+
+  protected:
+    /// Nothing while it is switched off.
+    void End(const std::string& influenceID, bool isWin) const {
+        if (isEnabled_) decide_(influenceID, isWin);
+    }
+    /// Counts a boss for every side that its own takes for an enemy; those that have as many as the game's property
+    /// says have won or lost.
+    void CountBoss(const Struct_DeadNotifyInfo& boss, const char* limitKey, bool isWin);
+
+  private:
+    Decide decide_;
+    bool isEnabled_ = true;
+    std::map<std::string, int> bosses_;  ///< by faction
+};
+
+}  // namespace fg

@@ -1,0 +1,111 @@
+#include "play/rules/WinLoseSystem.h"
+
+#include "core/events/FarrowgateFacade.h"
+#include "core/events/Notices.h"
+#include "core/scene/SceneFlowState.h"
+#include "engine/frame/Delays.h"
+#include "engine/net/Net.h"
+#include "net/NetMessageRouter.h"
+#include "play/session/Mono_GamePlay_GlobalData.h"
+#include "proto_main_game_gameplay.pb.h"
+#include "services/SingleGameProgress.h"
+#include "services/maps/MapProjectRecord.h"
+#include "services/maps/SaveCoordinator.h"
+
+namespace fg {
+namespace {
+constexpr uint8_t kRouteResult = 12;
+constexpr const char* kFile = "WinLose.init";
+constexpr int kBossKillGoal = 4;
+}  // namespace
+
+WinLoseSystem::WinLoseSystem(NetMessageRouter& router) : router_(router) {
+    router.RegisterHandler(kRouteResult, this, &WinLoseSystem::OnResultMessage);
+    if (!Net::Get().IsServer()) return;
+    for (const char* name : {"BossKill", "LifeDepleted", "HomebaseLost", "BossHitHomebase"}) {
+        goals_.push_back(Kinds<WinLoseGoal>::Make(name));
+        goals_.back()->SetDecide([this](const std::string& side, bool isWin) { SetShiLiResult(side, isWin); });
+        goals_.back()->Begin();
+    }
+    Load();
+    SaveCoordinator::Get().Keep(kFile, this, &WinLoseSystem::ToMessage);
+    FarrowgateFacade::NOTIFY().AddListener(Notices::kEndlessGameBegins, this, &WinLoseSystem::BeginEndlessGame);
+}
+
+void WinLoseSystem::Load() {
+    Proto_GamePlay_WinLose_SaveData saved;
+    SaveCoordinator::Get().ReadState(kFile, saved);
+    for (const auto& result : saved.list()) Record(result.influenceid(), result.iswin());
+    for (const auto& goal : saved.handlerstatelist()) SetGoalEnabled(goal.type(), goal.isenable());
+}
+
+Proto_GamePlay_WinLose_SaveData WinLoseSystem::ToMessage() const {
+    Proto_GamePlay_WinLose_SaveData saved;
+    for (const Result& result : results_) {
+        auto& record = *saved.add_list();
+        record.set_influenceid(result.influenceID);
+        record.set_iswin(result.isWin);
+    }
+    for (const auto& goal : goals_) {
+        auto& record = *saved.add_handlerstatelist();
+        record.set_type(goal->Type());
+        record.set_isenable(goal->IsEnabled());
+    }
+    return saved;
+}
+
+bool WinLoseSystem::Record(const std::string& influenceID, bool isWin) {
+    for (const Result& result : results_) {
+        if (result.influenceID == influenceID) return false;
+    }
+    results_.push_back({influenceID, isWin});
+    return true;
+}
+
+void WinLoseSystem::SetShiLiResult(const std::string& influenceID, bool isWin) {
+    constexpr float kMoment = 3;  // seconds of game time
+    if (!Record(influenceID, isWin)) return;
+    FarrowgateFacade::NOTIFY().Broadcast(Notices::kGameDecided, influenceID, isWin);
+    if (askScripts && askScripts(influenceID, isWin)) return;
+    Delays::Get().Call(kMoment, this, [this, influenceID, isWin] { ShowResult(influenceID, isWin); });
+}
+
+void WinLoseSystem::ForceShiLiResult(const std::string& influenceID, bool isWin) {
+    Record(influenceID, isWin);
+    ShowResult(influenceID, isWin);
+}
+
+void WinLoseSystem::SetGoalEnabled(int type, bool isEnabled) {
+    for (const auto& goal : goals_) {
+        if (goal->Type() == type) goal->SetEnabled(isEnabled);
+    }
+}
+
+void WinLoseSystem::ShowResult(const std::string& influenceID, bool isWin) {
+    Proto_GamePlay_WinLose_EachInfo message;
+    message.set_influenceid(influenceID);
+    message.set_iswin(isWin);
+    const std::string payload = WriteMessage(message);
+    OnResultMessage(payload);
+    if (router_.HasRemoteClients()) router_.Send(kRouteResult, payload);
+}
+
+void WinLoseSystem::OnResultMessage(const std::string& payload) {
+    Proto_GamePlay_WinLose_EachInfo result;
+    const auto* game = Mono_GamePlay_GlobalData::Current();
+    if (!ReadMessage(payload, result, "result of the game") || !game) return;
+    if (result.influenceid() != game->Quick_SelfPlayerVo().influenceID) return;
+    ownResult_ = result.iswin();
+    const SceneEnterArgs& args = SceneFlowState::Get().enterArgs;
+    if (result.iswin() && args.recordsProgress && args.mapProject)
+        SingleGameProgress::Get().MarkLevelFinished(args.mapProject->name);
+    onOwnResult(result.iswin());
+}
+
+/// It can be won and lost anew, but no longer by killing bosses.
+void WinLoseSystem::BeginEndlessGame() {
+    results_.clear();
+    SetGoalEnabled(kBossKillGoal, false);
+}
+
+}  // namespace fg

@@ -1,0 +1,57 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/objects/Callback.h"
+#include "play/rules/WinLoseGoal.h"
+
+class Proto_GamePlay_WinLose_SaveData;
+
+namespace fg {
+
+class NetMessageRouter;
+
+/// Who has won and who has lost: a manager of every game. The host decides and saves it; every player hears of their
+/// own side's result.
+class WinLoseSystem : public Trackable {
+  public:
+    explicit WinLoseSystem(NetMessageRouter& router);
+
+    /// On the host: the game has ended for this side, by its goals. Only the first result counts. The map's script may
+    /// tell the ending itself; otherwise the players hear of it after a moment.
+    void SetShiLiResult(const std::string& influenceID, bool isWin);
+    /// On the host, for scripts: tells it at once.
+    void ForceShiLiResult(const std::string& influenceID, bool isWin);
+    /// For scripts, see WinLoseGoal::Type.
+    void SetGoalEnabled(int type, bool isEnabled);
+
+    /// That of the player's own side, once it is known here.
+    std::optional<bool> OwnResult() const { return ownResult_; }
+    /// The player of this device has won, or lost.
+    Event<bool> onOwnResult;
+    /// On the host: true when a script tells the ending.
+    std::function<bool(const std::string& influenceID, bool isWin)> askScripts;
+
+  private:
+    struct Result {
+        std::string influenceID;
+        bool isWin;
+    };
+
+    void Load();
+    Proto_GamePlay_WinLose_SaveData ToMessage() const;
+    bool Record(const std::string& influenceID, bool isWin);
+    void ShowResult(const std::string& influenceID, bool isWin);
+    void OnResultMessage(const std::string& payload);
+    void BeginEndlessGame();
+
+    NetMessageRouter& router_;
+    std::vector<Result> results_;
+    std::vector<std::unique_ptr<WinLoseGoal>> goals_;
+    std::optional<bool> ownResult_;
+};
+
+}  // namespace fg

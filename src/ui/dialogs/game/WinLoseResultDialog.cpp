@@ -1,0 +1,32 @@
+#include "ui/dialogs/game/WinLoseResultDialog.h"
+
+#include "core/GameSoundManager.h"
+#include "core/scene/GameFacade.h"
+#include "core/scene/SceneSwitcher.h"
+#include "engine/frame/Delays.h"
+#include "engine/ui/text/Text.h"
+#include "engine/ui/text/Texts.h"
+#include "play/session/GameTimeTicker.h"
+#include "ui/framework/dialog/FGDialogManager.h"
+
+namespace fg {
+
+WinLoseResultDialog::WinLoseResultDialog(bool isWin) : FGDialog("play/Result") {
+    constexpr float kUntilOneCanLeave = 1.5f;  // real seconds
+    if (auto* time = GameFacade::Find<GameTimeTicker>()) time->ClearPause();
+    ChildNode("Core/Bg_Win").SetActive(isWin);
+    ChildNode("Core/Bg_Lose").SetActive(!isWin);
+    Child<Text>("Core/Title").SetText(Texts::Get().Find(isWin ? "Result/Win" : "Result/Lose"));
+    Child<Text>("Core/MsgTF").SetText(Texts::Get().Find(isWin ? "Result/WinText" : "Result/LoseText"));
+    OnClick("Core/BtnGroup/Btn_Exit", [] { SceneSwitcher::Get().ReturnToEntryScene(); });
+    ChildNode("Core/BtnGroup").SetActive(false);
+    Delays::Get().Call(kUntilOneCanLeave, {this, [this] { ChildNode("Core/BtnGroup").SetActive(true); }},
+                       TimeKind::Real);
+    GameSoundManager::Get().PlaySound(isWin ? "Audio_UI_GameWin" : "Audio_UI_GameLose");
+}
+
+void WinLoseResultDialog::Show(bool isWin) {
+    FGDialogManager::Get().OpenWindow(std::unique_ptr<FGDialog>(new WinLoseResultDialog(isWin)));
+}
+
+}  // namespace fg

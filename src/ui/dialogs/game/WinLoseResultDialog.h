@@ -1,0 +1,15 @@
+#pragma once
+#include "ui/framework/dialog/FGDialog.h"
+
+namespace fg {
+
+/// Tells the player that the game is won, or lost, and leads back to where it was begun.
+class WinLoseResultDialog final : public FGDialog {
+  public:
+    static void Show(bool isWin);
+
+  private:
+    explicit WinLoseResultDialog(bool isWin);
+};
+
+}  // namespace fg
