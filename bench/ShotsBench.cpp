@@ -64,11 +64,12 @@ void Shots(benchmark::State& state) {
     Battlefield field;
     auto& shots = GameFacade::Create<BulletSpawnNetSync>(GameFacade::Create<NetMessageRouter>(field.net));
     const HitInfo hit{.damage = 1, .attackerInfluenceID = "Default_GoodGuy"};
-    const float flight = kRange / kSpeed;  // seconds, about
+    constexpr float kMeanDistance = 0.765f * kRange;  // from the middle of a square
+    constexpr float kFlight = kMeanDistance / kSpeed;
     float owed = 0;
     const auto frame = [&] {
         field.clock.Advance(kFrame);
-        for (owed += kShots * kFrame / flight; owed >= 1; --owed) {
+        for (owed += kShots * kFrame / kFlight; owed >= 1; --owed) {
             const Vec3 start = field.Anywhere();
             shots.ShootLocal({.resName = "Arrow", .start = start, .end = field.Near(start), .hit = hit});
         }
@@ -88,8 +89,11 @@ void ShotsBaseline(benchmark::State& state) {
     Battlefield field;
     std::vector<Point> points(kShots);
     for (Point& point : points) point = {field.Anywhere(), (field.Near({}) / kRange) * kSpeed};
+    int frame = 0;
     for (auto _ : state) {
+        const bool turnsBack = ++frame % 20 == 0;
         for (Point& point : points) {
+            if (turnsBack) point.velocity = -point.velocity;
             point.position += point.velocity * kFrame;
             ColliderList met;
             field.physics.OverlapCircle(point.position, kReach, Layers::kAll, met);

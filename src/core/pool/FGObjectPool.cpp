@@ -6,6 +6,7 @@
 #include "engine/frame/Clock.h"
 #include "engine/objects/ComponentType.h"
 #include "engine/objects/Templates.h"
+#include "engine/physics/ShortList.h"
 
 namespace fg {
 namespace {
@@ -13,10 +14,15 @@ namespace {
 /// That of the running scene; its node goes with the scene, and all that is parked under it.
 Ref<FGObjectPool> thePool;
 
-std::vector<IFG_Recyclable*> PartsOf(const Node& object) {
-    std::vector<IFG_Recyclable*> parts;
-    object.Collect(parts, true);
-    return parts;
+using Parts = ShortList<IFG_Recyclable*>;
+
+/// Of all that is active: shots come and go by the hundred, and take no memory for it.
+void CollectParts(const Node& node, Parts& parts) {
+    if (!node.IsActiveSelf()) return;
+    for (Component* component : node.Components()) {
+        if (auto* part = engine::detail::ComponentAs<IFG_Recyclable>(component)) parts.Add(part);
+    }
+    for (const Node* child : node.Children()) CollectParts(*child, parts);
 }
 
 }  // namespace
@@ -58,7 +64,9 @@ Node& FGObjectPool::Take(const Node& original, const PoolPlace& place) {
     if (place.euler) object.SetLocalEuler(*place.euler);
     object.SetParent(place.parent, Keep::Local);
     object.SetActive(true);
-    for (IFG_Recyclable* part : PartsOf(object)) {
+    Parts parts;
+    CollectParts(object, parts);
+    for (IFG_Recyclable* part : parts) {
         auto& component = dynamic_cast<Component&>(*part);
         const auto initialize = [&] { part->On_RootGo_FirstInitialize(); };
         if (isNew) component.SetUp([&] { Guarded("first request from the pool", initialize); });
@@ -112,7 +120,9 @@ void FGObjectPool::Recycle(Node* object) {
 void FGObjectPool::Park(Carrier& carrier) {
     Node& object = carrier.GetNode();
     carrier.isInPool = true;  // first, so that the hooks may ask for it again
-    for (IFG_Recyclable* part : PartsOf(object)) {
+    Parts parts;
+    CollectParts(object, parts);
+    for (IFG_Recyclable* part : parts) {
         Guarded("return to the pool", [&] { part->On_RootGo_RecycleToPool(object); });
     }
     object.SetActive(false);
@@ -135,12 +145,14 @@ void FGObjectPool::OnUpdate() {
     if (now < nextSweepTime_) return;
     nextSweepTime_ = now + kSweepInterval;
     for (auto& [original, carriers] : parked_) {
-        while (!carriers.empty()) {
-            Carrier* longest = carriers.front().Get();
-            if (longest && longest->recycleTime > now - kExpireSeconds) break;
-            if (longest) longest->GetNode().Destroy();
-            carriers.pop_front();
+        const auto isFresh = [now](const Part<Carrier>& carrier) {
+            return carrier && carrier->recycleTime > now - kExpireSeconds;
+        };
+        const auto firstFresh = std::ranges::find_if(carriers, isFresh);
+        for (auto old = carriers.begin(); old != firstFresh; ++old) {
+            if (*old) (*old)->GetNode().Destroy();
         }
+        carriers.erase(carriers.begin(), firstFresh);
     }
     std::erase_if(parked_, [](const auto& entry) { return entry.second.empty(); });
 }

@@ -1,9 +1,9 @@
 #pragma once
-#include <deque>
 #include <optional>
 #include <string>
 #include <typeinfo>
 #include <unordered_map>
+#include <vector>
 
 #include "core/Common.h"
 #include "engine/objects/Component.h"
@@ -88,7 +88,7 @@ class FGObjectPool : public Component {
     Carrier& Make(const Node& original);
     void Park(Carrier& carrier);
 
-    std::unordered_map<const Node*, std::deque<Part<Carrier>>>
+    std::unordered_map<const Node*, std::vector<Part<Carrier>>>
         parked_;  ///< by template; the last parked is handed out first
     double nextSweepTime_ = 0;
 };

@@ -28,16 +28,21 @@ DamageTarget* TowerTargetSearch::GetValidTarget() {
 }
 
 DamageTarget* TowerTargetSearch::GetTargetElseSearch(float interval) {
-    if (DamageTarget* target = GetValidTarget()) return target;
+    DamageTarget* target = GetValidTarget();
+    if (target && target->IsUnit()) return target;
     const double now = Clock::Get().Now();
-    if (now - lastSearch_ < interval) return nullptr;
+    if (now - lastSearch_ < interval) return target;
     lastSearch_ = now + Random::Get().Range(0.001f, 0.1f);
     SearchNow();
     return target_.Get();
 }
 
 void TowerTargetSearch::SearchNow() {
-    target_ = TargetQuery::AnyInCircle(tower_->Root().Position(), property_->AttackRange(), Filter());
+    const Vec3 place = tower_->Root().Position();
+    TargetFilter filter = Filter();
+    filter.unitsOnly = true;
+    DamageTarget* unit = TargetQuery::AnyInCircle(place, property_->AttackRange(), filter);
+    if (unit || !target_) target_ = unit ? unit : TargetQuery::AnyInCircle(place, property_->AttackRange(), Filter());
 }
 
 }  // namespace fg

@@ -7,7 +7,7 @@ class OSOHost;
 class OSO_CP_AttackProperty;
 
 /// The one at whom a tower shoots: the first that a search gives, and then him alone, as long as he can be attacked and
-/// reached.
+/// reached. Buildings only while there is nobody else.
 class TowerTargetSearch {
   public:
     static constexpr float kInterval = 0.7f;  ///< seconds between two searches
