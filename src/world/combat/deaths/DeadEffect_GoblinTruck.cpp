@@ -42,7 +42,7 @@ struct Passengers {
 }  // namespace
 
 /// A truck full of goblins: a second after it was beaten they get out, and fight on.
-class Mono_OSO_DeadEffect_GoblinTruck final : public Ability {
+class DeadEffect_GoblinTruck final : public Ability {
   public:
     void OnDead(DeadReason reason) override {
         static const HashedName kCount("Property_DeadDropUnitNum"), kKinds("Property_DeadDropUnitMetaID");
@@ -58,6 +58,6 @@ class Mono_OSO_DeadEffect_GoblinTruck final : public Ability {
         inside.GetOutLater();
     }
 };
-REGISTER_ABILITY(Mono_OSO_DeadEffect_GoblinTruck);
+REGISTER_ABILITY(DeadEffect_GoblinTruck);
 
 }  // namespace fg

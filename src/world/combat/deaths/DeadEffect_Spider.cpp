@@ -7,15 +7,15 @@
 namespace fg {
 
 /// Bursts when it dies: its poison reaches all hostile units on the ground around, the undead excepted.
-class Mono_Spider_DeadEffect final : public Ability {
+class DeadEffect_Spider final : public Ability {
   public:
     struct Settings {
         float DeadPoisonRange = 0;  ///< tiles
     };
-    static void DescribeFields(SettingsOf<Mono_Spider_DeadEffect>& fields) {
+    static void DescribeFields(SettingsOf<DeadEffect_Spider>& fields) {
         fields.Add("DeadPoisonRange", &Settings::DeadPoisonRange);
     }
-    explicit Mono_Spider_DeadEffect(const Settings& settings) : range_(settings.DeadPoisonRange) {}
+    explicit DeadEffect_Spider(const Settings& settings) : range_(settings.DeadPoisonRange) {}
 
     void OnDead(DeadReason reason) override {
         if (IsRemovedAtOnce(reason)) return;
@@ -33,6 +33,6 @@ class Mono_Spider_DeadEffect final : public Ability {
   private:
     float range_;
 };
-REGISTER_ABILITY(Mono_Spider_DeadEffect);
+REGISTER_ABILITY(DeadEffect_Spider);
 
 }  // namespace fg
