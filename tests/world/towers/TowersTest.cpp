@@ -1,0 +1,129 @@
+#include "core/events/FarrowgateFacade.h"
+#include "core/scene/GameFacade.h"
+#include "net/NetMessageRouter.h"
+#include "play/session/ShareBBInitFile.h"
+#include "proto_game_core.pb.h"
+#include "world/combat/OSO_CP_Blood.h"
+#include "world/combat/buffs/BuffManager_Cp.h"
+#include "world/influence/InfluenceManager.h"
+#include "world/objects/ObjectsWorld.h"
+#include "world/projectiles/BulletSpawnNetSync.h"
+
+namespace fg {
+namespace {
+
+constexpr const char* kAttackers = "Default_BadGuy";
+
+/// An archer tower and a watchtower of the goblins, on bare land.
+struct Towers : testing::Test {
+    ObjectsWorld map;
+    NetSession net;
+    TerrainService& terrain =
+        GameFacade::Create<TerrainService>(TerrainSettings{.size = {30, 30}, .isPlayed = true}, Node::Make("Env"), net);
+    OSOPropertyReader& properties = GameFacade::Create<OSOPropertyReader>();
+    OSOServices& objects = GameFacade::Create<OSOServices>(Node::Make("OSO"), terrain, properties, net);
+
+    Towers() {
+        net.StartHost();
+        terrain.Grid().FillWithLand({30, 30});
+        ShareBBInitFile defaults(properties);
+        defaults.Init();
+        auto& influences = GameFacade::Create<InfluenceManager>(net);
+        StartRoutine(&influences, influences.Start());
+        map.Pass(0.1f);
+        GameFacade::Create<BulletSpawnNetSync>(GameFacade::Create<NetMessageRouter>(net));
+        objects.hosts.BroadcastGameStarted();
+    }
+    ~Towers() override { GameFacade::DisposeManagers(); }
+
+    OSOHost* Spawn(const std::string& metaID, IVec2 tile, const std::string& influence) {
+        properties.metaTables.GetOrCreate(metaID).GetOrCreate<ShareBB_Int>("Property_BuildTime").SetValue(1);
+        return objects.facade.SpawnOnServer(
+            {.position = FGCommonUtil::CellCentre(tile), .metaID = metaID, .shili = influence});
+    }
+    static int LifeOf(const OSOHost& host) { return host.TryGetComponent<OSO_CP_Blood>()->NowBlood(); }
+    /// What it takes from the target in so many seconds.
+    int Harm(const OSOHost& target, float seconds) {
+        const int before = LifeOf(target);
+        map.Pass(seconds);
+        return before - LifeOf(target);
+    }
+
+    static constexpr int kArrow = 12;
+    static constexpr float kPeriod = 0.9f;
+};
+
+TEST_F(Towers, ShootOnWhateverHasInterruptedThem) {
+    OSOHost* tower = Spawn("Tower_Archer_Lv1", {10, 10}, "Default_GoodGuy");
+    OSOHost* goblins = Spawn("Goblin_Guard", {14, 10}, kAttackers);
+    ASSERT_TRUE(tower && goblins);
+    map.Pass(4);
+    const int usual = Harm(*goblins, 10 * kPeriod);
+    EXPECT_NEAR(usual, 10 * kArrow, kArrow);
+
+    tower->TryGetComponent<BuffManager_Cp>()->AddBuff(*tower, "Buff_NotWorking");
+    map.Pass(0.5f);
+    EXPECT_EQ(Harm(*goblins, 3), 0) << "a bee has stung it";
+    map.Pass(1);
+    EXPECT_GT(Harm(*goblins, 3), 0);
+
+    TileSubRecord& ground = terrain.Grid().TryGetTile({10, 10})->subRecords["Default_GoodGuy"];
+    const auto supply = [&](int level) {
+        ground.coverLevel = level;
+        FarrowgateFacade::NOTIFY().Broadcast("Cal_1", std::string("Default_GoodGuy"));
+        map.Pass(0.6f);
+    };
+    supply(0);
+    EXPECT_EQ(Harm(*goblins, 3), 0) << "it has no energy";
+    supply(2);
+    EXPECT_GT(Harm(*goblins, 3), 0);
+
+    map.world.clock.SetTimeScale(0);
+    EXPECT_EQ(Harm(*goblins, 3), 0) << "the game is paused";
+    map.world.clock.SetTimeScale(1);
+
+    objects.facade.Remove(*goblins);  // while an arrow is on its way
+    map.Pass(2);
+    goblins = Spawn("Goblin_Guard", {10, 14}, kAttackers);
+    map.Pass(2);
+    EXPECT_GT(Harm(*goblins, 3), 0) << "it has found somebody else";
+
+    const Proto_OSO_SaveData_EachObject saved = tower->CreateSaveRecord();
+    objects.facade.Remove(*tower);
+    map.Pass(1);
+    EXPECT_EQ(Harm(*goblins, 2), 0);
+    ASSERT_TRUE(objects.facade.CreateFromSave(saved, OSOInitMode::GamePlay_LoadFromSave));
+    map.Pass(2);
+    EXPECT_NEAR(Harm(*goblins, 10 * kPeriod), usual, kArrow);
+}
+
+TEST_F(Towers, WhatFliesLandsThoughItsShooterIsGone) {
+    OSOHost* target = Spawn("Goblin_Guard", {14, 10}, kAttackers);
+    map.Pass(2);
+    auto& shots = *GameFacade::Find<BulletSpawnNetSync>();
+    const HitInfo hit{.damage = 10, .attackerUniqueID = 999, .attackerInfluenceID = "Default_GoodGuy"};
+    const struct {
+        const char* shot;
+        Vec3 end;
+        int harm;
+    } cases[] = {{"Arrow", target->Target()->HitPos(), 10},
+                 {"Arrow", {14, 0, 20}, 0},
+                 {"CannonBall", target->Target()->Position(), 10},
+                 {"CannonBall", {14, 0, 20}, 0},
+                 {"IceBolt", target->Target()->HitPos(), 10}};
+    for (float frame : {1 / 60.0f, 1 / 20.0f}) {
+        for (const auto& each : cases) {
+            const int before = LifeOf(*target);
+            shots.SendBulletInfo({.resName = each.shot,
+                                  .start = {10, 2, 10},
+                                  .end = each.end,
+                                  .aimTargetUniqueID = target->Container().UniqueID(),
+                                  .hit = hit});
+            map.Pass(3, frame);
+            EXPECT_EQ(before - LifeOf(*target), each.harm) << each.shot << " to " << each.end.z << " at " << frame;
+        }
+    }
+}
+
+}  // namespace
+}  // namespace fg
