@@ -1,0 +1,35 @@
+#include <gtest/gtest.h>
+
+#include <nlohmann/json.hpp>
+#include <sstream>
+
+#include "support/Program.h"
+
+namespace fg {
+namespace {
+
+/// On the first level, beside the road on which all of them come.
+std::string Wave(const std::string& tower) {
+    return "create " + tower + " 41 27\nwait 21\nsend Goblin_Skinny 8\nwait 34\nstate\nremove 41 27\nwait 1\n";
+}
+
+TEST(TowersInTheGame, EachKillsAWaveAtAnyFrameRate) {
+    const std::vector<std::string> towers = {"Archer", "Cannon", "Ice", "Fire", "Sniper", "Curse", "Totem"};
+    std::string commands = "enter play SingleMap_Defence_Lv1_v1\nwait 1\nremove 4 35\n";
+    for (const std::string& tower : towers) commands += Wave("Tower_" + tower + "_Lv3");
+    for (const std::vector<std::string>& options : {std::vector<std::string>{}, {"--fast", "20"}}) {
+        const ProgramResult result = PlayProgram(commands + "quit\n", options);
+        EXPECT_EQ(result.exitCode, 0) << result.complaints;
+        EXPECT_EQ(result.complaints, "");
+        std::istringstream lines(result.output);
+        for (const std::string& tower : towers) {
+            std::string line;
+            ASSERT_TRUE(std::getline(lines, line)) << tower;
+            const auto goblins = nlohmann::json::parse(line)["objects"]["Default_BadGuy"];
+            EXPECT_FALSE(goblins.contains("Goblin_Skinny")) << tower << (options.empty() ? "" : " at 20") << goblins;
+        }
+    }
+}
+
+}  // namespace
+}  // namespace fg
