@@ -1,5 +1,7 @@
 #include "net/ShareBBNetSync.h"
 
+#include <unordered_set>
+
 #include "data/meta/objects/ShareBBTableReader.h"
 #include "data/schema/MessageIO.h"
 #include "engine/net/NetSession.h"
@@ -16,14 +18,34 @@ struct ShareBBNetSync::Msg_Changed {
     }
 };
 
+struct ShareBBNetSync::Msg_Changes {
+    std::vector<std::string> newNames;  ///< their numbers follow on those that the guests know
+    struct Record {
+        uint8_t dbType = 0;
+        uint32_t table = 0, key = 0;
+        uint8_t dataType = 0;
+        std::string data;
+        template <class Wire>
+        void Serialize(Wire& wire) {
+            wire(dbType, table, key, dataType, data);
+        }
+    };
+    std::vector<Record> records;
+    template <class Wire>
+    void Serialize(Wire& wire) {
+        wire(newNames, records);
+    }
+};
+
 struct ShareBBNetSync::NetMsg_ClientRequest_InitSync_ShareBB {};
 
 /// All records.
 struct ShareBBNetSync::NetMsg_ServerResponse_InitSync_ShareBB {
     std::string data;
+    std::vector<std::string> names;  ///< as they are numbered
     template <class Wire>
     void Serialize(Wire& wire) {
-        wire(data);
+        wire(data, names);
     }
 };
 
@@ -31,6 +53,8 @@ void ShareBBNetSync::Start(OSOPropertyReader& properties) {
     properties_ = &properties;
     session_.HandleOnServer<Msg_Changed>(this, &ShareBBNetSync::OnGuestChanged);
     session_.HandleOnClient<Msg_Changed>(this, &ShareBBNetSync::OnHostChanged);
+    session_.HandleOnClient<Msg_Changes>(this, &ShareBBNetSync::OnHostChanges);
+    session_.onSend.Add(this, &ShareBBNetSync::SendGathered);
     session_.HandleOnServer<NetMsg_ClientRequest_InitSync_ShareBB>(this, &ShareBBNetSync::OnRequest);
     session_.HandleOnClient<NetMsg_ServerResponse_InitSync_ShareBB>(this, &ShareBBNetSync::OnResponse);
 }
@@ -41,13 +65,50 @@ ShareBBNetSync::Msg_Changed ShareBBNetSync::Changed(const ShareBB_Value& value) 
 }
 
 void ShareBBNetSync::Send(ShareBB_Value& value) {
-    const bool isAlone = session_.IsServer() ? !session_.HasRemoteClients() : !session_.IsConnected();
-    if (isAlone) return;
-    const Msg_Changed change = Changed(value);
-    if (session_.IsServer()) {
-        session_.SendToAll(change);
-    } else {
-        session_.SendToServer(change);
+    if (!session_.IsServer()) {
+        if (session_.IsConnected()) session_.SendToServer(Changed(value));
+    } else if (session_.HasRemoteClients()) {
+        gathered_.emplace_back(&value);
+    }
+}
+
+void ShareBBNetSync::SendGathered() {
+    if (gathered_.empty()) return;
+    Msg_Changes changes;
+    std::unordered_set<const ShareBB_Value*> sent;
+    for (const Ref<ShareBB_Value>& value : std::exchange(gathered_, {})) {
+        if (!value || !value->Table() || !sent.insert(value.Get()).second) continue;
+        changes.records.push_back({.dbType = static_cast<uint8_t>(value->Table()->DBType()),
+                                   .table = NumberOf(value->Table()->TableKey(), changes.newNames),
+                                   .key = NumberOf(value->RecordKey(), changes.newNames),
+                                   .dataType = static_cast<uint8_t>(value->RecordDataType()),
+                                   .data = value->ToBytes()});
+    }
+    if (!changes.records.empty()) session_.SendToAll(changes, session_.Connections().front().get());
+}
+
+uint32_t ShareBBNetSync::NumberOf(const std::string& name, std::vector<std::string>& newNames) {
+    const auto [found, isNew] = numbers_.try_emplace(name, static_cast<uint32_t>(names_.size()));
+    if (isNew) {
+        names_.push_back(name);
+        newNames.push_back(name);
+    }
+    return found->second;
+}
+
+/// Before everything else has come, they are part of it.
+void ShareBBNetSync::OnHostChanges(const Msg_Changes& changes) {
+    if (!isLoaded_) return;
+    names_.insert(names_.end(), changes.newNames.begin(), changes.newNames.end());
+    for (const Msg_Changes::Record& change : changes.records) {
+        if (std::max(change.table, change.key) >= names_.size()) continue;
+        Proto_ShareBB_EachRecord record;
+        record.set_db_type(change.dbType);
+        record.set_tablekey(names_[change.table]);
+        record.set_recordkey(names_[change.key]);
+        record.set_recorddatatype(change.dataType);
+        record.set_recorddata_bytes(change.data);
+        ShareBBTableReader::ApplyRecord(*properties_, record);
     }
 }
 
@@ -71,14 +132,16 @@ void ShareBBNetSync::OnHostChanged(const Msg_Changed& change) {
 }
 
 void ShareBBNetSync::OnRequest(NetConnection& guest, const NetMsg_ClientRequest_InitSync_ShareBB&) {
+    SendGathered();  // the names of these are among those that the guest gets
     Proto_ShareBB_SaveData data = ShareBBTableReader::CollectAll(*properties_);
-    session_.SendTo(guest, NetMsg_ServerResponse_InitSync_ShareBB{WriteMessage(data)});
+    session_.SendTo(guest, NetMsg_ServerResponse_InitSync_ShareBB{WriteMessage(data), names_});
 }
 
 void ShareBBNetSync::OnResponse(const NetMsg_ServerResponse_InitSync_ShareBB& response) {
     Proto_ShareBB_SaveData data;
     if (session_.IsServer() || !ReadMessage(response.data, data, "properties")) return;
     ShareBBTableReader::ApplyAll(*properties_, data);
+    names_ = response.names;
     isLoaded_ = true;
 }
 

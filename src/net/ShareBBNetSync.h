@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 #include <string>
+#include <vector>
 
 #include "data/meta/objects/OSOPropertyReader.h"
 #include "engine/frame/Routine.h"
@@ -12,8 +13,8 @@ class NetSession;
 
 namespace fg {
 
-/// Keeps the properties of all peers alike. Every change goes from the host to its guests; a guest's change is asked of
-/// the host, who decides.
+/// Keeps the properties of all peers alike. The host's changes of a frame go to its guests together, with numbers for
+/// the names; a guest's change is asked of the host, who decides.
 ///
 ///     auto& sync = GameFacade::Create<ShareBBNetSync>(Net::Get());
 ///     auto& properties = GameFacade::Create<OSOPropertyReader>(sync.Sender());
@@ -38,6 +39,7 @@ class ShareBBNetSync : public Trackable {
 
   private:
     struct Msg_Changed;
+    struct Msg_Changes;
     struct NetMsg_ClientRequest_InitSync_ShareBB;
     struct NetMsg_ServerResponse_InitSync_ShareBB;
 
@@ -45,12 +47,18 @@ class ShareBBNetSync : public Trackable {
     void Send(ShareBB_Value& value);
     void OnGuestChanged(NetConnection& guest, const Msg_Changed& change);
     void OnHostChanged(const Msg_Changed& change);
+    void SendGathered();
+    uint32_t NumberOf(const std::string& name, std::vector<std::string>& newNames);
+    void OnHostChanges(const Msg_Changes& changes);
     void OnRequest(NetConnection& guest, const NetMsg_ClientRequest_InitSync_ShareBB& request);
     void OnResponse(const NetMsg_ServerResponse_InitSync_ShareBB& response);
 
     NetSession& session_;
     OSOPropertyReader* properties_ = nullptr;
     Judge judge_;
+    std::vector<Ref<ShareBB_Value>> gathered_;  // the host's changes, not sent yet
+    NameMap<uint32_t> numbers_;                 // by which the host calls tables and records
+    std::vector<std::string> names_;            // by their numbers
     bool isLoaded_ = false;
 };
 

@@ -9,6 +9,7 @@
 #include "play/rules/WinLoseSystem.h"
 #include "play/session/Mono_GamePlay_GlobalData.h"
 #include "play/session/ServerPlayerRegistry.h"
+#include "render/RouteMessageHandler.h"
 #include "ui/framework/popups/FloatingToast.h"
 #include "world/influence/InfluenceManager.h"
 #include "world/objects/OSOServices.h"
@@ -39,6 +40,7 @@ Routine<> GamePlaySystems::StartSystems() {
                                                                  *GameFacade::Find<InfluenceManager>());
         ticks.Add(TickStep::TileSearch, &totems, &GoblinTotemSpawnerSet::Tick);
     }
+    GameFacade::Create<RouteMessageHandler>(*GameFacade::Find<NetMessageRouter>());
     co_await NextFrame();
 }
 

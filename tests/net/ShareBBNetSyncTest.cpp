@@ -40,9 +40,18 @@ TEST(ShareBBNetSync, GuestsHaveWhatTheHostHasAndChangeWhatTheyMay) {
     });
     EXPECT_EQ(guest.Get("Days"), 3);
 
+    const uint64_t sentBefore = peers.host.BytesSent();
+    for (int i = 0; i < 100; ++i) host.Set("A name that is known after the first time", i);
     host.Set("Days", 4);
     peers.Pass({&client});
     EXPECT_EQ(guest.Get("Days"), 4);
+    EXPECT_EQ(guest.Get("A name that is known after the first time"), 99);
+    for (int i = 0; i < 10; ++i) {
+        host.Set("A name that is known after the first time", i);
+        peers.Pass({&client});
+    }
+    EXPECT_EQ(guest.Get("A name that is known after the first time"), 9);
+    EXPECT_LT(peers.host.BytesSent() - sentBefore, 800u) << "names and passing values travel";
 
     host.sync.SetJudge(
         [](const NetConnection&, int, const std::string&, const std::string& key) { return key == "Flag"; });

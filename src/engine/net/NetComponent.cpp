@@ -37,7 +37,7 @@ uint32_t NetComponent::NetId() const {
 
 SyncedState::SyncedState(NetComponent* component, WrittenBy writer)
     : component_(component), writer_(writer), index_(static_cast<uint8_t>(component->states_.size())) {
-    assert(index_ < 64 && "a component has one bit for each synchronised member");
+    if (index_ >= 64) throw std::length_error("a component can have 64 synchronised members");
     component->states_.push_back(this);
 }
 

@@ -34,6 +34,8 @@ void NetObject::FindComponents(Node& node) {
     for (Component* component : node.Components()) {
         auto* found = dynamic_cast<NetComponent*>(component);
         if (!found) continue;
+        if (components_.size() > UINT8_MAX)
+            throw std::length_error(TemplateName() + " has over 256 networked components");
         found->object_ = this;
         found->index_ = static_cast<uint8_t>(components_.size());
         components_.emplace_back(found);

@@ -353,6 +353,7 @@ void NetSession::NoteChanged(NetObject& object) {
 }
 
 void NetSession::FlushChanges() {
+    onSend();
     if (changed_.empty()) return;
     bool isHeard = IsServer() ? HasRemoteClients() : isConnected_;
     WireWriter batch;

@@ -219,6 +219,10 @@ class NetSession {
     /// Handed to the sockets since the start.
     uint64_t BytesSent() const { return bytesSent_; }
 
+    /// Before anything is sent, and at the end of a frame: whoever has gathered changes sends them now, so that they
+    /// arrive before what follows from them.
+    Event<> onSend;
+
     // For the frame loop
     void Receive();  ///< at the beginning
     void Send();     ///< after everything that changes something

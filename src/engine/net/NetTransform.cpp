@@ -17,6 +17,7 @@ int32_t AngleBetween(int32_t from, int32_t to) {
 }
 
 int32_t ToSteps(float value) {
+    if (!std::isfinite(value)) return 0;
     return static_cast<int32_t>(std::lround(std::clamp(value, -1e6f, 1e6f) * NetTransform::kStepsAUnit));
 }
 
@@ -65,8 +66,18 @@ NetTransform::Place::Steps NetTransform::Measure() const {
     return steps;
 }
 
+/// Updates leave with a frame of the other peer and come unevenly: the way takes half as long again as they usually do,
+/// so that it isn't over before the next one is here.
+void NetTransform::BeginGlide() {
+    constexpr float kLongestGap = 0.25f;  // after a longer one it has stood still
+    const double now = Clock::Get().RealNow();
+    const auto gap = static_cast<float>(now - std::exchange(lastArrival_, now));
+    if (gap < kLongestGap) gap_ += (gap - gap_) * 0.25f;
+    glideLeft_ = gap_ * 1.5f;
+}
+
 void NetTransform::Glide(float seconds) {
-    if (place_.TakeArrival()) glideLeft_ = 1.0f / kUpdatesASecond;
+    if (place_.TakeArrival()) BeginGlide();
     if (glideLeft_ <= 0) return;
     Node& node = GetNode();
     const Place::Steps& steps = place_.Get();

@@ -54,11 +54,14 @@ class NetTransform final : public NetComponent {
     void FindMover();
     Place::Steps Measure() const;
     void Glide(float seconds);
+    void BeginGlide();
 
     Place place_{this};
     bool isMovedHere_ = true;
     int64_t lastUpdate_ = -1;
     float glideLeft_ = 0;  // seconds until it should be there
+    double lastArrival_ = 0;
+    float gap_ = 1.0f / kUpdatesASecond;  // between arrivals, in real seconds, smoothed
 };
 
 }  // namespace engine

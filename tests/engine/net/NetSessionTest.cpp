@@ -411,34 +411,66 @@ TEST(NetSession, OpenGamesAreFoundOnTheLocalNetworkOnceWhileTheyCanBeJoined) {
     EXPECT_EQ(found.count("second"), 0u);
 }
 
-TEST(NetTransform, CopiesGlideAlongAndEndAtTheSamePlace) {
+/// A unit and its copy at 60 frames a second.
+struct Walk {
     Peers peers;
-    peers.world.texts["Unit"] = "Unit\n    + NetTransform\n";
     NetSession client;
-    peers.Join(client);
-    Node& unit = *Instantiate("Unit");
-    unit.SetPosition({10, 0, 20});
-    uint32_t id = peers.host.Spawn(unit);
-    peers.Pass({&client});
-    Node& copy = *client.FindObject(id);
-    EXPECT_EQ(copy.Position(), Vec3(10, 0, 20));
-
+    Node* unit = nullptr;
+    Node* copy = nullptr;
     Trackable owner;
-    int arrived = 0;
-    client.HandleOnClient<Question>(&owner, [&](const Question&) { ++arrived; });
+    int sent = 0, arrived = 0;
+
+    Walk() {
+        peers.world.texts["Unit"] = "Unit\n    + NetTransform\n";
+        peers.Join(client);
+        unit = Instantiate("Unit");
+        unit->SetPosition({10, 0, 20});
+        uint32_t id = peers.host.Spawn(*unit);
+        peers.Pass({&client});
+        copy = client.FindObject(id);
+        client.HandleOnClient<Question>(&owner, [this](const Question&) { ++arrived; });
+    }
+    /// How far the copy went.
+    float Frame(bool isSending) {
+        const Vec3 before = copy->Position();
+        peers.world.Frame(1 / 60.0f);
+        const float way = glm::length(copy->Position() - before);
+        if (!isSending) return way;
+        ++sent;
+        peers.host.SendToAll(Question());
+        peers.host.Send();
+        for (int wait = 0; arrived < sent && wait < 5000; ++wait) {  // however busy the machine is
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            client.Receive();
+        }
+        return way;
+    }
+};
+
+TEST(NetTransform, CopiesNeitherStandStillNorRushWhenTheHostIsSlow) {
+    Walk walk;
+    float least = 1, most = 0;
+    for (int i = 1; i <= 120; ++i) {
+        walk.unit->SetPosition({10 + 0.03f * i, 0, 20});
+        const float way = walk.Frame(i % 2 == 0);
+        if (i > 30) least = std::min(least, way);
+        if (i > 30) most = std::max(most, way);
+    }
+    EXPECT_GT(least, 0.02f);
+    EXPECT_LT(most, 0.04f);
+}
+
+TEST(NetTransform, CopiesGlideAlongAndEndAtTheSamePlace) {
+    Walk walk;
+    Peers& peers = walk.peers;
+    NetSession& client = walk.client;
+    Node &unit = *walk.unit, &copy = *walk.copy;
+    EXPECT_EQ(copy.Position(), Vec3(10, 0, 20));
     float furthest = 0;
     for (int i = 1; i <= 60; ++i) {
         unit.SetPosition({10 + 0.03f * i, 0, 20 - 0.06f * i});
         unit.SetYaw(300.0f + 2.5f * i);
-        Vec3 before = copy.Position();
-        peers.world.Frame(1 / 60.0f);
-        furthest = std::max(furthest, glm::length(copy.Position() - before));
-        peers.host.SendToAll(Question());
-        peers.host.Send();
-        for (int wait = 0; arrived < i && wait < 5000; ++wait) {  // however busy the machine is
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-            client.Receive();
-        }
+        furthest = std::max(furthest, walk.Frame(true));
     }
     EXPECT_LT(furthest, 0.2f) << "it jumps";
     for (int i = 0; i < 3; ++i) peers.Pass({&client});

@@ -1,0 +1,43 @@
+#include "render/RouteMessageHandler.h"
+
+#include "core/FGLog.h"
+#include "data/schema/MessageIO.h"
+#include "net/NetMessageRouter.h"
+#include "proto_main_game_gameplay.pb.h"
+#include "render/FxSpawner.h"
+
+namespace fg {
+
+RouteMessageHandler::RouteMessageHandler(NetMessageRouter& router) : router_(router) {
+    router.RegisterHandler(kRoute, this, &RouteMessageHandler::OnMessage);
+}
+
+void RouteMessageHandler::Broadcast(Vec3 position, const std::string& effect, float checkRange) {
+    Proto_GamePlay_FX_RouteMsg message;
+    message.set_posx(position.x);
+    message.set_posy(position.y);
+    message.set_posz(position.z);
+    message.set_checkrange(checkRange);
+    message.set_fakeresid(effect);
+    if (router_.HasRemoteClients()) router_.Send(kRoute, WriteMessage(message));
+    Apply(message);
+}
+
+bool RouteMessageHandler::OnMessage(const NetConnection*, const std::string& payload) {
+    Proto_GamePlay_FX_RouteMsg message;
+    return ReadMessage(payload, message, "effect") && Apply(message);
+}
+
+/// False for what is no effect: a guest could ask for any template.
+bool RouteMessageHandler::Apply(const Proto_GamePlay_FX_RouteMsg& message) {
+    if (message.fxtype() != 0) {
+        FGLog::LogError(fmt::format("Error_51724: {}", message.fxtype()));
+        return false;
+    }
+    if (!message.fakeresid().starts_with("effects/")) return false;
+    FxSpawner::SpawnAtPosition(message.fakeresid(), {message.posx(), message.posy(), message.posz()},
+                               message.checkrange());
+    return true;
+}
+
+}  // namespace fg
