@@ -5,13 +5,8 @@
 namespace fg {
 
 Deeds::Deeds(NetSession& session, WhoIs whoIs) : session_(session), whoIs_(std::move(whoIs)) {
-    for (const Kind& kind : Kinds()) kind.begin(*this);
+    for (Kind kind : Kinds()) kind(*this);
     session_.HandleOnClient<DeedRefused>(this, &Deeds::OnRefused);
-}
-
-Deeds::~Deeds() {
-    for (const Kind& kind : Kinds()) kind.end(session_);
-    session_.StopHandlingOnClient<DeedRefused>();
 }
 
 const PlayerVo& Deeds::Self() {

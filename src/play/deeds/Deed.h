@@ -43,7 +43,6 @@ class Deeds : public Trackable {
 
     /// A manager of the game, on all peers. Only the host needs to know who is who.
     Deeds(NetSession& session, WhoIs whoIs);
-    ~Deeds() override;
 
     /// Without one all is free. Must live as long as this does.
     void SetPayer(DeedPayer* payer) { payer_ = payer; }
@@ -68,10 +67,7 @@ class Deeds : public Trackable {
     static bool Register();
 
   private:
-    struct Kind {
-        void (*begin)(Deeds& deeds);
-        void (*end)(NetSession& session);
-    };
+    using Kind = void (*)(Deeds& deeds);  // lets the host hear of it
     struct DeedRefused {
         std::string reason;
         template <class Wire>
@@ -116,9 +112,7 @@ const char* Deeds::RefusalFor(const PlayerVo& who, const Deed& deed) const {
 
 template <class Deed>
 bool Deeds::Register() {
-    Kinds().push_back(
-        {.begin = [](Deeds& deeds) { deeds.session_.HandleOnServer<Deed>(&deeds, &Deeds::OnAsked<Deed>); },
-         .end = [](NetSession& session) { session.StopHandlingOnServer<Deed>(); }});
+    Kinds().push_back([](Deeds& deeds) { deeds.session_.HandleOnServer<Deed>(&deeds, &Deeds::OnAsked<Deed>); });
     return true;
 }
 
