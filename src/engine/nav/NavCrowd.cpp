@@ -38,7 +38,7 @@ constexpr float kPatienceLost = 0.5f, kPatienceGained = 0.5f;  ///< a second
 
 constexpr uint32_t kStraightenEvery = 16;  ///< steps
 constexpr float kReplanSpread = 1;         ///< seconds over which a crowd looks for new ways after the ground changed
-constexpr size_t kMostWishes = 100;
+constexpr size_t kMostWishes = 200;
 constexpr float kReplanPause = 0.5f;
 constexpr size_t kStrayed = 4;  ///< polygons
 

@@ -1,6 +1,7 @@
 #include "engine/nav/NavCrowd.h"
 #include "proto_game_core.pb.h"
 #include "world/units/ActorAnimation.h"
+#include "world/units/Mono_BornUnitAgent_Basic.h"
 #include "world/units/UnitTargetFinder_Cp.h"
 #include "world/units/UnitsWorld.h"
 
@@ -93,8 +94,9 @@ TEST_F(Units, WhoHasNoWayWaitsAndWhoIsLostComesBack) {
 
 TEST_F(Units, AMassOrderIsObeyedAtOnce) {
     std::vector<OSOHost*> army;
-    for (int i = 0; i < 500; ++i)
-        army.push_back(&Send("Infentry_Lv1", {1 + i % 25 * 1.1f, 1 + i / 25 * 1.1f}, kHumans, MindType::Commanded, {}));
+    for (int i = 0; i < 1000; ++i)
+        army.push_back(
+            &Send("Infentry_Lv1", {1.5f + i % 40 * 0.65f, 1.5f + i / 40 * 0.65f}, kHumans, MindType::Commanded, {}));
     for (OSOHost* soldier : army) {
         MindOf(*soldier).GetTarget(TargetSlot::GuardPoint).Clear();
         MindOf(*soldier).GetTarget(TargetSlot::PlayerPoint).SetPosition({28, 0, 28});
@@ -136,6 +138,44 @@ TEST_F(Units, DecoysDrawOnlySoMany) {
     EXPECT_EQ(std::count_if(goblins.begin(), goblins.end(),
                             [](OSOHost* goblin) { return bool(MindOf(*goblin).currentAttackTarget); }),
               2);
+}
+
+TEST_F(Units, WhoGetsInTakesLivesAndNobodyGoesBackThroughAPortal) {
+    auto& store = game.properties.globalTable.GetOrCreate<ShareBB_Resource>(std::string("Economy_Dynamic_") + kHumans);
+    store.SetValue({.gold = 5, .life = 20});
+    game.Spawn("Homebase_TD_Lv1", {8, 8}, kHumans);
+    game.Spawn("Goblin_Portal", {24, 24}, kGoblins);
+    const std::vector<Ref<OSOHost>> gone{&Send("Goblin_Skinny", {8, 11}, kGoblins, MindType::Standing, {}),
+                                         &Send("Goblin_Bee", {11, 8}, kGoblins, MindType::Standing, {}),
+                                         &Send("Infentry_Lv1", {24, 27}, kHumans, MindType::Standing, {})};
+    const Ref<OSOHost> outside = &Send("Goblin_Skinny", {8, 16}, kGoblins, MindType::Standing, {});
+    Pass(2.1f);
+    for (const Ref<OSOHost>& unit : gone) EXPECT_TRUE(!unit || unit->IsDead());
+    EXPECT_FALSE(outside->IsDead());
+    EXPECT_EQ(store.Value().life, 18);
+    EXPECT_EQ(store.Value().gold, 5);
+}
+
+TEST_F(Units, WhoIsCalledIsAnnouncedFirst) {
+    map.world.texts["Agent"] = "Agent\n    + NetObject\n    + Mono_BornUnitAgent_Basic WaitTime=1 MaxAttractUnitNum=1";
+    game.net.SetTemplates({"Goblin_Skinny", "Agent"});
+    game.net.SetReady();
+    const OSOHost* called = nullptr;
+    Mono_BornUnitAgent_Basic::ServerOnly_Start(game.objects, "Agent",
+                                               {.position = {7, 0, 8}, .metaID = "Goblin_Skinny", .shili = kGoblins},
+                                               Callback<OSOHost&>::Unowned([&](OSOHost& unit) { called = &unit; }));
+    const auto pass = [&](float seconds) {
+        game.net.Receive();
+        Pass(seconds);
+        game.net.Send();
+    };
+    pass(0.1f);
+    pass(0.8f);
+    EXPECT_FALSE(called);
+    pass(0.6f);
+    ASSERT_TRUE(called);
+    EXPECT_LT(DistanceTo(*called, {7, 8}), 0.1f);
+    EXPECT_TRUE(called->TryGetComponent<UnitTargetFinder_Cp>());
 }
 
 }  // namespace
