@@ -2,7 +2,6 @@
 
 #include "core/FGLog.h"
 #include "engine/files/Storage.h"
-#include "engine/ui/Theme.h"
 #include "services/FileTroubles.h"
 #include "services/StoragePaths.h"
 #include "services/maps/LocalFileManager.h"
@@ -53,7 +52,7 @@ bool SaveCoordinator::Save(SaveRecord& record, bool showToast) {
     if (!isSaved) {
         FileTroubles::TellNotSaved();
     } else if (showToast) {
-        FloatingToast::ShowLocalizedColored("Manual/Toast_SaveSucceed", *Theme::Get().FindColor("good"));
+        FloatingToast::ShowSuccess("Manual/Toast_SaveSucceed");
     }
     return isSaved;
 }

@@ -51,6 +51,10 @@ void FloatingToast::ShowLocalizedColored(const std::string& key, const Color& co
     Show(Texts::Get().Find(key), color);
 }
 
+void FloatingToast::ShowSuccess(const std::string& key) {
+    Show("<color=good>" + Texts::Get().Find(key) + "</color>", {1, 1, 1, 1});
+}
+
 void FloatingToast::ShowProblem(const std::string& key) {
     Show("<color=bad>" + Texts::Get().Find(key) + "</color>", {1, 1, 1, 1});
 }

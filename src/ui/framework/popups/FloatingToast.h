@@ -12,6 +12,8 @@ class FloatingToast {
     /// `key` is one of the text table.
     static void ShowLocalized(const std::string& key);
     static void ShowLocalizedColored(const std::string& key, const Color& color);
+    /// What was wanted is done.
+    static void ShowSuccess(const std::string& key);
     /// What went wrong.
     static void ShowProblem(const std::string& key);
 };
