@@ -26,8 +26,7 @@ class Damage : public testing::Test {
 
 TEST_F(Damage, IsToldInWords) {
     const std::string map = "WorkSpace/mine/mine.desc";
-    const std::string lists =
-        "workspace\nuntil 3 tree Message/Core/OkBtn\nwait 0.5\ntap Message/Core/OkBtn";
+    const std::string lists = "workspace\nuntil 3 tree Message/Core/OkBtn\nwait 0.5\ntap Message/Core/OkBtn";
     const struct {
         const char* file;
         const char* content;
