@@ -4,6 +4,7 @@
 #include "core/scene/SceneTicks.h"
 #include "engine/net/Net.h"
 #include "net/NetMessageRouter.h"
+#include "play/build/PaidBuildOrders.h"
 #include "play/deeds/Deed.h"
 #include "play/economy/EconomyCostChecker.h"
 #include "play/rules/WinLoseSystem.h"
@@ -35,6 +36,8 @@ Routine<> GamePlaySystems::StartSystems() {
     auto& deeds = GameFacade::Create<Deeds>(Net::Get(), PlayerAt);
     deeds.SetPayer(GameFacade::Find<EconomyCostChecker>());
     deeds.onRefused.Add(&deeds, [](const std::string& reason) { FloatingToast::ShowProblem(reason); });
+    auto& building = GameFacade::Create<BuildModeController>(std::make_unique<PaidBuildOrders>());
+    ticks.Add(TickStep::BuildMode, &building, &BuildModeController::Tick);
     if (Net::Get().IsServer()) {
         auto& totems = GameFacade::Create<GoblinTotemSpawnerSet>(*GameFacade::Find<OSOServices>(),
                                                                  *GameFacade::Find<InfluenceManager>());

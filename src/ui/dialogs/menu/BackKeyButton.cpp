@@ -1,12 +1,14 @@
 #include "engine/frame/Clock.h"
 #include "engine/input/Actions.h"
 #include "engine/objects/ComponentType.h"
+#include "engine/ui/Graphic.h"
+#include "engine/ui/Ui.h"
 #include "engine/ui/widget/Button.h"
 #include "ui/framework/dialog/FGDialogManager.h"
 
 namespace fg {
 
-/// On the button that leads out of a screen: the back key taps it, as long as no dialog lies above.
+/// On the button that leads out of a screen: the back key taps it, as long as a finger could.
 class BackKeyButton final : public Component {
   public:
     void OnStart() override {
@@ -20,7 +22,14 @@ class BackKeyButton final : public Component {
     void OnBack() {
         auto* button = GetNode().Get<Button>();
         bool isMeant = !FGDialogManager::Get().HasOpenDialog() && Clock::Get().SinceSceneLoad() >= kDeafFor;
-        if (isMeant && button && IsRunning()) button->onClick();
+        if (isMeant && button && IsInReach()) button->onClick();
+    }
+
+    /// Neither out of the screen nor below anything.
+    bool IsInReach() const {
+        const Rect place = GetNode().Get<UiRect>()->ScreenRect();
+        const Graphic* hit = Ui::Get().Find({place.x + place.width / 2, place.y + place.height / 2});
+        return IsRunning() && hit && hit->GetNode().IsUnder(GetNode());
     }
 
     ActionMaps keys_{"Screen\n    Back\n        Key Escape\n", "BackKeyButton"};

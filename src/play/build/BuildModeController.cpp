@@ -1,0 +1,66 @@
+#include "play/build/BuildModeController.h"
+
+#include "core/scene/SceneFlowState.h"
+
+namespace fg {
+
+void BuildModeController::BeginPlace(int createType, const std::string& metaID, const std::string& influenceID) {
+    EnterBuildMode();
+    OpenPreview({.spot = {.metaID = metaID,
+                          .position = spots_.GetSuggestedPosition(metaID),
+                          .influenceID = influenceID,
+                          .isEdited = SceneFlowState::Get().scene == SceneId::EGM_EDIT},
+                 .createType = createType});
+}
+
+void BuildModeController::SwitchMeta(const std::string& metaID) {
+    if (!preview_) return;
+    BuildPlan plan = preview_->Context().plan;
+    plan.spot.metaID = metaID;
+    OpenPreview(plan);
+}
+
+void BuildModeController::FinishPlacement(bool confirmed) {
+    if (!preview_) return;
+    if (!confirmed) return ExitBuildMode();
+    if (!preview_->IsPlaceable()) return;
+
+    BuildPlan plan = preview_->Context().plan;
+    const bool isFollowed = orders_->CanHave(plan, 2);
+    preview_.reset();
+    orders_->Place(plan);
+    if (!isFollowed) return ExitBuildMode();
+    spots_.RecordPlaced(plan.spot);
+    plan.spot.position = spots_.GetSuggestedPosition(plan.spot.metaID);
+    OpenPreview(plan);
+}
+
+void BuildModeController::Tick() {
+    if (!preview_) return;
+    preview_->Tick();
+    if (!orders_->CanHave(preview_->Context().plan, 1)) ExitBuildMode();
+}
+
+void BuildModeController::EnterBuildMode() {
+    if (std::exchange(isInBuildMode_, true)) return;
+    SceneFlowState::Get().notifyFlags.isInBuildMode = true;
+    spots_.Reset();
+    orders_->OnBuildModeEnter();
+    responders_.OnBuildModeEnter();
+}
+
+void BuildModeController::ExitBuildMode() {
+    if (!std::exchange(isInBuildMode_, false)) return;
+    preview_.reset();
+    responders_.OnBuildModeExit();
+    orders_->OnBuildModeExit();
+    SceneFlowState::Get().notifyFlags.isInBuildMode = false;
+}
+
+void BuildModeController::OpenPreview(const BuildPlan& plan) {
+    preview_.reset();  // its hints hear of their end before the next ones begin
+    preview_ = PlacementPreview::Open(plan, responders_);
+    if (!preview_) ExitBuildMode();
+}
+
+}  // namespace fg

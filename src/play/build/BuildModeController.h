@@ -1,0 +1,48 @@
+#pragma once
+#include "play/build/BuildPreviewResponderList.h"
+#include "play/build/PlacementPreview.h"
+#include "play/build/ScreenTilePicker.h"
+
+namespace fg {
+
+/// What comes of the player's plans: in a game they are paid for, in the editor things are simply there.
+class IBuildOrders {
+  public:
+    virtual ~IBuildOrders() = default;
+    /// So many of these could be had now, wherever they may stand.
+    virtual bool CanHave(const BuildPlan& plan, int count) const = 0;
+    virtual void Place(const BuildPlan& plan) = 0;
+    virtual void OnBuildModeEnter() {}
+    virtual void OnBuildModeExit() {}
+};
+
+/// Lets the player of this device place buildings, one after the other until there is no more to be had or they have
+/// had enough. GameFacade::Find<BuildModeController>() is the one of the running scene.
+class BuildModeController : public Trackable {
+  public:
+    explicit BuildModeController(std::unique_ptr<IBuildOrders> orders) : orders_(std::move(orders)) {}
+    ~BuildModeController() override { ExitBuildMode(); }
+
+    /// A new one of this kind, for a faction; takes the place of a plan that is open. `createType` as in OSOFacade.
+    void BeginPlace(int createType, const std::string& metaID, const std::string& influenceID);
+    /// Another kind in the same place.
+    void SwitchMeta(const std::string& metaID);
+    /// The player's yes or no to the plan. A yes does nothing while it can't stand there.
+    void FinishPlacement(bool confirmed);
+    void ExitBuildMode();
+
+    /// Every frame.
+    void Tick();
+
+  private:
+    void EnterBuildMode();
+    void OpenPreview(const BuildPlan& plan);
+
+    std::unique_ptr<IBuildOrders> orders_;
+    BuildPreviewResponderList responders_;
+    ScreenTilePicker spots_;
+    std::unique_ptr<PlacementPreview> preview_;
+    bool isInBuildMode_ = false;
+};
+
+}  // namespace fg

@@ -1,0 +1,48 @@
+#include "ui/hud/bars/BuildBarCard.h"
+
+#include "core/pool/FGObjectPool.h"
+#include "core/scene/GameFacade.h"
+#include "data/meta/MetaI18N.h"
+#include "data/meta/tables/ActorConfigTable.h"
+#include "engine/ui/Picture.h"
+#include "engine/ui/layout/UiRect.h"
+#include "engine/ui/text/Text.h"
+#include "play/build/BuildOffer.h"
+#include "play/economy/EconomyCostChecker.h"
+#include "play/session/Mono_GamePlay_GlobalData.h"
+#include "ui/framework/widget/FGButton.h"
+#include "ui/framework/widget/IconSpriteResolver.h"
+#include "ui/framework/widget/Widgets.h"
+#include "ui/hud/bars/BuildBarPanel.h"
+#include "ui/hud/bars/ResourceAmountDisplay.h"
+
+namespace fg {
+
+BuildBarCard::BuildBarCard(std::string metaID, bool isStored, BuildBarPanel& bar)
+    : metaID_(std::move(metaID)), isStored_(isStored), root_(*FGObjectPool::Request("play/BuildCard")) {
+    root_.SetName(metaID_);
+    ButtonAt(root_, "").AddListener(this, [this, &bar] { bar.BeginPlacement(metaID_); });
+    Widget<Picture>(root_, "Icon").SetSprite(IconSpriteResolver::GetSmallIcon(metaID_));
+    Widget<Text>(root_, "NameTF").SetText(MetaI18N::GetMetaDisplayName(metaID_, false));
+}
+
+void BuildBarCard::Refresh() {
+    const PlayerVo& self = Mono_GamePlay_GlobalData::Current()->Quick_SelfPlayerVo();
+    const auto& costs = *GameFacade::Find<EconomyCostChecker>();
+    const ResourceAmounts price = costs.GetCostFor(self.influenceID, metaID_);
+    const char* refusal = isStored_ ? nullptr : costs.Shortage(self.influenceID, price);
+    ButtonAt(root_, "").SetInteractable(!refusal);
+    Widget<UiRect>(root_, "Icon").SetAlpha(refusal ? 0.4f : 1);
+    NodeAt(root_, "Reason").SetActive(refusal);
+    if (refusal) Widget<Text>(root_, "Reason/TF").SetText(MetaI18N::Translate(refusal));
+    Widget<Text>(root_, "PriceTF")
+        .SetText(isStored_ ? fmt::format("x {}", BuildOffer::Stored(self, metaID_))
+                           : ResourceAmountDisplay::Price(price));
+}
+
+int BuildBarCard::SortOrder() const {
+    const auto* sorted = ActorConfigTable::Get().TryGet<ISortOrderMeta>(metaID_);
+    return sorted ? sorted->SortOrder() : std::numeric_limits<int>::min();
+}
+
+}  // namespace fg

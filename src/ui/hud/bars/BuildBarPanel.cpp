@@ -1,0 +1,131 @@
+#include "ui/hud/bars/BuildBarPanel.h"
+
+#include "core/FGLog.h"
+#include "core/events/FarrowgateFacade.h"
+#include "core/events/Notices.h"
+#include "core/scene/GameFacade.h"
+#include "core/scene/SceneFlowState.h"
+#include "core/util/FGScreenUtil.h"
+#include "data/meta/MapMode.h"
+#include "engine/ui/layout/UiRect.h"
+#include "play/build/BuildModeController.h"
+#include "play/build/BuildOffer.h"
+#include "play/session/Mono_GamePlay_GlobalData.h"
+#include "ui/framework/screen/TweenEffect_MoveShowHide.h"
+#include "ui/framework/widget/FGToggleButton.h"
+#include "ui/framework/widget/Widgets.h"
+#include "ui/hud/bars/BuildBarCard.h"
+#include "world/objects/OSOServices.h"
+
+namespace fg {
+namespace {
+
+const PlayerVo& BuildBarOwner() {
+    return Mono_GamePlay_GlobalData::Current()->Quick_SelfPlayerVo();
+}
+
+}  // namespace
+
+void BuildBarPanel::OnStart() {
+    slide_ = &Widget<TweenEffect_MoveShowHide>(GetNode(), "BarRoot");
+    slide_->Initialize();
+    ButtonAt(GetNode(), "TouchBlock").AddListener(this, &BuildBarPanel::HideThenClose);
+    ButtonAt(GetNode(), "BarRoot/Btn_Close").AddListener(this, &BuildBarPanel::HideThenClose);
+    for (const auto& [path, tab] : {std::pair("BarRoot/Left/Btn_Build", BuildBarTab::Build),
+                                    std::pair("BarRoot/Left/Btn_Tower", BuildBarTab::Tower),
+                                    std::pair("BarRoot/Left/Btn_Storage", BuildBarTab::Storage)}) {
+        Widget<FGToggleButton>(GetNode(), path).AddOnClickListener(Callback<>(this, [this, tab = tab] {
+            SelectTab(tab);
+        }));
+    }
+    FarrowgateFacade::NOTIFY().AddListener(Notices::kOwnStoreChanged, this, &BuildBarPanel::RefreshCards);
+    FarrowgateFacade::NOTIFY().AddListener(Notices::kEconomyCounted, this, &BuildBarPanel::RefreshCards);
+    NodeAt(GetNode(), "TouchBlock").SetActive(false);
+}
+
+void BuildBarPanel::Open() {
+    Place();
+    NodeAt(GetNode(), "TouchBlock").SetActive(true);
+    SceneFlowState::Get().notifyFlags.isBuildBarShown = true;
+    tab_ = DefaultTab();
+    ShowTabs();
+    Fill();
+    slide_->Show();
+}
+
+/// On wide screens at the right edge, where a thumb can reach it.
+void BuildBarPanel::Place() {
+    constexpr float kPhoneAspect = 1.9f;
+    const Vec2 screen(FGScreenUtil::GetScreenSize());
+    const bool isWide = screen.x / screen.y > kPhoneAspect;
+    auto& bar = Widget<UiRect>(GetNode(), "BarRoot");
+    const float height = bar.AnchoredPosition().y;
+    bar.SetAnchor(isWide ? "bottom-right" : "bottom");
+    bar.SetAnchoredPosition({isWide ? -50 : 0, height});
+}
+
+void BuildBarPanel::HideThenClose() {
+    slide_->Hide({this, &BuildBarPanel::Close});
+}
+
+void BuildBarPanel::Close() {
+    Widget<FGScrollList>(GetNode(), "BarRoot/List").CleanAll();
+    NodeAt(GetNode(), "TouchBlock").SetActive(false);
+    SceneFlowState::Get().notifyFlags.isBuildBarShown = false;
+}
+
+void BuildBarPanel::BeginPlacement(const std::string& metaID) {
+    const int createType = tab_ == BuildBarTab::Storage ? OSOFacade::kFromStock : OSOFacade::kPaid;
+    HideThenClose();
+    GameFacade::Find<BuildModeController>()->BeginPlace(createType, metaID, BuildBarOwner().influenceID);
+}
+
+BuildBarPanel::BuildBarTab BuildBarPanel::DefaultTab() {
+    if (CurrentMapMode() == MapMode::Defence) return BuildBarTab::Build;
+    if (!BuildOffer::Towers(BuildBarOwner()).empty()) return BuildBarTab::Tower;
+    FGLog::LogError("Error_13750");
+    return BuildBarTab::None;
+}
+
+void BuildBarPanel::SelectTab(BuildBarTab tab) {
+    if (tab == tab_) return;
+    tab_ = tab;
+    ShowTabs();
+    Fill();
+}
+
+void BuildBarPanel::ShowTabs() {
+    const PlayerVo& self = BuildBarOwner();
+    const auto show = [&](const char* path, BuildBarTab tab, bool isOffered) {
+        auto& button = Widget<FGToggleButton>(GetNode(), path);
+        button.GetNode().SetActive(isOffered);
+        button.SetIsSelected(tab == tab_);
+    };
+    const int level = GameFacade::Find<OSOServices>()->index.GetMaxHomebaseLevel(self.influenceID);
+    show("BarRoot/Left/Btn_Build", BuildBarTab::Build, CurrentMapMode() == MapMode::Defence && level > 0);
+    show("BarRoot/Left/Btn_Tower", BuildBarTab::Tower, !BuildOffer::Towers(self).empty());
+    show("BarRoot/Left/Btn_Storage", BuildBarTab::Storage, !self.storageArray.empty());
+}
+
+void BuildBarPanel::Fill() {
+    const PlayerVo& self = BuildBarOwner();
+    auto& list = Widget<FGScrollList>(GetNode(), "BarRoot/List");
+    list.CleanAll();
+    const auto add = [&](const std::string& metaID) {
+        list.AddCellRender(std::make_unique<BuildBarCard>(metaID, tab_ == BuildBarTab::Storage, *this));
+    };
+    if (tab_ == BuildBarTab::Build) std::ranges::for_each(BuildOffer::Buildings(self), add);
+    if (tab_ == BuildBarTab::Tower) std::ranges::for_each(BuildOffer::Towers(self), add);
+    if (tab_ == BuildBarTab::Storage) {
+        for (const PlayerItemEntry& item : self.storageArray) add(item.metaID);
+    }
+    list.SortAllCell();
+}
+
+void BuildBarPanel::RefreshCards() {
+    if (slide_->IsShow()) Widget<FGScrollList>(GetNode(), "BarRoot/List").Refresh();
+}
+
+REGISTER_COMPONENT(BuildBarPanel);
+
+}  // namespace fg

@@ -1,0 +1,36 @@
+#pragma once
+#include "core/Common.h"
+#include "engine/objects/ComponentType.h"
+
+namespace fg {
+
+class TweenEffect_MoveShowHide;
+
+/// Offers what the player can build: buildings, towers and what lies in their storage. A tap on a card begins to place
+/// one.
+class BuildBarPanel final : public Component {
+  public:
+    void Open();
+    void HideThenClose();
+
+    /// For its cards.
+    void BeginPlacement(const std::string& metaID);
+
+    void OnStart() override;
+
+  private:
+    enum class BuildBarTab { None, Build, Tower, Storage };
+
+    static BuildBarTab DefaultTab();
+    void SelectTab(BuildBarTab tab);
+    void ShowTabs();
+    void Fill();
+    void RefreshCards();
+    void Place();
+    void Close();
+
+    TweenEffect_MoveShowHide* slide_ = nullptr;
+    BuildBarTab tab_ = BuildBarTab::None;
+};
+
+}  // namespace fg

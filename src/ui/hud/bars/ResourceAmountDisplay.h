@@ -1,0 +1,16 @@
+#pragma once
+#include <string>
+
+#include "data/schema/ResourceAmounts.h"
+
+namespace fg {
+
+/// Prices as texts with symbols.
+struct ResourceAmountDisplay {
+    /// How each resource looks in texts: a coloured symbol.
+    static std::string Symbol(ResourceKind kind);
+    /// All that it takes; in red what the player of this device hasn't got.
+    static std::string Price(const ResourceAmounts& cost);
+};
+
+}  // namespace fg

@@ -1,0 +1,102 @@
+#include "core/events/FarrowgateFacade.h"
+#include "core/events/Notices.h"
+#include "core/scene/GameFacade.h"
+#include "data/meta/MapMode.h"
+#include "engine/objects/ComponentType.h"
+#include "engine/ui/text/Text.h"
+#include "play/economy/EconomyManager.h"
+#include "play/economy/ShareBB_ResourceStore.h"
+#include "play/session/Mono_GamePlay_GlobalData.h"
+#include "ui/framework/widget/FGProgress.h"
+#include "ui/framework/widget/Widgets.h"
+#include "world/objects/OSOServices.h"
+
+namespace fg {
+namespace {
+
+struct ResourceBarCell {
+    const char* path;
+    ResourceKind kind;
+    int unlockLevel;  ///< of the home base
+    int greenLimit;   ///< more than this a day is much
+};
+
+constexpr ResourceBarCell kCells[] = {{"Bar_Gold", ResourceKind::Gold, 1, 100},
+                                      {"Bar_Wood", ResourceKind::Wood, 1, 8},
+                                      {"Bar_Rock", ResourceKind::Stone, 2, 8},
+                                      {"Bar_Iron", ResourceKind::Iron, 3, 5}};
+
+}  // namespace
+
+/// What the player's side has. On defence maps: of how much that it can hold, what each day brings, and how many people
+/// and how much power are free; on others life and gold.
+class ResourceBarHUD final : public Component {
+  public:
+    void OnStart() override {
+        const bool isDefence = CurrentMapMode() == MapMode::Defence;
+        NodeAt(GetNode(), "EconomyBar_Defence").SetActive(isDefence);
+        NodeAt(GetNode(), "EconomyBar_TD").SetActive(!isDefence);
+        for (const Notice<>* notice : {&Notices::kHomebasesChanged, &Notices::kEconomyCounted,
+                                       &Notices::kOwnStoreChanged, &Notices::kEndlessGameBegins})
+            FarrowgateFacade::NOTIFY().AddListener(*notice, this, &ResourceBarHUD::Refresh);
+        Refresh();
+    }
+
+  private:
+    void Refresh() {
+        const auto* game = Mono_GamePlay_GlobalData::Current();
+        if (!game) return;
+        const std::string& self = game->Quick_SelfPlayerVo().influenceID;
+        const ResourceAmounts& stock = GameFacade::Find<ShareBB_ResourceStore>()->GetSelfEconomy().Value();
+        if (CurrentMapMode() == MapMode::Defence) {
+            ShowDefence(self, stock);
+        } else {
+            Node& bar = NodeAt(GetNode(), "EconomyBar_TD");
+            Widget<Text>(bar, "Bar_Life/NumTF").SetText(WholeOf(stock.life));
+            Widget<Text>(bar, "Bar_Gold/NumTF").SetText(WholeOf(stock.gold));
+            ShowHonor(bar, stock);
+        }
+    }
+
+    void ShowDefence(const std::string& self, const ResourceAmounts& stock) {
+        const auto& economy = *GameFacade::Find<EconomyManager>();
+        const ResourceAmounts &daily = economy.GetMaintain(self), &most = economy.GetMax(self);
+        const int level = GameFacade::Find<OSOServices>()->index.GetMaxHomebaseLevel(self);
+        Node& bar = NodeAt(GetNode(), "EconomyBar_Defence");
+        for (const ResourceBarCell& cell : kCells) {
+            const int amount = stock.GetRoundedAmount(cell.kind), change = daily.GetRoundedAmount(cell.kind);
+            Node& shown = NodeAt(bar, cell.path);
+            shown.SetActive(level >= cell.unlockLevel || amount != 0 || change != 0);
+            if (!shown.IsActiveSelf()) continue;
+            const int limit = most.GetRoundedAmount(cell.kind);
+            Widget<Text>(shown, "Numbers/NumTF").SetText(fmt::format("{}/{}", amount, limit));
+            Widget<FGProgress>(shown, "Numbers/Day/Progress")
+                .Refresh(static_cast<float>(std::max(amount, 0)), std::max<float>(limit, 1e-6f));
+            ShowChange(Widget<Text>(shown, "Numbers/Day/AddNumTF"), change, cell.greenLimit);
+        }
+        NodeAt(bar, "Line").SetActive(level > 0);
+        for (const auto& [path, free] : {std::pair("Bar_Population", daily.GetRoundedAmount(ResourceKind::Population)),
+                                         std::pair("Bar_Power", daily.GetRoundedAmount(ResourceKind::Power))}) {
+            Node& shown = NodeAt(bar, path);
+            shown.SetActive(level > 0);
+            Widget<Text>(shown, "NumTF").SetText(fmt::format("<color={}>{}</color>", free < 0 ? "bad" : "text", free));
+        }
+        ShowHonor(bar, stock);
+    }
+
+    static void ShowChange(Text& text, int change, int greenLimit) {
+        const char* color = change < 0 ? "bad" : change > greenLimit ? "good" : "orange";
+        text.SetText(change == 0 ? "" : fmt::format("<color={}>{:+}</color>", color, change));
+    }
+
+    static void ShowHonor(Node& bar, const ResourceAmounts& stock) {
+        Node& honor = NodeAt(bar, "Bar_Honor");
+        honor.SetActive(Mono_GamePlay_GlobalData::Current()->IsActive_AnA());
+        Widget<Text>(honor, "NumTF").SetText(WholeOf(stock.honor));
+    }
+
+    static std::string WholeOf(float amount) { return fmt::format("{:.0f}", std::floor(amount)); }
+};
+REGISTER_COMPONENT(ResourceBarHUD);
+
+}  // namespace fg

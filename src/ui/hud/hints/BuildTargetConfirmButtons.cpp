@@ -1,0 +1,36 @@
+#include "core/scene/GameFacade.h"
+#include "input/GameCameraManager.h"
+#include "play/build/BuildModeController.h"
+#include "ui/framework/widget/FGButton.h"
+#include "ui/framework/widget/Widgets.h"
+
+namespace fg {
+namespace {
+
+/// Builds it here, builds nothing more, or brings it back into the picture.
+class BuildTargetConfirmButtons final : public PlacementHint {
+    int Priority() const override { return std::numeric_limits<int>::max(); }
+
+    void OnBuildModeEnter(Node& root) override {
+        ok_ = &ButtonAt(root, "Safe/Target/Btn_OK");
+        ok_->AddListener(this, [] { GameFacade::Find<BuildModeController>()->FinishPlacement(true); });
+        ButtonAt(root, "Safe/Target/Btn_Cancel").AddListener(this, [] {
+            GameFacade::Find<BuildModeController>()->FinishPlacement(false);
+        });
+        ButtonAt(root, "Safe/Group/Btn_Focus").AddListener(this, [this] {
+            if (context_) GameFacade::Find<GameCameraManager>()->SetFocusPosition(context_->plan.spot.position);
+        });
+    }
+    void OnPreviewBegin(BuildDragContext& context) override { context_ = &context; }
+    void Refresh(BuildDragContext& context) override {
+        if (ok_) ok_->SetInteractable(context.isPlaceable);
+    }
+    void OnPreviewEnd() override { context_ = nullptr; }
+
+    Ref<FGButton> ok_;
+    const BuildDragContext* context_ = nullptr;
+};
+REGISTER_KIND(PlacementHint, BuildTargetConfirmButtons, "Confirm");
+
+}  // namespace
+}  // namespace fg

@@ -1,0 +1,46 @@
+#include "core/scene/GameFacade.h"
+#include "data/meta/objects/OSOPropertyReader.h"
+#include "play/build/PlacementHint.h"
+#include "ui/framework/widget/FGButton.h"
+#include "ui/framework/widget/Widgets.h"
+
+namespace fg {
+namespace {
+
+/// Turns what can be turned, by quarters.
+class RotateButtonHint final : public PlacementHint {
+    void OnBuildModeEnter(Node& root) override {
+        button_ = &NodeAt(root, "Safe/Group/RotateBtn");
+        button_->SetActive(false);
+        ButtonAt(*button_, "").AddListener(this, &RotateButtonHint::Turn);
+    }
+
+    bool IsRelevant(const BuildDragContext& context) const override {
+        constexpr int kWhilePlaced = 1;
+        const auto* properties = GameFacade::Find<OSOPropertyReader>();
+        const int when = properties->TryGet<int>("IsCanRotate_Int_v2", "", context.plan.spot.metaID).value_or(0);
+        return when & kWhilePlaced;
+    }
+    void OnPreviewBegin(BuildDragContext& context) override {
+        context_ = &context;
+        if (button_) button_->SetActive(true);
+    }
+    void OnPreviewEnd() override {
+        context_ = nullptr;
+        if (button_) button_->SetActive(false);
+    }
+
+    void Turn() {
+        if (!context_) return;
+        float& yaw = context_->plan.spot.yaw;
+        yaw = yaw + 90 >= 360 ? 0 : yaw + 90;
+        context_->needsRefresh = true;
+    }
+
+    Ref<Node> button_;
+    BuildDragContext* context_ = nullptr;
+};
+REGISTER_KIND(PlacementHint, RotateButtonHint, "Rotate");
+
+}  // namespace
+}  // namespace fg
