@@ -20,7 +20,7 @@ void Bullet::On_RootGo_FirstInitialize() {
 
 void Bullet::Shoot(const BulletInfo& info) {
     info_ = info;
-    isFlying_ = false;
+    isFlying_ = hasMissed_ = false;
     endsAt_ = Clock::Get().Now();
     for (ModelView* model : models_) model->SetEnabled(true);
     GetNode().SetPosition(info.start);
@@ -36,6 +36,12 @@ void Bullet::Fly(Vec3 to, float seconds, float high) {
     high_ = high;
     begunAt_ = endsAt_;  // when the leg before was over, which may have been between two frames
     endsAt_ += std::isfinite(seconds) ? std::max(seconds, 0.0f) : 0;
+}
+
+void Bullet::FlyPast(float speed) {
+    constexpr float kTiles = 5;
+    hasMissed_ = true;
+    Fly(GetNode().Position() + GetNode().Forward() * kTiles, kTiles / speed);
 }
 
 Vec3 Bullet::PlaceAt(float part) const {
@@ -61,7 +67,7 @@ void Bullet::OnUpdate() {
 
 void Bullet::FinishLeg() {
     isFlying_ = false;
-    Arrive();
+    if (!hasMissed_) Arrive();
     if (!isFlying_) Land();
 }
 

@@ -40,6 +40,8 @@ class Bullet : public FG_Recyclable_Mono, public IBullet {
 
     /// Begins a leg from where it is; `high` is how far above the straight line its middle lies.
     void Fly(Vec3 to, float seconds, float high = 0);
+    /// It has met nobody: goes on a bit, and is gone without another Arrive.
+    void FlyPast(float speed);
 
     const BulletInfo& Info() const { return info_; }
     Vec3 LegStart() const { return from_; }
@@ -74,6 +76,7 @@ class Bullet : public FG_Recyclable_Mono, public IBullet {
     float high_ = 0;
     double begunAt_ = 0, endsAt_ = 0;  ///< game time, of the leg, or of its fading
     bool isFlying_ = false;            ///< else it fades
+    bool hasMissed_ = false;
     std::vector<ModelView*> models_;
     std::vector<ParticleEmitter*> emitters_;
 };

@@ -15,15 +15,9 @@ class Mono_Bullet_AimTarget final : public Bullet {
     }
 
   private:
-    static constexpr float kPastMissed = 5;  ///< tiles
-
-    void Begin() override {
-        hasMissed_ = false;
-        Fly(Info().end, Distance() / speed_);
-    }
+    void Begin() override { Fly(Info().end, Distance() / speed_); }
 
     void Arrive() override {
-        if (hasMissed_) return;
         if (damageRange_ > 0) {
             ShowImpact();
             HitAround(damageRange_, Info().hit);
@@ -31,15 +25,13 @@ class Mono_Bullet_AimTarget final : public Bullet {
             ShowImpact();
             Hit(*target, Info().hit);
         } else {
-            hasMissed_ = true;
-            Fly(GetNode().Position() + GetNode().Forward() * kPastMissed, kPastMissed / speed_);
+            FlyPast(speed_);
         }
     }
 
     float speed_ = 2;        ///< tiles a second
     float reach_ = 0.5f;     ///< tiles from where it arrives to the target's edge
     float damageRange_ = 0;  ///< tiles
-    bool hasMissed_ = false;
 };
 REGISTER_COMPONENT(Mono_Bullet_AimTarget);
 

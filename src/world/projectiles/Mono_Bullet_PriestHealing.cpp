@@ -18,7 +18,7 @@ class Mono_Bullet_PriestHealing final : public Bullet {
 
     void Arrive() override {
         DamageTarget* friendly = AimedTarget(reach_);
-        if (!friendly) return;
+        if (!friendly) return FlyPast(speed_);
         ShowImpact();
         HitInfo heal = Info().hit, harm = Info().hit;
         heal.damage = 0;

@@ -16,7 +16,9 @@ void TowerAttackCycle_Cp::OnBegin(const OSOInitContext&) {
     animation_ = Root().Get<ActorAnimation>();
     deck_ = Root().Get<TowerDeck>();
     search_.Init(Host(), *property_);
-    if (IsDriven()) animation_->Play(ActorTrigger::TowerIdle);
+    if (!IsDriven()) return;
+    animation_->SetSpeed(1);
+    animation_->Play(ActorTrigger::TowerIdle);
 }
 
 void TowerAttackCycle_Cp::OnDead(DeadReason) {
@@ -65,7 +67,8 @@ void TowerAttackCycle_Cp::SwitchTo(State state) {
     }
     // Ready since the last frame: it was due then, and only now is there time for it.
     const Clock& clock = Clock::Get();
-    begunAt_ = readyAt_ > clock.Now() - clock.Delta() ? readyAt_ : clock.Now();
+    const bool isInRhythm = readyAt_ <= clock.Now() && readyAt_ > clock.Now() - clock.Delta();
+    begunAt_ = isInRhythm ? readyAt_ : clock.Now();
     readyAt_ = begunAt_ + Period();
     OnAttackBegin();
 }

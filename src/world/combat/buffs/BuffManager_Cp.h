@@ -8,6 +8,7 @@
 
 namespace fg {
 
+class ActorAnimation;
 class BuildingWorkState_Cp;
 
 /// The buffs of one object, and what they do to it together. On who decides for the object.
@@ -41,6 +42,7 @@ class BuffManager_Cp final : public OSOComponent, public IOnBeatenListener {
     std::vector<Held> buffs_;  ///< in the order in which they came
     BuffEffectSum sum_;
     BuildingWorkState_Cp* workState_ = nullptr;
+    ActorAnimation* animation_ = nullptr;  ///< of a unit; towers have their own pace
     bool isIdle_ = true;
     bool hasBegun_ = false;
 };
