@@ -26,7 +26,6 @@ class Damage : public testing::Test {
 
 TEST_F(Damage, IsToldInWords) {
     const std::string map = "WorkSpace/mine/mine.desc";
-    const std::string lists = "workspace\nuntil 3 tree Message/Core/OkBtn\nwait 0.5\ntap Message/Core/OkBtn";
     const struct {
         const char* file;
         const char* content;
@@ -36,7 +35,7 @@ TEST_F(Damage, IsToldInWords) {
         {"Entries.json", "{\n\"Key_NickName\": \"Kim\",\n\"Key_Sound\": fa#se,\n}", "menu", "your name and settings"},
         {"OutGame/SingleGame.save", "", "menu", "your progress in the campaign"},
         {"OutGame/GameSetting.save", "\xff", "menu", "the settings of the picture"},
-        {"WorkSpace/Editor/Setting/VirtualFolder.setting", "\xff", lists.c_str(), "folders of your"},
+        {"WorkSpace/Editor/Setting/VirtualFolder.setting", "\xff", "workspace", "folders of your"},
         {map.c_str(), "\xff", "workspace", "a map or a saved game"},
     };
     for (const auto& damage : cases) {

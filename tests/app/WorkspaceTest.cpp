@@ -6,6 +6,7 @@
 #include "engine/TempFolder.h"
 #include "engine/files/Disk.h"
 #include "engine/files/Zip.h"
+#include "engine/graphics/Image.h"
 #include "support/Program.h"
 
 namespace fg {
@@ -117,6 +118,41 @@ TEST_F(Workspace, AMapIsMadeTriedAndFoundAgain) {
     )");
     ASSERT_EQ(later.size(), 1u);
     EXPECT_EQ(later[0], objects[0]);
+}
+
+TEST_F(Workspace, APartOfAPhotoBecomesTheMapsPicture) {
+    engine::Image photo({800, 400}, {0, 0, 1, 1});
+    for (int y = 0; y < 400; ++y) std::fill_n(reinterpret_cast<uint32_t*>(photo.At(0, y)), 300, 0xFF0000FF);  // red
+    engine::TempFolder home;
+    home.Write("Pictures/Holidays/sea.png", photo.EncodePng());
+    home.Write("Pictures/notes.txt", "");
+    const std::string former = std::getenv("HOME");
+    setenv("HOME", home.path.c_str(), 1);
+    Play(R"(
+        enter workspace
+        tap Group_2/Wrap/Btn_New 5
+        wait 0.5
+        type "Coast"
+        tap NewMap/Core/Btn_Ok
+        tap EditorTopBar/Safe/Btn_Leave 20
+        tap Group_EGM/Btn 20
+        tap "Coast" 5
+        tap Btn_Setting 5
+        tap Btn_Edit_Preview 5
+        tap "Holidays" 5
+        tap "sea.png" 5
+        wait 1
+        tap Btn_Ok 5
+        until 2 tree Saved
+    )");
+    setenv("HOME", former.c_str(), 1);
+    const std::vector<std::string> pictures = engine::ListFilesBelow(data.path, "MapPreview.jpeg");
+    ASSERT_EQ(pictures.size(), 1u);
+    const auto picture = engine::Image::Decode(engine::ReadWholeFile(data.path / pictures[0]).value(), "picture");
+    ASSERT_TRUE(picture);
+    EXPECT_EQ(picture->size, engine::IVec2(350));
+    EXPECT_GT(picture->At(20, 175)[0], 200) << "the left of the middle";
+    EXPECT_GT(picture->At(300, 175)[2], 200);
 }
 
 TEST_F(Workspace, WhoeverClosesTheWindowLosesNothing) {

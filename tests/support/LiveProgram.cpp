@@ -19,18 +19,20 @@ constexpr auto kPatience = std::chrono::seconds(60);
 
 }  // namespace
 
-LiveProgram::LiveProgram() : folder_((std::filesystem::temp_directory_path() / "farrowgate-live-XXXXXX").string()) {
+LiveProgram::LiveProgram(const std::filesystem::path& data)
+    : folder_((std::filesystem::temp_directory_path() / "farrowgate-live-XXXXXX").string()) {
     if (!mkdtemp(folder_.data())) return;
+    data_ = data.empty() ? std::filesystem::path(folder_) / "data" : data;
     std::signal(SIGPIPE, SIG_IGN);  // it may have ended when it is told something
     int toProgram[2], fromProgram[2];
     if (pipe2(toProgram, O_CLOEXEC) != 0 || pipe2(fromProgram, O_CLOEXEC) != 0) return;
-    const std::string complaints = folder_ + "/complaints", data = DataFolder();
+    const std::string complaints = folder_ + "/complaints";
     process_ = fork();
     if (process_ == 0) {
         dup2(toProgram[0], STDIN_FILENO);
         dup2(fromProgram[1], STDOUT_FILENO);
         if (!std::freopen(complaints.c_str(), "w", stderr)) _exit(127);
-        execl(FARROWGATE_PROGRAM, FARROWGATE_PROGRAM, "--headless", "--lang", "en", "--data", data.c_str(), "--drive",
+        execl(FARROWGATE_PROGRAM, FARROWGATE_PROGRAM, "--headless", "--lang", "en", "--data", data_.c_str(), "--drive",
               "-", nullptr);
         _exit(127);
     }

@@ -12,7 +12,8 @@ namespace fg {
 /// object.
 class LiveProgram {
   public:
-    LiveProgram();
+    /// Stores everything in that folder, else in one of its own that goes with it.
+    explicit LiveProgram(const std::filesystem::path& data = {});
     ~LiveProgram();
     LiveProgram(const LiveProgram&) = delete;
     LiveProgram& operator=(const LiveProgram&) = delete;
@@ -24,7 +25,7 @@ class LiveProgram {
     /// Asks for the state until it is as wanted, a long time; gives the last one.
     nlohmann::json Until(const std::function<bool(const nlohmann::json&)>& isWanted);
     /// Where it stores everything.
-    std::filesystem::path DataFolder() const { return std::filesystem::path(folder_) / "data"; }
+    const std::filesystem::path& DataFolder() const { return data_; }
     /// The most memory that it has taken so far.
     int MegaBytes() const;
     /// What it has written to stderr.
@@ -34,6 +35,7 @@ class LiveProgram {
     std::string ReadLine();
 
     std::string folder_;
+    std::filesystem::path data_;
     pid_t process_ = -1;
     int commands_ = -1;
     int output_ = -1;

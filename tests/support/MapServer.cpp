@@ -218,6 +218,7 @@ MapServer::Reply MapServer::AnswerBackend(const std::string& deed, const Request
         info.set_author(field("author"));
         info.set_title(field("title"));
         info.set_desc(field("desc"));
+        info.set_updatetime("2026-05-01T13:45:30+00:00");
         info.set_version(std::stoi(field("version")));
         info.set_maptype(std::stoi(field("mapType")));
         info.set_mapsizex(std::stoi(field("mapSizeX")));
@@ -247,6 +248,7 @@ std::string MapServer::MapsOf(const std::string& owner) const {
                         {"Title", info.title()},
                         {"Desc", info.desc()},
                         {"Author", info.author()},
+                        {"UpdateTime", info.updatetime()},
                         {"MapType", info.maptype()},
                         {"MapSizeX", info.mapsizex()},
                         {"MapSizeY", info.mapsizey()}});

@@ -10,14 +10,14 @@ namespace engine {
 
 namespace {
 
-constexpr size_t kMaxBodyBytes = 512u << 20;
+constexpr long kLongestSilence = 8;        // seconds
 constexpr int kIdleMilliseconds = 60'000;  // new work wakes the thread at once
 
 /// One request on its way, with all that the library wants to stay where it is.
 class Transfer {
   public:
     Transfer(int ticket, const WebRequest& request, WebTransport::Finish finish)
-        : ticket_(ticket), finish_(std::move(finish)), curl_(curl_easy_init()) {
+        : ticket_(ticket), mostBytes_(request.mostBytes), finish_(std::move(finish)), curl_(curl_easy_init()) {
         Set(CURLOPT_PRIVATE, this);
         Set(CURLOPT_ERRORBUFFER, reason_);
         Set(CURLOPT_URL, request.address.c_str());
@@ -29,6 +29,8 @@ class Transfer {
         Set(CURLOPT_QUICK_EXIT, 1L);  // don't wait for a name server when the game ends
         Set(CURLOPT_CONNECTTIMEOUT_MS, std::lround(request.connectSeconds * 1000));
         Set(CURLOPT_TIMEOUT_MS, std::lround(request.totalSeconds * 1000));
+        Set(CURLOPT_LOW_SPEED_LIMIT, 1L);
+        Set(CURLOPT_LOW_SPEED_TIME, kLongestSilence);
         Set(CURLOPT_WRITEFUNCTION, &Transfer::Receive);
         Set(CURLOPT_WRITEDATA, this);
         AddHeaders(request);
@@ -97,13 +99,14 @@ class Transfer {
     }
 
     static size_t Receive(const char* data, size_t, size_t size, void* self) {
-        std::string& body = static_cast<Transfer*>(self)->body_;
-        if (size > kMaxBodyBytes - body.size()) return 0;
-        body.append(data, size);
+        auto& transfer = *static_cast<Transfer*>(self);
+        if (size > transfer.mostBytes_ - transfer.body_.size()) return 0;
+        transfer.body_.append(data, size);
         return size;
     }
 
     int ticket_;
+    size_t mostBytes_;
     WebTransport::Finish finish_;
     CURL* curl_;
     curl_slist* headers_ = nullptr;

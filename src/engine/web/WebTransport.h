@@ -21,7 +21,8 @@ struct WebRequest {
     std::vector<std::pair<std::string, std::string>> headers = {};  ///< names and values, sent in this order
     std::vector<WebField> fields = {};                              ///< of a post, sent in this order
     double connectSeconds = 5;
-    double totalSeconds = 8;
+    double totalSeconds = 8;      ///< as long as something comes; a server that falls silent is given up after eight
+    size_t mostBytes = 8u << 20;  ///< of the answer; a longer one is a failure
 };
 
 struct WebResponse {

@@ -12,7 +12,9 @@ namespace fg {
 namespace {
 
 constexpr const char* kRequestIdHeader = "X-Request-Id";
-constexpr double kFileSeconds = 60;  // maps are larger than answers, and some lines are slow
+// Maps are larger than answers, and some lines are slow.
+constexpr double kFileSeconds = 60;
+constexpr size_t kFileBytes = 64u << 20;
 constexpr size_t kLoggedBytes = 300;
 
 std::string Excerpt(const std::string& body) {
@@ -36,12 +38,13 @@ Routine<std::string> Ask(WebRequest request) {
 }
 
 /// An address that isn't set leads nowhere, whatever would follow it.
-Routine<std::string> Fetch(const std::string& base, const std::string& rest,
-                           double seconds = WebRequest().totalSeconds) {
-    WebRequest request;
+Routine<std::string> Fetch(const std::string& base, const std::string& rest, WebRequest request = {}) {
     if (!base.empty()) request.address = base + rest;
-    request.totalSeconds = seconds;
     return Ask(std::move(request));
+}
+
+Routine<std::string> FetchFile(const std::string& base, const std::string& name) {
+    return Fetch(base, name, {.totalSeconds = kFileSeconds, .mostBytes = kFileBytes});
 }
 
 }  // namespace
@@ -77,11 +80,11 @@ Routine<nlohmann::json> BackendPostRunner::Send(std::string path, std::vector<We
 }
 
 Routine<std::string> ModTableFetch(std::string name) {
-    return Fetch(BackendSettings::Get().modTables, name, kFileSeconds);
+    return FetchFile(BackendSettings::Get().modTables, name);
 }
 
 Routine<std::string> ModFileFetch(std::string name) {
-    return Fetch(BackendSettings::Get().modFiles, name, kFileSeconds);
+    return FetchFile(BackendSettings::Get().modFiles, name);
 }
 
 Routine<std::string> ImageFetch(std::string key) {

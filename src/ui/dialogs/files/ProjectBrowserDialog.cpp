@@ -28,15 +28,16 @@ constexpr float kUntilPhotographs = 0.9f, kBetweenPhotographs = 0.1f;        // 
 constexpr float kFoldersBreadth = 410, kMapsPlace = -110, kInfoPlace = 590;  // as in the template
 
 std::string DateOf(const MapProjectRecord& project) {
-    return FGToolUtil::FormatTime(project.date, "Maps/Date");
+    const bool isKnown = project.date.time_since_epoch().count() != 0;
+    return isKnown ? FGToolUtil::FormatTime(project.date, "Maps/Date") : "";
 }
 
 std::string AboutOf(const MapProjectRecord& project) {
     const std::string about = project.DisplayDesc();
     if (project.area == StorageArea::WorkSpace) return about;
     const LocalModRecord* mod = GameFacade::Find<LocalModStore>()->Find(project.desc.guid());
-    const std::string note = mod && mod->IsGone() ? Texts::Get().Find("Market/Gone") + "\n\n" : "";
-    return note + FGCommonUtil::NameOrDefault(about);
+    if (mod && mod->IsGone()) return Texts::Get().Find("Market/Gone") + "\n\n" + about;
+    return FGCommonUtil::NameOrDefault(about);
 }
 
 }  // namespace
@@ -55,9 +56,11 @@ ProjectBrowserDialog::ProjectBrowserDialog(const std::string& templateName, Stor
     OnClick(std::string(kFolders) + "Btn_Operate", [this] {
         FolderOperateDialog::Show(folder_, {this, &ProjectBrowserDialog::Refresh});
     });
-    OnClick(std::string(kInfo) + "Data/GroupBtn/Btn_Setting", [this] {
-        ProjectOperateDialog::Show(project_, {this, &ProjectBrowserDialog::Refresh});
-    });
+    OnClick(std::string(kInfo) + "Data/GroupBtn/Btn_Setting", [this] { Operate(); });
+}
+
+void ProjectBrowserDialog::Operate() {
+    ProjectOperateDialog::Show(project_, {this, &ProjectBrowserDialog::Refresh});
 }
 
 void ProjectBrowserDialog::OpenAsWindow(std::unique_ptr<FGDialog> dialog) {

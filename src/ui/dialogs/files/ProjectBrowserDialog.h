@@ -38,6 +38,8 @@ class ProjectBrowserDialog : public FGDialog {
     virtual void RefreshInfo();
     /// Pictures may have come.
     void RefreshShown();
+    /// Offers what can be done with the chosen map.
+    virtual void Operate();
     /// What stands in the chosen folder.
     virtual std::vector<ProjectPtr> ListMaps() { return VirtualFolderListing::ListProjects(area_, folder_); }
     /// Null when there is none; then it is asked for again whenever the map is shown.

@@ -1,7 +1,8 @@
 #include "ui/dialogs/market/MapUpdate.h"
 
-#include "core/LocalizedErrors.h"
 #include "core/scene/GameFacade.h"
+#include "services/FileTroubles.h"
+#include "services/backend/ApiRequest.h"
 #include "services/maps/LocalModStore.h"
 #include "ui/framework/popups/ConfirmDialog.h"
 #include "ui/framework/popups/FloatingToast.h"
@@ -18,12 +19,17 @@ bool MapUpdate::IsOffered(const std::string& mapId) {
 void MapUpdate::Ask(const std::string& mapId, Callback<> onDone) {
     auto* mods = GameFacade::Find<LocalModStore>();
     const LocalModStore::Done tell{mods, [onDone](const std::string& error) {
-                                       if (!error.empty()) return MessageDialog::Show(LocalizedErrors::System(error));
+                                       if (!error.empty()) return TellFailure(error);
                                        FloatingToast::ShowLocalized("Manual/Toast_Update_Succeed");
                                        onDone();
                                    }};
     ConfirmDialog::ShowLocalized("Manual/ConfirmUpdateMod_Map",
                                  {mods, [mods, mapId, tell] { mods->UpdateMod(mapId, tell); }});
+}
+
+void MapUpdate::TellFailure(const std::string& error) {
+    const std::string troubles = FileTroubles::TakeReport();
+    troubles.empty() ? ShowNetworkError(error) : MessageDialog::Show(troubles);
 }
 
 }  // namespace fg

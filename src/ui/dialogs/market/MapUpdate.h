@@ -12,6 +12,8 @@ struct MapUpdate {
     static bool IsOffered(const std::string& mapId);
     /// Asks first, and says how it went; `onDone` is called only when it went well.
     static void Ask(const std::string& mapId, Callback<> onDone);
+    /// Why a map could not be installed: the disk, or else the net with this code.
+    static void TellFailure(const std::string& error);
 };
 
 }  // namespace fg

@@ -13,6 +13,7 @@
 #include "services/backend/RemoteImageCache.h"
 #include "services/maps/DescFileIndex.h"
 #include "services/maps/LocalModStore.h"
+#include "ui/dialogs/market/MapUpdate.h"
 #include "ui/framework/dialog/FGDialogManager.h"
 #include "ui/framework/popups/FloatingToast.h"
 #include "ui/framework/widget/FGButton.h"
@@ -68,7 +69,7 @@ Routine<> ModDetailDialog::Like() {
 }
 
 void ModDetailDialog::OnFetched(const std::string& error) {
-    if (!error.empty()) return ShowNetworkError(error);
+    if (!error.empty()) return MapUpdate::TellFailure(error);
     OnOpen();
     FloatingToast::ShowLocalized("Market/Installed");
 }

@@ -67,7 +67,6 @@ ModUploadDialog::ModUploadDialog() : ProjectBrowserDialog("market/ModUpload", St
                                  }});
     });
     OnClick(kInfo + "Btn_Copy", [this] { Copy(); });
-    OnClick(kButtons + "Btn_Move", &ModUploadDialog::Move);
     OnClick(kButtons + "Btn_Upload", &ModUploadDialog::AskForNewVersion);
     OnClick(kButtons + "Btn_Challenge", [this] { StartRoutine(this, Challenge()); });
     OnClick(kButtons + "Btn_TakeOff", [this] {
@@ -135,7 +134,8 @@ void ModUploadDialog::AskToPublish(const Map& map, const std::string& modId) {
                                  {this, [this, map, modId] { StartRoutine(this, Publish(map, modId)); }});
 }
 
-void ModUploadDialog::Move() {
+/// It can only be put into a folder.
+void ModUploadDialog::Operate() {
     const ProjectPtr map = Project();
     FolderChoiceDialog::Show(*map, {this, [this, map](const FolderPtr& folder) {
                                         GameFacade::Find<VirtualDirectoryStore>()->MoveFile(*map, folder);

@@ -20,12 +20,12 @@ class ModUploadDialog final : public ProjectBrowserDialog {
     std::vector<ProjectPtr> ListMaps() override;
     SpritePtr FindPicture(const MapProjectRecord& mod) override;
     void RefreshInfo() override;
+    void Operate() override;
 
     /// Null when none is chosen.
     const Proto_EGM_ModDesc* Mod() const;
     void AskForNewVersion();
     void AskToPublish(const Map& map, const std::string& modId);
-    void Move();
     void Copy() const;
 
     Routine<> ShowPictures();

@@ -23,8 +23,9 @@ void Mono_CellRender_MapMod_Market::Refresh(const Proto_EGM_ModDesc& desc, Callb
     const bool isOld = installed && installed->HasNewerVersion();
     Widget<Text>(GetNode(), "TF_Title").SetText(desc.mod_tile());
     Widget<Mono_ImgCacheCp>(GetNode(), "Preview").Refresh(ModDetailDialog::PreviewKey(desc));
-    NodeAt(GetNode(), "Likes").SetActive(desc.linknum() > 0);
-    Widget<Text>(GetNode(), "Likes/TF").SetText(MapRatings::Text(desc.mod_id()));
+    const std::string likes = MapRatings::Text(desc.mod_id());
+    NodeAt(GetNode(), "Likes").SetActive(!likes.empty());
+    Widget<Text>(GetNode(), "Likes/TF").SetText(likes);
     NodeAt(GetNode(), "Icon_Hot").SetActive(desc.hotvalue() > kHot);
     NodeAt(GetNode(), "Icon_Installed").SetActive(installed && !isOld);
     NodeAt(GetNode(), "Icon_Update").SetActive(isOld);

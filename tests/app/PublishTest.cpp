@@ -1,0 +1,149 @@
+#include <gtest/gtest.h>
+
+#include "data/schema/MessageIO.h"
+#include "engine/TempFolder.h"
+#include "proto_out_game.pb.h"
+#include "support/FullDisk.h"
+#include "support/LiveProgram.h"
+#include "support/MapServer.h"
+
+namespace fg {
+namespace {
+
+using Mood = MapServer::Mood;
+
+/// A player with a folder of their own, and all servers on this machine.
+struct Device {
+    Device(const MapServer& server, const std::string& account) {
+        data.Write("Backend.txt", server.Settings());
+        data.Write("Entries.json", R"({"FirstTimeRecord": -1, "Key_DeviceAccountId": ")" + account + "\"}");
+    }
+
+    /// One run of the program. False when a command failed.
+    bool Play(const std::string& commands) {
+        LiveProgram program(data.path);
+        program.Do(commands);
+        const bool isDone = program.State().is_object();
+        if (!isDone) ADD_FAILURE() << commands << program.Complaints();
+        return isDone;
+    }
+
+    engine::TempFolder data;
+};
+
+const std::string kOpenPublished = R"(
+    enter workspace
+    tap Group_Mod/Btn 10
+)";
+const std::string kFindOnMarket = R"(
+    enter menu
+    tap Btn_Workshop 10
+    tap Viewport/Content/Card 10
+    until 5 tree "Red hill"
+)";
+
+TEST(Publish, AMapTravelsFromItsAuthorToAPlayerAndStaysTheAuthors) {
+    MapServer server;
+    Device author(server, "ann"), player(server, "bob");
+    ASSERT_TRUE(author.Play(R"(
+        enter workspace
+        tap Group_EGM/Btn 10
+        tap Group_2/Wrap/Btn_New 10
+        until 10 tree NewMap/Core
+        wait 1
+        type "Red hill"
+        tap NewMap/Core/Btn_Ok
+        tap EditorTopBar/Safe/Btn_Leave 20
+    )" + kOpenPublished + R"(
+        tap Group_2/Wrap/Btn_New 10
+        until 5 tree FileChooser
+        tap "Red hill" 10
+        tap FileChooser/Core/Group_3/Wrap/Data/GroupBtn/Btn_Ok 10
+        tap Confirm/Core/OkBtn 10
+        until 10 tree "on its way"
+    )"));
+    {
+        FullDisk disk(4096);
+        ASSERT_TRUE(player.Play(kFindOnMarket + "tap Btn_Download 10\nuntil 10 tree \"The disk is full\""));
+    }
+    {
+        LiveProgram program(player.data.path);
+        program.Do(kFindOnMarket);
+        for (const auto& [mood, code] :
+             {std::pair(Mood::Wrong, "Error_53084"), {Mood::Half, "5000"}, {Mood::Silent, "5000"}}) {
+            ASSERT_TRUE(program.State().is_object()) << program.Complaints();
+            server.Become(mood, "/files/Mod");
+            program.Do(fmt::format("tap Btn_Download 10\nuntil 15 tree {}\ntap Wiki/Core/OkBtn 10\n", code));
+        }
+        ASSERT_TRUE(program.State().is_object()) << program.Complaints();
+        server.Become(Mood::Slow, "/files/Mod");
+    }
+    ASSERT_TRUE(player.Play(kFindOnMarket + R"(
+        tap Btn_Download 10
+        tap Btn_Like 10
+        tap Btn_Play 10
+        until 20 tree TopRightBar/Btn_Setting
+    )"));
+    EXPECT_EQ(std::ranges::count(server.Asked(), "/likes"), 1);
+
+    // Another device of the author, on which the map has never been.
+    Device other(server, "ann");
+    ASSERT_TRUE(other.Play(kOpenPublished + R"(
+        tap "Red hill" 10
+        tap Btn_Challenge 10
+        until 20 tree Btn_Ready
+    )"));
+    ASSERT_TRUE(author.Play(kOpenPublished + R"(
+        tap "Red hill" 10
+        tap ModUpload/Core/Group_3/Wrap/Data/GroupBtn/Btn_Upload 10
+        tap Confirm/Core/OkBtn 10
+        until 10 tree "on its way"
+    )"));
+    ASSERT_TRUE(player.Play(kFindOnMarket + R"(
+        tap Btn_Update 10
+        until 10 tree "The map is ready"
+    )"));
+    EXPECT_FALSE(server.File("Mod_Map_1_2.mod").empty());
+
+    ASSERT_TRUE(author.Play(kOpenPublished + R"(
+        tap "Red hill" 10
+        tap Btn_TakeOff 10
+        until 5 tree "Those who have it keep it"
+        tap Confirm/Core/OkBtn 10
+        tap Btn_Delete 10
+        until 5 tree "get no more updates"
+        tap Confirm/Core/OkBtn 10
+        until 5 tree "no map here yet"
+    )"));
+    ASSERT_TRUE(player.Play(R"(
+        enter menu
+        wait 1
+        enter lobby
+        tap Group_Create/Btn 10
+        tap "Red hill" 10
+        until 5 tree "taken this map back"
+        tap Btn_Start 10
+        until 20 tree Btn_Ready
+    )"));
+}
+
+TEST(Publish, TheCampaignGoesOnOnAnotherDevice) {
+    MapServer server;
+    Device first(server, "ann"), second(server, "ann");
+    Proto_OutGame_SingleGame_SaveRoot won;
+    won.add_finishlevellist()->set_mapid("SingleMap_Defence_Lv1_v1");
+    first.data.Write("OutGame/SingleGame.save", WriteMessage(won));
+    const std::string open = "enter levels\ntap Btn_Cloud 10\n";
+    ASSERT_TRUE(second.Play(open + "tap Core/Btn_Download 10\nuntil 5 tree \"nothing in the cloud\"\n"));
+    ASSERT_TRUE(first.Play(open + "tap Core/Btn_Upload 10\nuntil 5 tree \"is in the cloud\"\n"));
+
+    won.mutable_finishlevellist(0)->set_mapid("SingleMap_Defence_Lv2_v1");
+    second.data.Write("OutGame/SingleGame.save", WriteMessage(won));
+    ASSERT_TRUE(
+        second.Play(open + "tap Core/Btn_Download 10\ntap Message/Core/OkBtn 10\nuntil 20 tree \"2 of 9 won\"\n"));
+    server.PutFile("CloudSave_Level_ZL_ann.save", "");
+    ASSERT_TRUE(second.Play(open + "tap Core/Btn_Upload 10\nuntil 5 tree Error_61219\n"));
+}
+
+}  // namespace
+}  // namespace fg
