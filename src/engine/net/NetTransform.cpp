@@ -21,6 +21,29 @@ int32_t ToSteps(float value) {
     return static_cast<int32_t>(std::lround(std::clamp(value, -1e6f, 1e6f) * NetTransform::kStepsAUnit));
 }
 
+/// The moments at which all that moves here tells its place, so that it travels together.
+struct Rhythm {
+    bool IsNow() {
+        const double now = Clock::Get().RealNow();
+        if (now == asked) return isNow;
+        isNow = now >= next || now < asked;  // or a new clock
+        asked = now;
+        if (!isNow) return false;
+        constexpr double kBytesEach = 9;
+        const double gap =
+            std::max(1.0 / NetTransform::kUpdatesASecond, moved * kBytesEach / NetTransform::kBytesASecond);
+        next = std::clamp(next + gap, now, now + gap);
+        moved = 0;
+        return true;
+    }
+
+    int moved = 0;  // since the last time
+    double next = 0;
+    double asked = 0;
+    bool isNow = false;
+};
+Rhythm theRhythm;
+
 }  // namespace
 
 REGISTER_COMPONENT(NetTransform);
@@ -42,12 +65,9 @@ void NetTransform::FindMover() {
 
 void NetTransform::OnLateUpdate() {
     if (!NetId()) return;
-    const Clock& clock = Clock::Get();
-    if (!isMovedHere_) return Glide(clock.RealDelta());
+    if (!isMovedHere_) return Glide(Clock::Get().RealDelta());
     if (IsServer() && !Session()->HasRemoteClients()) return;
-    // The same moments for all objects, so that their changes travel together.
-    auto update = static_cast<int64_t>(clock.RealNow() * kUpdatesASecond);
-    if (std::exchange(lastUpdate_, update) != update) place_.Set(Measure());
+    if (theRhythm.IsNow() && place_.Set(Measure())) ++theRhythm.moved;
 }
 
 Vec3 NetTransform::EulerOf(const Node& node) {
@@ -69,7 +89,7 @@ NetTransform::Place::Steps NetTransform::Measure() const {
 /// Updates leave with a frame of the other peer and come unevenly: the way takes half as long again as they usually do,
 /// so that it isn't over before the next one is here.
 void NetTransform::BeginGlide() {
-    constexpr float kLongestGap = 0.25f;  // after a longer one it has stood still
+    constexpr float kLongestGap = 0.5f;  // after a longer one it has stood still
     const double now = Clock::Get().RealNow();
     const auto gap = static_cast<float>(now - std::exchange(lastArrival_, now));
     if (gap < kLongestGap) gap_ += (gap - gap_) * 0.25f;

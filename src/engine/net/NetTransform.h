@@ -11,10 +11,11 @@ namespace engine {
 ///     + NetTransform
 class NetTransform final : public NetComponent {
   public:
-    static constexpr int kUpdatesASecond = 20;  ///< real ones
-    static constexpr int kStepsAUnit = 256;     ///< precision of positions
-    static constexpr int kStepsATurn = 1024;    ///< precision of angles
-    static constexpr float kLongestGlide = 3;   ///< units; what moved further within one update jumps
+    static constexpr int kUpdatesASecond = 20;    ///< real ones, as long as few move
+    static constexpr int kBytesASecond = 40'000;  ///< for all to one guest; the more move, the fewer updates each has
+    static constexpr int kStepsAUnit = 256;       ///< precision of positions
+    static constexpr int kStepsATurn = 1024;      ///< precision of angles
+    static constexpr float kLongestGlide = 3;     ///< units; what moved further within one update jumps
 
     void OnStartServer() override;
     void OnStartClient() override;
@@ -30,10 +31,10 @@ class NetTransform final : public NetComponent {
         using Steps = std::array<int32_t, 6>;
 
         explicit Place(NetTransform* transform) : SyncedState(transform, WrittenBy::Owner) {}
-        void Set(const Steps& steps) {
-            if (steps == now_) return;
+        bool Set(const Steps& steps) {
+            if (steps == now_) return false;
             now_ = steps;
-            MarkChanged();
+            return MarkChanged();
         }
         const Steps& Get() const { return now_; }
         bool TakeArrival() { return std::exchange(hasArrived_, false); }
@@ -58,7 +59,6 @@ class NetTransform final : public NetComponent {
 
     Place place_{this};
     bool isMovedHere_ = true;
-    int64_t lastUpdate_ = -1;
     float glideLeft_ = 0;  // seconds until it should be there
     double lastArrival_ = 0;
     float gap_ = 1.0f / kUpdatesASecond;  // between arrivals, in real seconds, smoothed

@@ -460,6 +460,25 @@ TEST(NetTransform, CopiesNeitherStandStillNorRushWhenTheHostIsSlow) {
     EXPECT_LT(most, 0.04f);
 }
 
+TEST(NetTransform, AThousandWalkersFitIntoTheLineOfAGuest) {
+    Walk walk;
+    std::vector<Node*> crowd(1000);
+    for (Node*& each : crowd) walk.peers.host.Spawn(*(each = Instantiate("Unit")));
+    walk.peers.Pass({&walk.client});
+    constexpr int kSeconds = 5;
+    uint64_t before = 0;
+    for (int i = 0; i < 60 * (kSeconds + 1); ++i) {
+        if (i == 60) before = walk.peers.host.BytesSent();
+        for (size_t k = 0; k < crowd.size(); ++k) {
+            crowd[k]->SetPosition({0.03f * static_cast<float>(i), 0, 0.02f * static_cast<float>(i * (k % 3))});
+        }
+        walk.Frame(true);
+    }
+    const uint64_t bytes = (walk.peers.host.BytesSent() - before) / kSeconds;
+    EXPECT_LT(bytes, 50'000u);
+    EXPECT_GT(bytes, 20'000u) << "they hardly move";
+}
+
 TEST(NetTransform, CopiesGlideAlongAndEndAtTheSamePlace) {
     Walk walk;
     Peers& peers = walk.peers;

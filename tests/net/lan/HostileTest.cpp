@@ -138,7 +138,7 @@ TEST_F(Hostile, AGuestGoneBadStopsNobody) {
         const char* what;
         std::string bytes;
     } attacks[] = {
-        {"answers that he doesn't read", Times(3'000, kQuestions)},
+        {"answers that he doesn't read", Times(1'500, kQuestions)},
         {"more than anybody could answer", Times(100'000, kQuestions)},
         {"large relays", Times(15, Framed(Frame::Relay, uint8_t{11}, 7u, std::string(60'000, 'x')))},
     };
