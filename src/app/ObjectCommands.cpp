@@ -11,8 +11,9 @@
 #include "play/deeds/Struct_NetLinkMessage_OSOFacade_CreateNew.h"
 #include "play/economy/EconomyManager.h"
 #include "play/economy/ShareBB_ResourceStore.h"
-#include "play/rules/UnitSendPlanner.h"
+#include "play/rules/WavePositionPlanner.h"
 #include "play/rules/WinLoseSystem.h"
+#include "play/session/Mono_GamePlay_GlobalData.h"
 #include "proto_lua_core.pb.h"
 #include "world/combat/OSO_CP_Blood.h"
 #include "world/combat/TargetQuery.h"
@@ -64,10 +65,9 @@ Routine<> Build(Words words) {
 /// As a wave sends them.
 Routine<> Send(Words words) {
     const std::string influence = words.size() > 2 ? words[2] : InfluenceData::kBadGuy;
-    const InfluenceData* sender = GameFacade::Find<InfluenceManager>()->Find(influence);
-    if (!sender) throw DriveError("there is no faction " + influence);
+    if (!GameFacade::Find<InfluenceManager>()->Find(influence)) throw DriveError("there is no faction " + influence);
     if (!ActorConfigTable::Get().TryGet<IOSOTypeMeta>(words[0])) throw DriveError("there is no " + words[0]);
-    const auto marches = UnitSendPlanner::Plan(*sender);
+    const auto marches = WavePositionPlanner({.belongTag = influence}, nullptr).Marches();
     if (marches.empty()) throw DriveError(influence + " has nobody to march against");
     Proto_Lua_Team_EachGroup group;
     auto& units = *group.add_unitlist();
@@ -138,6 +138,19 @@ void TellEconomy(nlohmann::json& state) {
     }
 }
 
+/// "waves": {"told": [{"icon": "WaveAlert_Ground", "in": 12.5}], "coming": 3}, units that still have to come out
+void TellWaves(nlohmann::json& state) {
+    const auto* game = Mono_GamePlay_GlobalData::Current();
+    const auto* objects = GameFacade::Find<OSOServices>();
+    if (!game || !objects) return;
+    nlohmann::json& told = state["waves"]["told"] = nlohmann::json::array();
+    for (const auto& [uid, alert] : game->syncDic_WaveAlertInfo) {
+        const float seconds = alert.endGameTime - game->GameTimeSinceLevelLoad();
+        if (seconds > 0 && !alert.isEarlyFinished) told.push_back({{"icon", alert.iconKey}, {"in", seconds}});
+    }
+    state["waves"]["coming"] = objects->batches.CountWaiting();
+}
+
 }  // namespace
 
 void AddObjectCommands() {
@@ -148,6 +161,7 @@ void AddObjectCommands() {
     Drive::Get().AddCommand("hit X Z DAMAGE [FACTION]", Hit);
     Drive::Get().AddState(TellObjects);
     Drive::Get().AddState(TellEconomy);
+    Drive::Get().AddState(TellWaves);
     Drive::Get().AddState(TellResult);
 }
 

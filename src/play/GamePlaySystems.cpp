@@ -7,10 +7,12 @@
 #include "play/build/PaidBuildOrders.h"
 #include "play/deeds/Deed.h"
 #include "play/economy/EconomyCostChecker.h"
+#include "play/rules/TimedGameStateUpdater.h"
 #include "play/rules/WinLoseSystem.h"
 #include "play/session/Mono_GamePlay_GlobalData.h"
 #include "play/session/ServerPlayerRegistry.h"
 #include "render/RouteMessageHandler.h"
+#include "script/LuaEnvSetup.h"
 #include "ui/framework/popups/FloatingToast.h"
 #include "world/influence/InfluenceManager.h"
 #include "world/objects/OSOServices.h"
@@ -42,6 +44,13 @@ Routine<> GamePlaySystems::StartSystems() {
         auto& totems = GameFacade::Create<GoblinTotemSpawnerSet>(*GameFacade::Find<OSOServices>(),
                                                                  *GameFacade::Find<InfluenceManager>());
         ticks.Add(TickStep::TileSearch, &totems, &GoblinTotemSpawnerSet::Tick);
+        auto& alerts = GameFacade::Create<TimedGameStateUpdater>();
+        ticks.Add(TickStep::TimedState, &alerts, &TimedGameStateUpdater::ServerCleanup);
+        auto& scripts = GameFacade::Create<LuaEnvSetup>();
+        ticks.Add(TickStep::Script, &scripts, &LuaEnvSetup::Tick);
+        GameFacade::Find<WinLoseSystem>()->askScripts = [&scripts](const std::string& side, bool isWin) {
+            return scripts.GlobalContainer() && scripts.GlobalContainer()->Call(isWin ? "OnWin" : "OnLose", {side});
+        };
     }
     GameFacade::Create<RouteMessageHandler>(*GameFacade::Find<NetMessageRouter>());
     co_await NextFrame();

@@ -1,10 +1,10 @@
 #include "play/rules/UnitSendPlanner.h"
 
+#include "core/FGCommonUtil.h"
 #include "core/FGToolUtil.h"
 #include "core/scene/GameFacade.h"
 #include "data/meta/tables/ActorConfigTable.h"
-#include "play/session/Mono_GamePlay_GlobalData.h"
-#include "world/influence/InfluenceManager.h"
+#include "world/combat/DamageTarget.h"
 #include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
@@ -12,57 +12,98 @@
 namespace fg {
 namespace {
 
-enum class Place { Portal, Homebase, Other };
+using Condition = bool (*)(const OSOHost& building);
 
-Place PlaceOf(const OSOHost& host) {
-    const std::string* tag = ActorConfigTable::Get().BuildTagOf(host.Container().MetaID());
-    if (!tag) return Place::Other;
-    return *tag == "Goblin_Portal" ? Place::Portal : tag->starts_with("Homebase_") ? Place::Homebase : Place::Other;
+const std::string& BuildTagOf(const OSOHost& building) {
+    static const std::string kNone;
+    const std::string* tag = ActorConfigTable::Get().BuildTagOf(building.Container().MetaID());
+    return tag ? *tag : kNone;
 }
 
-/// One of the first sort that the faction has.
-const OSOHost* FindBuilding(const std::string& influenceID, std::initializer_list<Place> bestFirst) {
-    std::vector<const OSOHost*> buildings;
-    for (const OSOHost* host : GameFacade::Find<OSOServices>()->hosts.All()) {
-        const bool isBuilt = host->Container().Quick_OSO_Type().category == Struct_OSO_Type::Category::Build;
-        if (isBuilt && !host->IsDead() && host->Container().ShiLi_String() == influenceID) buildings.push_back(host);
+bool IsPortal(const OSOHost& building) {
+    return BuildTagOf(building) == "Goblin_Portal";
+}
+
+bool IsHomebase(const OSOHost& building) {
+    return BuildTagOf(building).starts_with("Homebase_");
+}
+
+bool IsAnything(const OSOHost&) {
+    return true;
+}
+
+bool CanBeAttacked(const OSOHost& building) {
+    return building.Target() && building.Target()->IsAttackable_Regular();
+}
+
+/// What it was given on the map, or its kind.
+bool HasTag(const OSOHost& building, const std::string& tag) {
+    if (BuildTagOf(building) == tag) return true;
+    const auto tags = building.Property<std::vector<std::string>>(HashedName("CustomTagList"));
+    return tags && std::find(tags->begin(), tags->end(), tag) != tags->end();
+}
+
+/// In any order, so that no building is the favourite.
+std::vector<OSOHost*> BuildingsOf(const std::string& influenceID) {
+    std::vector<OSOHost*> buildings;
+    for (OSOHost* host : GameFacade::Find<OSOServices>()->hosts.All()) {
+        const bool isBuilding = host->Container().Quick_OSO_Type().category == Struct_OSO_Type::Category::Build;
+        if (isBuilding && !host->IsDead() && host->Container().ShiLi_String() == influenceID) buildings.push_back(host);
     }
-    for (Place wanted : bestFirst) {
-        std::vector<const OSOHost*> found;
-        std::copy_if(buildings.begin(), buildings.end(), std::back_inserter(found),
-                     [&](const OSOHost* host) { return PlaceOf(*host) == wanted; });
-        if (!found.empty()) return FGToolUtil::RandomItem(found);
+    FGToolUtil::Shuffle(buildings);
+    return buildings;
+}
+
+/// One of the first sort that there is.
+OSOHost* FindFirst(const std::vector<OSOHost*>& buildings, std::initializer_list<Condition> bestFirst) {
+    for (Condition isWanted : bestFirst) {
+        for (OSOHost* building : buildings) {
+            if (isWanted(*building)) return building;
+        }
     }
     return nullptr;
 }
 
 }  // namespace
 
-const OSOHost* UnitSendPlanner::FindStart(const std::string& influenceID) {
-    return FindBuilding(influenceID, {Place::Portal, Place::Homebase, Place::Other});
-}
+UnitSendPlanner::UnitSendPlanner(const SendSettings& settings, OSOHost* sender)
+    : settings_(settings), isOfMap_(!sender), sender_(sender) {}
 
-const OSOHost* UnitSendPlanner::FindAim(const std::string& influenceID) {
-    return FindBuilding(influenceID, {Place::Homebase, Place::Portal, Place::Other});
-}
-
-std::vector<OSOCreateBatchQueue::March> UnitSendPlanner::Plan(const InfluenceData& sender) {
-    std::vector<OSOCreateBatchQueue::March> marches;
-    const OSOHost* start = FindStart(sender.id);
-    if (!start) return marches;
-    const auto& influences = *GameFacade::Find<InfluenceManager>();
-    const auto* game = Mono_GamePlay_GlobalData::Current();
-    for (const InfluenceData& enemy : influences.All()) {
-        if (enemy.alignment == sender.alignment || !influences.IsHostile(sender.id, enemy.id)) continue;
-        if (enemy.isPlayerCanJoin && !(game && game->IsAnyPlayerInShiLi(enemy.HashID()))) continue;
-        const OSOHost* aim = FindAim(enemy.id);
-        if (!aim) continue;
-        marches.push_back({.from = start->Root().Position(),
-                           .to = aim->Root().Position(),
-                           .influenceID = sender.id,
-                           .attackedInfluenceID = enemy.id});
+std::optional<UnitSendPlanner::Start> UnitSendPlanner::FindStart(const std::string& influenceID) {
+    if (settings_.startPlace == SendSettings::StartPlace::Pos)
+        return Start{.position = FGCommonUtil::CellCentre(settings_.startTile)};
+    OSOHost* kept = chosen_.Get();
+    if (!kept || kept->IsDead() || chosenFor_ != influenceID) {
+        chosen_ = Choose(influenceID);
+        chosenFor_ = influenceID;
     }
-    return marches;
+    OSOHost* building = chosen_.Get();
+    if (!building) return std::nullopt;
+    const auto flag = building->Property<IVec3>(HashedName("Property_SetFlagIndex"));
+    if (flag && flag->z == 1) return Start{.position = FGCommonUtil::CellCentre({flag->x, flag->y})};
+    return Start{.position = building->Root().Position()};
+}
+
+OSOHost* UnitSendPlanner::Choose(const std::string& influenceID) const {
+    const std::vector<OSOHost*> buildings = BuildingsOf(influenceID);
+    if (settings_.startPlace == SendSettings::StartPlace::Tag) {
+        for (OSOHost* building : buildings) {
+            if (HasTag(*building, settings_.startTag)) return building;
+        }
+    }
+    if (!isOfMap_) return sender_.Get();
+    return FindFirst(buildings, {IsPortal, IsHomebase, IsAnything});
+}
+
+OSOHost* UnitSendPlanner::FindAim(const std::string& influenceID, const std::string& tag) {
+    const std::vector<OSOHost*> buildings = BuildingsOf(influenceID);
+    if (!tag.empty()) {
+        const std::string* metaID = ActorConfigTable::Get().ResolveMetaID(tag);
+        for (OSOHost* building : buildings) {
+            if ((metaID && building->Container().MetaID() == *metaID) || HasTag(*building, tag)) return building;
+        }
+    }
+    return FindFirst(buildings, {IsHomebase, IsPortal, CanBeAttacked});
 }
 
 }  // namespace fg

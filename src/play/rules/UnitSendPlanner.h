@@ -1,22 +1,43 @@
 #pragma once
-#include <vector>
+#include <initializer_list>
+#include <optional>
+#include <string>
 
-#include "world/objects/OSOCreateBatchQueue.h"
+#include "core/Common.h"
+#include "data/schema/AnAInfo.h"
+#include "engine/objects/Ref.h"
+#include "play/rules/SendSettings.h"
 
 namespace fg {
 
 class OSOHost;
-struct InfluenceData;
 
-/// Where units that are sent come from and go to, when nobody has said it.
-struct UnitSendPlanner {
-    /// A march towards each enemy of the other alignment who has something to lose and somebody to defend it.
-    static std::vector<OSOCreateBatchQueue::March> Plan(const InfluenceData& sender);
+/// Where units that are sent come out: at the place that was set, else of who sends them, else of a portal, a home base
+/// or any other building of their faction. On the server.
+class UnitSendPlanner {
+  public:
+    struct Start {
+        Vec3 position{0};
+        Struct_AnA_Info strength;  ///< they are as strong as the building they come out of
+    };
 
-    /// Out of a portal, a home base or any other building; null when the faction has none.
-    static const OSOHost* FindStart(const std::string& influenceID);
-    /// A home base, a portal, or any other building that can be attacked.
-    static const OSOHost* FindAim(const std::string& influenceID);
+    /// `sender` is the object whose script sends them; null for the map's own.
+    UnitSendPlanner(const SendSettings& settings, OSOHost* sender);
+
+    /// Keeps to a building as long as it stands. Nothing when the faction has none.
+    std::optional<Start> FindStart(const std::string& influenceID);
+
+    /// The best building of the faction to march against: the one with the tag, a home base, a portal, or any that can
+    /// be attacked. Null when there is none.
+    static OSOHost* FindAim(const std::string& influenceID, const std::string& tag);
+
+  private:
+    OSOHost* Choose(const std::string& influenceID) const;
+
+    SendSettings settings_;
+    bool isOfMap_;
+    Ref<OSOHost> sender_, chosen_;
+    std::string chosenFor_;
 };
 
 }  // namespace fg

@@ -186,6 +186,7 @@ template std::optional<float> OSOHost::Property<float>(const HashedName&) const;
 template std::optional<std::string> OSOHost::Property<std::string>(const HashedName&) const;
 template std::optional<Vec2> OSOHost::Property<Vec2>(const HashedName&) const;
 template std::optional<Vec3> OSOHost::Property<Vec3>(const HashedName&) const;
+template std::optional<IVec3> OSOHost::Property<IVec3>(const HashedName&) const;
 template std::optional<std::vector<std::string>> OSOHost::Property<std::vector<std::string>>(const HashedName&) const;
 template std::optional<ResourceAmounts> OSOHost::Property<ResourceAmounts>(const HashedName&) const;
 

@@ -1,0 +1,20 @@
+#pragma once
+#include <lua.hpp>
+
+#include "engine/lua/LuaValue.h"
+
+namespace engine {
+
+/// Values between C++ and Lua's stack. None of it runs a script, or raises one of Lua's errors while there is memory.
+struct LuaStack {
+    static void Push(lua_State* state, const LuaValue& value);
+    static LuaValue Read(lua_State* state, int index);
+    /// Texts and numbers come before everything else, each in their order.
+    static void SortKeys(lua_State* state, int keys, int count);
+    /// A list of the table's keys in their order, and how many there are.
+    static int PushKeys(lua_State* state, int table);
+    /// See Lua::Merge; the table lies on top.
+    static void Merge(lua_State* state, const LuaTable& entries);
+};
+
+}  // namespace engine

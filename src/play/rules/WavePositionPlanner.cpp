@@ -1,0 +1,78 @@
+#include "play/rules/WavePositionPlanner.h"
+
+#include "core/scene/GameFacade.h"
+#include "play/session/Mono_GamePlay_GlobalData.h"
+#include "world/influence/InfluenceManager.h"
+#include "world/objects/Mono_OSO_Container_Core.h"
+#include "world/objects/OSOHost.h"
+
+namespace fg {
+namespace {
+
+constexpr int kEvil = 1;
+
+const InfluenceData* SenderOf(const SendSettings& settings, OSOHost* host) {
+    const auto& influences = *GameFacade::Find<InfluenceManager>();
+    if (!settings.belongTag.empty()) return influences.FindByCustomTag(settings.belongTag);
+    return host ? influences.Find(host->Container().ShiLi_String()) : influences.FindByAlignment(kEvil);
+}
+
+template <class Condition>
+std::vector<const InfluenceData*> InfluencesWhere(Condition isWanted) {
+    std::vector<const InfluenceData*> found;
+    for (const InfluenceData& influence : GameFacade::Find<InfluenceManager>()->All()) {
+        if (isWanted(influence)) found.push_back(&influence);
+    }
+    return found;
+}
+
+bool IsCalled(const InfluenceData& influence, const std::string& tag) {
+    const auto& tags = influence.customTagList;
+    return influence.id == tag || std::find(tags.begin(), tags.end(), tag) != tags.end();
+}
+
+}  // namespace
+
+WavePositionPlanner::WavePositionPlanner(const SendSettings& settings, OSOHost* host) : start_(settings, host) {
+    const InfluenceData* sender = SenderOf(settings, host);
+    if (!sender || !start_.FindStart(sender->id)) return;
+    sender_ = sender->id;
+    if (settings.aimInfluence == SendSettings::AimInfluence::Assign) {
+        AddAims(InfluencesWhere([&](const auto& other) { return IsCalled(other, settings.aimInfluenceTag); }),
+                settings.aimTargetTag);
+    } else if (settings.aimInfluence == SendSettings::AimInfluence::Alignment) {
+        AddAims(InfluencesWhere([&](const auto& other) { return other.alignment == settings.aimAlignment; }),
+                settings.aimTargetTag);
+    }
+    if (!aims_.empty()) return;
+    const bool isEvil = sender->alignment == kEvil;
+    AddAims(InfluencesWhere([&](const auto& other) { return (other.alignment == kEvil) != isEvil; }),
+            settings.aimTargetTag);
+}
+
+void WavePositionPlanner::AddAims(const std::vector<const InfluenceData*>& enemies, const std::string& tag) {
+    for (const InfluenceData* enemy : enemies) {
+        if (!GameFacade::Find<InfluenceManager>()->IsHostile(sender_, enemy->id)) continue;
+        OSOHost* aim = UnitSendPlanner::FindAim(enemy->id, tag);
+        if (aim) aims_.push_back({enemy->id, aim->Root().Position()});
+    }
+}
+
+std::vector<OSOCreateBatchQueue::March> WavePositionPlanner::Marches() {
+    std::vector<OSOCreateBatchQueue::March> marches;
+    const auto start = HasNoPlan() ? std::nullopt : start_.FindStart(sender_);
+    if (!start) return marches;
+    const auto* game = Mono_GamePlay_GlobalData::Current();
+    for (const Aim& aim : aims_) {
+        const InfluenceData* enemy = GameFacade::Find<InfluenceManager>()->Find(aim.influenceID);
+        if (!enemy || (enemy->isPlayerCanJoin && !game->IsAnyPlayerInShiLi(enemy->HashID()))) continue;
+        marches.push_back({.from = start->position,
+                           .to = aim.position,
+                           .influenceID = sender_,
+                           .attackedInfluenceID = aim.influenceID,
+                           .strength = start->strength});
+    }
+    return marches;
+}
+
+}  // namespace fg

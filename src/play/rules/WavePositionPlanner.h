@@ -1,0 +1,36 @@
+#pragma once
+#include <vector>
+
+#include "play/rules/UnitSendPlanner.h"
+#include "world/objects/OSOCreateBatchQueue.h"
+
+namespace fg {
+
+struct InfluenceData;
+
+/// The way of a wave: who sends it, where it begins, and which building of each enemy it marches against. Made once, so
+/// that the units come as they were announced. On the server.
+class WavePositionPlanner {
+  public:
+    WavePositionPlanner(const SendSettings& settings, OSOHost* sender);
+
+    /// Nobody to send it, no place to begin, or nobody to march against.
+    bool HasNoPlan() const { return aims_.empty(); }
+    /// One against each enemy for whom somebody plays or nobody could. Empty when the wave has no place to begin any
+    /// more.
+    std::vector<OSOCreateBatchQueue::March> Marches();
+
+  private:
+    struct Aim {
+        std::string influenceID;
+        Vec3 position{0};
+    };
+
+    void AddAims(const std::vector<const InfluenceData*>& enemies, const std::string& tag);
+
+    std::string sender_;
+    UnitSendPlanner start_;
+    std::vector<Aim> aims_;
+};
+
+}  // namespace fg

@@ -1,0 +1,19 @@
+#pragma once
+#include <optional>
+#include <string>
+#include <string_view>
+
+#include "core/Common.h"
+
+namespace fg {
+
+/// The scripts that come with the game, in assets/scripts/. A map has that of its mode; objects have one when there is
+/// one for their MetaID or for all levels of their kind.
+struct DefaultScripts {
+    /// Empty when there is none.
+    static std::string NameForMap(bool isEndless);
+    static std::string NameForObject(const std::string& metaID, bool isEndless);
+    static std::optional<std::string> Read(std::string_view name);
+};
+
+}  // namespace fg

@@ -1,0 +1,35 @@
+#pragma once
+#include <memory>
+#include <string>
+
+#include "engine/lua/Lua.h"
+#include "script/HostLuaContainer.h"
+#include "services/ScriptTeamStore.h"
+
+namespace fg {
+
+/// Runs the scripts of the map and of its objects: a manager of every game, on its host alone. What scripts do reaches
+/// the guests as part of the game.
+class LuaEnvSetup final : public Trackable {
+  public:
+    LuaEnvSetup();
+
+    /// Every frame of the running game. The first one loads the scripts of the map.
+    void Tick();
+    /// Those of the map; null until the game runs.
+    HostLuaContainer* GlobalContainer() const { return global_.get(); }
+
+    /// Tells the author what went wrong, and the player when a script had to be stopped.
+    void TellError(const std::string& call, const LuaError& error) const;
+
+    Lua lua;
+    ScriptTeamStore teams;
+    /// Takes what the script orders that runs now.
+    ScriptCommandQueue* nowQueue = nullptr;
+
+  private:
+    const bool isNewGame_;
+    std::unique_ptr<HostLuaContainer> global_;
+};
+
+}  // namespace fg

@@ -1,0 +1,131 @@
+#include "script/LuaSandbox.h"
+
+#include <cctype>
+
+#include "core/events/FarrowgateFacade.h"
+#include "core/events/Notices.h"
+#include "engine/files/Storage.h"
+#include "script/HostLuaContainer.h"
+#include "script/LuaEnvSetup.h"
+#include "script/LuaTableConverter.h"
+#include "services/StoragePaths.h"
+#include "services/maps/SaveCoordinator.h"
+#include "world/objects/DeadReason.h"
+
+namespace fg {
+namespace {
+
+constexpr const char* kShare = "Share";  // the table that all scripts of a container have
+
+/// Scripts of any author have ids of any sort.
+std::string AsFileName(std::string text) {
+    for (char& letter : text) {
+        const bool isFine = std::isalnum(static_cast<unsigned char>(letter)) || letter == '_' || letter == '-';
+        if (!isFine) letter = '_';
+    }
+    return text;
+}
+
+}  // namespace
+
+LuaSandbox::LuaSandbox(LuaEnvSetup& environment, HostLuaContainer& container, Source source)
+    : environment_(environment),
+      container_(container),
+      source_(std::move(source)),
+      variables_(environment.lua.NewFile()) {
+    environment.lua.Set(variables_, kShare, container.Share());
+}
+
+OSOHost* LuaSandbox::Host() const {
+    return container_.Host();
+}
+
+std::string LuaSandbox::FileFor(const char* kind) const {
+    return "LuaSave/" + AsFileName(container_.Name()) + "/" + kind + AsFileName(source_.guid) + ".save";
+}
+
+bool LuaSandbox::Start(bool isNewGame) {
+    const auto load = [this] { environment_.lua.Run(variables_, source_.text, source_.name); };
+    if (!Guard("LoadFile: " + source_.name, load)) return false;
+    if (!isNewGame) LoadState();
+    SaveCoordinator::Get().Keep(FileFor("Lua_"), this, &LuaSandbox::VariablesToMessage);
+    SaveCoordinator::Get().Keep(FileFor("CMD_"), this, &LuaSandbox::QueuesToMessage);
+    FarrowgateFacade::NOTIFY().AddListener(Notices::kDied, this, &LuaSandbox::OnDied);
+    return true;
+}
+
+/// What was ordered and known replaces what the script has just set up.
+void LuaSandbox::LoadState() {
+    queues_.clear();
+    Proto_Lua_SaveData variables;
+    SaveCoordinator::Get().ReadState(FileFor("Lua_"), variables);
+    environment_.lua.Merge(variables_, LuaTableConverter::FromMessage(variables));
+    Proto_Lua_CMD_Context_SaveRoot queues;
+    SaveCoordinator::Get().ReadState(FileFor("CMD_"), queues);
+    for (const Proto_Lua_CMD_Context_Each& queue : queues.list())
+        queues_.emplace_back(std::make_unique<ScriptCommandQueue>(*this))->Load(queue);
+}
+
+bool LuaSandbox::Guard(const std::string& call, const std::function<void()>& run) {
+    auto queue = std::make_unique<ScriptCommandQueue>(*this);
+    ScriptCommandQueue* caller = std::exchange(environment_.nowQueue, queue.get());
+    bool isFine = false;
+    try {
+        run();
+        isFine = true;
+    } catch (const LuaError& error) {
+        environment_.TellError(call, error);
+    }
+    environment_.nowQueue = caller;
+    if (isFine && !queue->IsIdle()) queues_.push_back(std::move(queue));
+    return isFine;
+}
+
+std::optional<LuaValue> LuaSandbox::Call(const std::string& function, const std::vector<LuaValue>& arguments) {
+    const LuaRef found = environment_.lua.FindFunction(variables_, function);
+    if (!found) return std::nullopt;
+    std::optional<LuaValue> result;
+    Guard("CallLua: " + function, [&] { result = environment_.lua.Call(found, arguments); });
+    return result;
+}
+
+void LuaSandbox::Tick() {
+    for (size_t i = 0, count = queues_.size(); i < count; ++i) queues_[i]->Tick();
+    std::erase_if(queues_, [](const auto& queue) { return queue->IsIdle(); });
+}
+
+void LuaSandbox::OnDied(const Struct_DeadNotifyInfo& info) {
+    if (info.deadReason == DeadReason::ReachedGoal) return;
+    std::vector<std::string> tags = info.buildInCustomTags;
+    if (!info.dynamicCustomTag.empty()) tags.insert(tags.begin(), info.dynamicCustomTag);
+    for (const std::string& tag : tags) {
+        const LuaTable told{{"DeadReason", static_cast<int64_t>(info.deadReason)},
+                            {"MetaID", info.metaID},
+                            {"InstanceID", info.instanceID},
+                            {"BelongInfluence", info.belongInfluence},
+                            {"Dynamic_CustomTag", info.dynamicCustomTag}};
+        Call("OnObjectDestroyWithCustomTag", {tag, told});
+    }
+}
+
+void LuaSandbox::Forget() const {
+    for (const char* kind : {"Lua_", "CMD_"})
+        Storage::Get().Delete(std::string(StoragePaths::kInitFolder) + "/" + FileFor(kind));
+}
+
+Proto_Lua_SaveData LuaSandbox::VariablesToMessage() const {
+    LuaTable variables = environment_.lua.Read(variables_);
+    std::erase_if(variables, [](const LuaEntry& entry) {
+        const auto* name = std::get_if<std::string>(&entry.key);
+        return name && *name == kShare;
+    });
+    return LuaTableConverter::ToMessage(variables);
+}
+
+Proto_Lua_CMD_Context_SaveRoot LuaSandbox::QueuesToMessage() const {
+    Proto_Lua_CMD_Context_SaveRoot saved;
+    for (const auto& queue : queues_) queue->Save(saved);
+    return saved;
+}
+
+}  // namespace fg

@@ -1,0 +1,63 @@
+#pragma once
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/lua/Lua.h"
+#include "engine/objects/Ref.h"
+#include "proto_lua_core.pb.h"
+#include "script/ScriptCommandQueue.h"
+
+namespace fg {
+
+class HostLuaContainer;
+class LuaEnvSetup;
+struct Struct_DeadNotifyInfo;
+
+/// A script that runs: its variables, and what its calls have ordered.
+class LuaSandbox final : public Trackable {
+  public:
+    struct Source {
+        std::string guid;  ///< of its file, or the name of a default script
+        std::string name;  ///< as messages tell it
+        std::string text;
+        uint32_t runType = 1;  ///< see HostLuaContainer::IsRunTypeActive
+    };
+
+    LuaSandbox(LuaEnvSetup& environment, HostLuaContainer& container, Source source);
+
+    /// False, and told, when it has faults. What it orders right away counts in a new game only; a saved one goes on
+    /// with what was ordered and known.
+    bool Start(bool isNewGame);
+
+    /// Nothing when it has no function of this name, or that failed. What it orders is done from the next frame on.
+    std::optional<LuaValue> Call(const std::string& function, const std::vector<LuaValue>& arguments = {});
+    /// Every frame.
+    void Tick();
+
+    const std::string& Name() const { return source_.name; }
+    const std::string& Guid() const { return source_.guid; }
+    uint32_t RunType() const { return source_.runType; }
+    /// The object to which it belongs; null for a script of the map.
+    OSOHost* Host() const;
+
+    /// Its object has gone: nothing of it is kept.
+    void Forget() const;
+
+  private:
+    std::string FileFor(const char* kind) const;
+    bool Guard(const std::string& call, const std::function<void()>& run);
+    void OnDied(const Struct_DeadNotifyInfo& info);
+    void LoadState();
+    Proto_Lua_SaveData VariablesToMessage() const;
+    Proto_Lua_CMD_Context_SaveRoot QueuesToMessage() const;
+
+    LuaEnvSetup& environment_;
+    HostLuaContainer& container_;
+    const Source source_;
+    LuaRef variables_;
+    std::vector<std::unique_ptr<ScriptCommandQueue>> queues_;
+};
+
+}  // namespace fg

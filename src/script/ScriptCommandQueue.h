@@ -1,0 +1,52 @@
+#pragma once
+#include <deque>
+#include <memory>
+#include <optional>
+
+#include "play/rules/SendSettings.h"
+#include "play/rules/WavePositionPlanner.h"
+#include "proto_lua_core.pb.h"
+#include "script/ScriptCommand.h"
+
+namespace fg {
+
+class LuaSandbox;
+
+/// What one call of a script has ordered, done one after the other; those of other calls go on beside it. It also knows
+/// what the script has set for the units that it sends.
+class ScriptCommandQueue {
+  public:
+    explicit ScriptCommandQueue(LuaSandbox& sandbox) : sandbox_(sandbox) {}
+
+    /// For scripts. What makes no sense is logged and left out.
+    void Add(const std::string& name, const ScriptArgs& args);
+    /// Every frame: goes on, by at most one command.
+    void Tick();
+    bool IsIdle() const { return !active_ && waiting_.empty() && collected_.unitlist().empty(); }
+
+    void Save(Proto_Lua_CMD_Context_SaveRoot& saved) const;
+    void Load(const Proto_Lua_CMD_Context_Each& saved);
+
+    // For commands
+    LuaSandbox& Sandbox() const { return sandbox_; }
+    SendSettings& Settings() { return settings_; }
+    /// Where its units go, from the first time on that it is asked until the settings change.
+    WavePositionPlanner& SendPlan();
+    /// They leave together with those that follow within a moment.
+    void SendUnits(const Proto_Lua_Team_EachGroup& units);
+
+  private:
+    Proto_Lua_CMD_Context_Each SaveSettings() const;
+    std::unique_ptr<ScriptCommand> Restore(const Proto_EachCMD_SaveRoot& saved);
+    void Dispatch();
+
+    LuaSandbox& sandbox_;
+    std::deque<std::unique_ptr<ScriptCommand>> waiting_;
+    std::unique_ptr<ScriptCommand> active_;
+    SendSettings settings_;
+    std::optional<WavePositionPlanner> plan_;
+    Proto_Lua_Team_EachGroup collected_;  // units that are to leave
+    double departure_ = 0;                // in game seconds
+};
+
+}  // namespace fg

@@ -1,0 +1,28 @@
+#include "script/ScriptFunction.h"
+
+#include <algorithm>
+#include <string_view>
+
+namespace fg {
+namespace {
+
+std::vector<const ScriptFunction*>& Registered() {
+    static std::vector<const ScriptFunction*> functions;
+    return functions;
+}
+
+}  // namespace
+
+ScriptFunction::ScriptFunction(const char* itsName, const char* itsArguments, const char* itsMeaning, Call itsCall)
+    : name(itsName), arguments(itsArguments), about(itsMeaning), call(itsCall) {
+    Registered().push_back(this);
+}
+
+std::vector<const ScriptFunction*> ScriptFunction::All() {
+    std::vector<const ScriptFunction*> functions = Registered();
+    std::sort(functions.begin(), functions.end(),
+              [](const auto* a, const auto* b) { return std::string_view(a->name) < b->name; });
+    return functions;
+}
+
+}  // namespace fg

@@ -1,0 +1,25 @@
+#pragma once
+#include <vector>
+
+#include "script/ScriptArgs.h"
+
+namespace fg {
+
+/// Something that scripts ask or do at once, as LowAPI.Name(…). Those about one thing stand together in a file in api/:
+///
+///     const ScriptFunction kGetNowTime{"GetNowTime", "", "The time of the game in seconds.", GetNowTime};
+struct ScriptFunction {
+    using Call = LuaValue (*)(const ScriptArgs& args);
+
+    ScriptFunction(const char* itsName, const char* itsArguments, const char* itsMeaning, Call itsCall);
+    /// By their names.
+    static std::vector<const ScriptFunction*> All();
+
+    // As the manual for map makers tells it
+    const char* const name;
+    const char* const arguments;
+    const char* const about;
+    const Call call;
+};
+
+}  // namespace fg

@@ -1,0 +1,72 @@
+#include <algorithm>
+
+#include "play/session/Mono_GamePlay_GlobalData.h"
+#include "proto_lua_core.pb.h"
+#include "script/LuaSandbox.h"
+#include "script/ScriptCommand.h"
+#include "script/ScriptCommandQueue.h"
+#include "script/WaveAlerts.h"
+
+namespace fg {
+
+class ScriptCmd_WaveAlert final : public ScriptCommandOf<Proto_CMD_SaveData_PassWaitAndAlert> {
+  public:
+    ScriptManual Manual() const override {
+        return {.chineseName = "延迟_预警",
+                .arguments = "SECONDS [, ICON, FLIES [, FUNCTION, VALUES …]]",
+                .about =
+                    "Like Alert, but waits for that time. The players can call the wave early; then the function is "
+                    "called with the id of their faction, the part of the time that was left, from 0 to 1, and a "
+                    "list of the values.",
+                .example = R"(CMD("Wait_Alert", 60, "Ground", false, "OnEarly", 3)
+CMD("SendUnit", "Goblin_Skinny", 10))"};
+    }
+
+    bool Parse(const ScriptArgs& args) override {
+        state_.set_iconkey(WaveAlerts::IconFor(args, 1));
+        state_.set_alerttime(static_cast<float>(args.Number(0)));
+        state_.set_isflynav(args.Bool(2));
+        state_.set_customfunname(args.Text(3));
+        args.Store(4, *state_.mutable_customfunarglist());
+        return args.Count() != 2 && state_.alerttime() > 0;
+    }
+
+    void Execute() override {
+        state_.set_startexecutegametime(Game().GameTimeSinceLevelLoad());
+        Resume();
+    }
+
+    /// The alerts of before are not saved.
+    void Resume() override { alerts_ = WaveAlerts::Post(Queue(), state_.iconkey(), state_.isflynav(), End(), true); }
+
+    void OnTick() override {
+        std::erase_if(alerts_, [this](const std::string& uid) { return IsOver(uid); });
+        if (alerts_.empty() || Game().GameTimeSinceLevelLoad() > End()) Finish();
+    }
+
+  private:
+    static Mono_GamePlay_GlobalData& Game() { return *Mono_GamePlay_GlobalData::Current(); }
+    float End() const { return state_.startexecutegametime() + state_.alerttime(); }
+
+    bool IsOver(const std::string& uid) {
+        const WaveAlertInfo* alert = Game().syncDic_WaveAlertInfo.Find(uid);
+        if (!alert) return true;
+        if (!alert->isEarlyFinished) return false;
+        if (!state_.customfunname().empty()) TellEarly(alert->shiLi);
+        return true;
+    }
+
+    void TellEarly(const std::string& influenceID) {
+        const double left = (End() - Game().GameTimeSinceLevelLoad()) / state_.alerttime();
+        LuaTable values;
+        for (LuaValue& value : ReadStored(state_.customfunarglist()))
+            values.push_back({static_cast<int64_t>(values.size() + 1), std::move(value)});
+        const LuaValue list = values.empty() ? LuaValue() : LuaValue(std::move(values));
+        Queue().Sandbox().Call(state_.customfunname(), {influenceID, std::clamp(left, 0.0, 1.0), list});
+    }
+
+    std::vector<std::string> alerts_;
+};
+REGISTER_KIND(ScriptCommand, ScriptCmd_WaveAlert, "Wait_Alert");
+
+}  // namespace fg

@@ -1,0 +1,112 @@
+#include "engine/lua/Lua.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/base/Random.h"
+
+namespace engine {
+namespace {
+
+using std::chrono::milliseconds;
+
+std::string ErrorOf(Lua& lua, const std::string& script) {
+    try {
+        lua.Run(lua.NewFile(), script, "Test");
+        return "";
+    } catch (const LuaError& error) {
+        return (error.isTimeUp ? "time up: " : "") + std::string(error.what());
+    }
+}
+
+// What else hangs a program, fills its memory, or reaches what scripts have no business with
+TEST(Lua, NothingThatAScriptDoesHurtsTheProgram) {
+    const struct {
+        const char* script;
+        const char* error;
+    } kCases[] = {
+        {"while true do end", "Timeout"},
+        {"while true do pcall(function() while true do end end) end", "Timeout"},
+        {"while true do pcall(error) end", "Timeout"},
+        {"local co = coroutine.create(function() while true do end end) while true do coroutine.resume(co) end",
+         "Timeout"},
+        {"while true do coroutine.resume(coroutine.create(function() while true do end end)) end", "Timeout"},
+        {"local wrapped = coroutine.wrap(function() while true do end end) while true do pcall(wrapped) end",
+         "Timeout"},
+        {"local function f() return pcall(f) end while true do f() end", "Timeout"},
+        {"xpcall(error, function() while true do end end)", "xpcall"},
+        {"setmetatable({}, {__gc = function() while true do end end})", "__gc can't be used"},
+        {"string.find(string.rep('a', 1000000), string.rep('a', 100000) .. 'b')", "too long"},
+        {"string.match('a', '.-b')", "match"},
+        {"string.rep('', 1e15)", "too often"},
+        {"local s = 'x' while true do s = s .. s end", "not enough memory"},
+        {"local t = {} while true do t[#t + 1] = string.rep('x', 1000000) end", "not enough memory"},
+        {"table.move({}, 1, 1e15, 2)", "move"},
+        {"table.remove(setmetatable({}, {__len = function() return 1e15 end}), 1)", "without a metatable"},
+        {"table.insert(setmetatable({}, {__len = function() return 1e15 end}), 1, 1)", "without a metatable"},
+        {"table.sort(setmetatable({}, {__len = function() return 1e9 end}))", "without a metatable"},
+        {"table.concat(setmetatable({}, {__index = tostring}), '', 1, 1e15)", "without a metatable"},
+        {"local function f() return f() + 1 end f()", "not enough memory"},
+        {"load('return 1')", "load"},
+        {"dofile('/etc/passwd')", "dofile"},
+        {"require('os')", "require"},
+        {"os.exit()", "os"},
+        {"io.open('x')", "io"},
+        {"debug.sethook()", "debug"},
+        {"setmetatable(getmetatable(_ENV).__index, {})", "index"},
+        {"\x1bLua", "binary"},
+    };
+    Random random(1);
+    for (const auto& [script, error] : kCases) {
+        SCOPED_TRACE(script);
+        Lua lua({.time = milliseconds(300), .bytes = 16 << 20});
+        const auto start = std::chrono::steady_clock::now();
+        const std::string said = ErrorOf(lua, script);
+        EXPECT_NE(said.find(error), std::string::npos) << said;
+        EXPECT_LT(std::chrono::steady_clock::now() - start, milliseconds(2000));
+        EXPECT_EQ(ErrorOf(lua, "local t = {} for i = 1, 1000 do t[i] = i end"), "") << "goes on afterwards";
+    }
+}
+
+TEST(Lua, FilesHaveTheirOwnVariablesAndTheGamesFunctions) {
+    Lua lua;
+    std::vector<LuaValue> given;
+    lua.Register("Api.Tell", [&](const std::vector<LuaValue>& arguments) {
+        given = arguments;
+        return LuaValue(LuaTable{{"day", int64_t{3}}});
+    });
+    lua.Register("Api.Refuse", [](const auto&) -> LuaValue { throw std::runtime_error("no such place"); });
+    LuaRef one = lua.NewFile(), other = lua.NewFile();
+    lua.Run(one, "own = Api.Tell('a', 7, 7.5, true, nil, {5, x = {}}).day", "One");
+    lua.Run(other, "seen = own", "Other");
+    ASSERT_EQ(given.size(), 6u);
+    EXPECT_EQ(std::get<int64_t>(given[1]), 7);
+    EXPECT_EQ(std::get<LuaTable>(given[5]).size(), 2u);
+    ASSERT_EQ(lua.Read(one).size(), 1u);
+    EXPECT_EQ(std::get<int64_t>(lua.Read(one)[0].value), 3);
+    EXPECT_TRUE(lua.Read(other).empty());
+    EXPECT_EQ(ErrorOf(lua, "\nApi.Refuse()"), "Test:2: no such place");
+}
+
+TEST(Lua, TablesAreReadInTheOrderOfTheirKeysAndSetWithinWhatIsThere) {
+    Lua lua;
+    LuaRef file = lua.NewFile();
+    lua.Run(file, R"(
+        order = ""
+        for key, value in pairs({b = 1, a = 2, [3] = 3, [1] = 4, c = 5}) do order = order .. key .. value .. " " end
+        state = {kept = 1, changed = 2}
+        state.self = state
+        function unsaved() end
+    )",
+            "Test");
+    lua.Merge(file, {{"state", LuaTable{{"changed", 2.5}, {"new", "x"}}}});
+    const LuaTable read = lua.Read(file);
+    ASSERT_EQ(read.size(), 2u);
+    EXPECT_EQ(std::get<std::string>(read[0].value), "14 33 a2 b1 c5 ");
+    const auto& state = std::get<LuaTable>(read[1].value);
+    ASSERT_EQ(state.size(), 3u);
+    EXPECT_EQ(std::get<double>(state[0].value), 2.5);
+    EXPECT_EQ(std::get<std::string>(state[2].key), "new");
+}
+
+}  // namespace
+}  // namespace engine
