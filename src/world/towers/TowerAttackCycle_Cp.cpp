@@ -45,10 +45,11 @@ void TowerAttackCycle_Cp::OnTick() {
     Aim();
 }
 
+/// An attack that has lost its target goes on to where that was.
 void TowerAttackCycle_Cp::Aim() {
     if (!deck_) return;
     const DamageTarget* target = state_ == State::NotWorking ? nullptr : search_.GetValidTarget();
-    deck_->AimAt(target ? target->UniqueID() : 0);
+    if (target || state_ != State::Attack) deck_->AimAt(target ? target->UniqueID() : 0);
 }
 
 void TowerAttackCycle_Cp::SwitchTo(State state) {

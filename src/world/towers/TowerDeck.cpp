@@ -20,17 +20,16 @@ void TowerDeck::OnCreate() {
 }
 
 void TowerDeck::OnUpdate() {
-    const auto* objects = target_ != 0 ? GameFacade::Find<OSOServices>() : nullptr;
-    const OSOHost* aimed = objects ? objects->hosts.GetHost(target_) : nullptr;
-    if (aimed) {
+    const auto* objects = GameFacade::Find<OSOServices>();
+    if (target_ == 0) {
+        LookAround();
+    } else if (const OSOHost* aimed = objects ? objects->hosts.GetHost(target_) : nullptr) {
         const Vec3 way = aimed->Root().Position() - deck_->Position();
         heading_ = glm::degrees(std::atan2(way.x, way.z));
-    } else {
-        LookAround();
     }
     const float left = std::remainder(heading_ - deck_->Yaw(), 360.0f);
     if (left == 0) return;
-    const float most = (aimed ? kAimSpeed : kLookSpeed) * Clock::Get().Delta();
+    const float most = (target_ != 0 ? kAimSpeed : kLookSpeed) * Clock::Get().Delta();
     deck_->SetYaw(deck_->Yaw() + std::clamp(left, -most, most));
 }
 

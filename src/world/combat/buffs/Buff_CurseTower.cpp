@@ -5,6 +5,7 @@
 #include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
+#include "world/units/Mono_BornUnitAgent_Basic.h"
 
 namespace fg {
 
@@ -25,7 +26,8 @@ class Buff_CurseTower final : public Buff {
 void Buff_CurseTower::OnOwnerKilled() {
     std::vector<std::string> units;
     SplitList("[" + Values().uses + "]", units);
-    Owner().Services().facade.SpawnOnServer(
+    Mono_BornUnitAgent_Basic::ServerOnly_Start(
+        Owner().Services(), "NetSync_BornUnit_Curse",
         {.position = Owner().Root().Position(),
          .rotationY = Owner().Root().Yaw(),
          .metaID = FGToolUtil::RandomItem(units),

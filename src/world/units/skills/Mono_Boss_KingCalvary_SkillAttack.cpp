@@ -4,6 +4,7 @@
 #include "engine/objects/Node.h"
 #include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOServices.h"
+#include "world/units/Mono_BornUnitAgent_Basic.h"
 #include "world/units/Unit_AI_ShareData.h"
 #include "world/units/skills/FreeCells.h"
 #include "world/units/skills/Mono_Unit_SkillAgent_Core.h"
@@ -39,13 +40,17 @@ class Mono_Boss_KingCalvary_SkillAttack final : public Mono_Unit_SkillAgent_Inst
         constexpr float kAround = 3;
         const std::vector<IVec2> cells = FreeCellsAround(PlaceBehind(), kAround);
         if (cells.empty()) return;
-        OSOHost* stone =
-            Services().facade.SpawnOnServer({.position = FGCommonUtil::CellCentre(FGToolUtil::RandomItem(cells)),
-                                             .metaID = ActionMetaID(),
-                                             .shili = Container().ShiLi_String(),
-                                             .ext = {.isHaveData = true, .unitAIAttackOrder = Unit().attackOrder}});
-        auto* summoner = stone ? stone->TryGetComponent<OSO_CP_GraveStoneSummoner>() : nullptr;
-        if (summoner) summoner->SetBoss(Container().UniqueID());
+        const uint32_t boss = Container().UniqueID();
+        const auto bindToBoss = [boss](OSOHost& stone) {
+            if (auto* summoner = stone.TryGetComponent<OSO_CP_GraveStoneSummoner>()) summoner->SetBoss(boss);
+        };
+        Mono_BornUnitAgent_Basic::ServerOnly_Start(
+            Services(), "NetSync_BornAgent_BornUnit_Special_GraveStone",
+            {.position = FGCommonUtil::CellCentre(FGToolUtil::RandomItem(cells)),
+             .metaID = ActionMetaID(),
+             .shili = Container().ShiLi_String(),
+             .ext = {.isHaveData = true, .unitAIAttackOrder = Unit().attackOrder}},
+            {&Services(), bindToBoss});
     }
 
   private:
