@@ -1,0 +1,58 @@
+#include "core/GameSoundManager.h"
+#include "engine/objects/ComponentType.h"
+#include "play/session/Mono_GamePlay_GlobalData.h"
+#include "ui/hud/bars/Mono_WaveAlertBar_Basic.h"
+#include "ui/hud/marks/Mono_SUI_GuidePath.h"
+#include "world/map/PathfindingSetup.h"
+
+namespace fg {
+
+/// The waves that are on their way to the player: a bar for each at the edge, and its way on the ground.
+class WaveAlertList final : public Component {
+  public:
+    void OnUpdate() override {
+        const auto* game = Mono_GamePlay_GlobalData::Current();
+        if (!game) return;
+        std::erase_if(shown_, [&](const Shown& wave) {
+            if (IsComing(*game, game->syncDic_WaveAlertInfo.Find(wave.uid))) return false;
+            wave.bar->HideAndDispose();
+            FGObjectPool::Recycle(wave.way);
+            return true;
+        });
+        for (const auto& [uid, alert] : game->syncDic_WaveAlertInfo) {
+            if (IsComing(*game, &alert) && !IsShown(uid)) Show(alert);
+        }
+    }
+
+  private:
+    struct Shown {
+        std::string uid;
+        Mono_WaveAlertBar_Basic* bar;
+        Mono_SUI_GuidePath* way;
+    };
+
+    static bool IsComing(const Mono_GamePlay_GlobalData& game, const WaveAlertInfo* alert) {
+        return alert && !alert->isEarlyFinished && alert->endGameTime > game.GameTimeSinceLevelLoad() &&
+               alert->shiLi == game.Quick_SelfPlayerVo().influenceID;
+    }
+
+    bool IsShown(const std::string& uid) const {
+        return std::any_of(shown_.begin(), shown_.end(), [&](const Shown& wave) { return wave.uid == uid; });
+    }
+
+    void Show(const WaveAlertInfo& alert) {
+        auto* bar = FGObjectPool::Request<Mono_WaveAlertBar_Basic>("play/WaveAlert", {.parent = &GetNode()});
+        auto* way = FGObjectPool::Request<Mono_SUI_GuidePath>("play/GuidePath");
+        if (!bar || !way) return;
+        bar->InitAndShow(alert);
+        way->ShowPath(alert.fromPos, alert.toPos, Mono_SUI_GuidePath::kWaveAlert,
+                      alert.isFlyNav ? PathfindingSetup::kFly : PathfindingSetup::kGround);
+        GameSoundManager::Get().PlaySound("Audio_AttackWave_Start");
+        shown_.push_back({alert.uid, bar, way});
+    }
+
+    std::vector<Shown> shown_;
+};
+REGISTER_COMPONENT(WaveAlertList);
+
+}  // namespace fg
