@@ -1,6 +1,7 @@
 #pragma once
 #include "core/FGCommonUtil.h"
-#include "engine/objects/Ref.h"
+#include "data/schema/ResourceAmounts.h"
+#include "engine/objects/Node.h"
 #include "play/build/GuideGridMesh.h"
 #include "play/build/placement/PlacementCheck.h"
 
@@ -17,9 +18,13 @@ struct BuildDragContext {
     BuildPlan plan;  ///< who changes it asks for a new check
     bool needsRefresh = false;
 
+    Ref<Node> root;  ///< of what is shown; it stands where the building would
+    Vec3 top{0};     ///< over its roof, as seen from there
+
     // Of the latest check. Hints add what they object to.
     bool isPlaceable = false;
     uint32_t errorBits = 0;  ///< see PlacementCheck::Errors
+    ResourceAmounts daily;   ///< what it would get out of the land each day
 
     GuideGridMesh footprintGrid{0};
     GuideGridMesh hintGrid{0.11f};  ///< for hints

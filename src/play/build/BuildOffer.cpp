@@ -14,6 +14,7 @@ std::vector<std::string> BuildOffer::Buildings(const PlayerVo& who) {
     if (!objects || CurrentMapMode() != MapMode::Defence) return offered;
     const int level = objects->index.GetMaxHomebaseLevel(who.influenceID);
     for (const EconomyBuildMeta& building : ActorConfigTable::Get().Tables().economyBuilds) {
+        if (building.Level() > 1) continue;  // it is built up to that
         const int needed =
             objects->properties.TryGet<int>("Property_NeedHomebaseLevel", "", building.metaID).value_or(0);
         if (needed >= 1 && level >= needed) offered.push_back(building.metaID);

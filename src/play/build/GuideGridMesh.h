@@ -22,9 +22,9 @@ class GuideGridMesh {
   public:
     static constexpr Color kBlocked{0.82f, 0.12f, 0.12f, 1};
     static constexpr Color kFree{0.07f, 0.5f, 0.01f, 1};
-    static constexpr Color kAllowed{0.14f, 0.33f, 0.97f, 1};
-    static constexpr Color kSuitable{0.81f, 0.99f, 0.17f, 1};
-    static constexpr Color kInReach{0.22f, 0.91f, 0.97f, 1};
+    static constexpr Color kAllowed{0.14f, 0.33f, 0.97f, 0.7f};
+    static constexpr Color kSuitable{0.81f, 0.99f, 0.17f, 0.4f};
+    static constexpr Color kInReach{0.22f, 0.91f, 0.97f, 0.7f};
 
     enum Priority { kAllowedTile = 10, kSuitableTile = 11, kRange = 32, kFootprint = 50, kFlag = 51, kObstacle = 99 };
 

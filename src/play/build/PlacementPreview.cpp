@@ -28,16 +28,16 @@ constexpr float kLeastGrip = 2.5f;  // tiles: what a finger can get hold of
 
 constexpr Color kGoodOutline{0, 1, 0.1207f, 1}, kBadOutline{1, 0.02f, 0, 1};
 
-const Node* FindModel(const std::string& metaID) {
+const Node* FindPart(const std::string& metaID, std::string_view part) {
     const Node* building = Templates::Get().Find(metaID);
-    return building ? building->Find("Model") : nullptr;
+    return building ? building->Find(part) : nullptr;
 }
 
 }  // namespace
 
 std::unique_ptr<PlacementPreview> PlacementPreview::Open(const BuildPlan& plan,
                                                          const BuildPreviewResponderList& hints) {
-    const Node* model = FindModel(plan.spot.metaID);
+    const Node* model = FindPart(plan.spot.metaID, "Model");
     if (!model || !ActorConfigTable::Get().TryGet<IBuildSizeMeta>(plan.spot.metaID)) {
         FGLog::LogError(plan.spot.metaID + " can't be placed");
         return nullptr;
@@ -50,22 +50,23 @@ std::unique_ptr<PlacementPreview> PlacementPreview::Open(const BuildPlan& plan,
 }
 
 PlacementPreview::PlacementPreview(const BuildPlan& plan, const Node& model)
-    : context_{.plan = plan},
-      size_(ActorConfigTable::Get().TryGet<IBuildSizeMeta>(plan.spot.metaID)->BuildSize()),
-      root_(Instantiate("play/Preview", GameFacade::Find<SceneLayerRoots>()->sui.Get())) {
+    : context_{.plan = plan}, size_(ActorConfigTable::Get().TryGet<IBuildSizeMeta>(plan.spot.metaID)->BuildSize()) {
+    context_.root = Instantiate("play/Preview", GameFacade::Find<SceneLayerRoots>()->sui.Get());
+    if (const Node* top = FindPart(plan.spot.metaID, "TopPH")) context_.top = top->LocalPosition();
     ShowModel(model);
-    Widget<Mono_GameInput_DragDrop_Agent>(*root_, "").onDragDropMoveAction.Add(this, &PlacementPreview::OnDragMove);
+    Widget<Mono_GameInput_DragDrop_Agent>(*context_.root, "")
+        .onDragDropMoveAction.Add(this, &PlacementPreview::OnDragMove);
     FarrowgateFacade::NOTIFY().AddListener(Notices::kTilesTaken, this, &PlacementPreview::MarkDirty);
     FarrowgateFacade::NOTIFY().AddListener(Notices::kEconomyCounted, this, &PlacementPreview::MarkDirty);
 }
 
 PlacementPreview::~PlacementPreview() {
     for (PlacementHint* hint : hints_) hint->OnPreviewEnd();
-    if (root_) root_->Destroy();
+    if (context_.root) context_.root->Destroy();
 }
 
 void PlacementPreview::ShowModel(const Node& model) {
-    Node& copy = Node::Copy(model, root_.Get());
+    Node& copy = Node::Copy(model, context_.root.Get());
     copy.Collect(meshes_);
     const InfluenceData* owner = GameFacade::Find<InfluenceManager>()->Find(context_.plan.spot.influenceID);
     float height = 0;
@@ -73,13 +74,13 @@ void PlacementPreview::ShowModel(const Node& model) {
         if (owner) mesh->SetTeamColor(owner->color);
         mesh->SetMaterial(Material::Load("Ghost"));
         mesh->SetOutlined(true);
-        height = std::max(height, mesh->WorldBounds().max.y - root_->Position().y);
+        height = std::max(height, mesh->WorldBounds().max.y - context_.root->Position().y);
     }
-    auto& grip = Widget<BoxCollider>(*root_, "");
+    auto& grip = Widget<BoxCollider>(*context_.root, "");
     const Vec2 ground = glm::max(Vec2(size_) + kMargin, Vec2(kLeastGrip));
     grip.SetCenter({0, height / 2, 0});
     grip.SetSize({ground.x, height, ground.y});
-    Widget<GroundShape>(*root_, "Bottom").size = Vec2(size_) + kMargin;
+    Widget<GroundShape>(*context_.root, "Bottom").size = Vec2(size_) + kMargin;
 }
 
 void PlacementPreview::OnDragMove(const PointerRayData& drag) {
@@ -108,16 +109,16 @@ void PlacementPreview::Refresh() {
     const PlacementCheck check(context_.plan.spot, GameFacade::Find<TerrainService>()->Grid());
     context_.isPlaceable = check.IsPlaceable();
     context_.errorBits = check.Errors();
+    context_.daily = {};
     for (const PlacementCheck::Cell& cell : check.Cells()) {
         context_.footprintGrid.SetCellColor(cell.tile, cell.isFree ? GuideGridMesh::kFree : GuideGridMesh::kBlocked,
                                             GuideGridMesh::kFootprint);
     }
+    if (context_.root) Place();
     for (PlacementHint* hint : hints_) hint->Refresh(context_);
     context_.footprintGrid.Rebuild();
     context_.hintGrid.Rebuild();
-    if (!root_) return;
-    Place();
-    Paint();
+    if (context_.root) Paint();
 }
 
 void PlacementPreview::Place() {
@@ -125,13 +126,13 @@ void PlacementPreview::Place() {
     const float ground = TerrainService::GroundHeightAt(spot.position);
     const Vec3 origin(spot.position.x, ground + kModelHeight, spot.position.z);
     context_.footprintGrid.SetHeight(ground + kGridHeight);
-    root_->SetPosition(FGCommonUtil::FootprintCentreFromCell(size_, origin, spot.yaw));
-    root_->SetYaw(spot.yaw);
+    context_.root->SetPosition(FGCommonUtil::FootprintCentreFromCell(size_, origin, spot.yaw));
+    context_.root->SetYaw(spot.yaw);
 }
 
 void PlacementPreview::Paint() {
     Renderer::Get().outlineColor = context_.isPlaceable ? kGoodOutline : kBadOutline;
-    auto& mark = Widget<GroundShape>(*root_, "Bottom");
+    auto& mark = Widget<GroundShape>(*context_.root, "Bottom");
     mark.rimColor = context_.isPlaceable ? kGoodOutline : kBadOutline;
     const Color tint = context_.isPlaceable ? Color{0, 0, 0, 0} : kBadOutline.WithAlpha(0.45f);
     for (MeshRenderer* mesh : meshes_) mesh->SetTint(tint);

@@ -41,7 +41,6 @@ class PlacementPreview : public Trackable {
     BuildDragContext context_;
     const IVec2 size_;
     std::vector<PlacementHint*> hints_;
-    Ref<Node> root_;
     std::vector<MeshRenderer*> meshes_;
 };
 

@@ -31,12 +31,6 @@ bool NeedsEnergy(const std::string& metaID) {
     return properties && properties->TryGet<bool>("Property_IsNeed_InsideEnergyRange", "", metaID).value_or(false);
 }
 
-bool HasEnergy(const TileInfo& tile, const std::string& influenceID) {
-    constexpr int kWorking = 2;
-    auto record = tile.subRecords.find(influenceID);
-    return record != tile.subRecords.end() && record->second.coverLevel == kWorking;
-}
-
 struct Message {
     PlacementError error;
     const char* key;
@@ -53,7 +47,10 @@ constexpr Message kMessages[] = {
     {PlacementError::OffHillEdge, "Manual/DragDropErrorHint_TrainCave_NearHill"},
     {PlacementError::BridgeEnds, "Manual/DragDropErrorHint_Bridge"},
     {PlacementError::InTheWay, "Manual/DragDropErrorHint_InTheWay"},
+    {PlacementError::WallTooThick, "Manual/DragDropErrorHint_Wall_Too_Thick"},
     {PlacementError::NoEnergy, "Manual/DragDropErrorHint_Tesla"},
+    {PlacementError::NoWoodLeft, "Manual/DragDropErrorHint_NoWoodLeft"},
+    {PlacementError::NoRockLeft, "Manual/DragDropErrorHint_NoRockLeft"},
     {PlacementError::NoWayUpHill, "Manual/DragDropErrorHint_TowerFoundation_HillEdge"},
 };
 
@@ -85,6 +82,12 @@ PlacementCheck::PlacementCheck(const PlacementSpot& spot, MapTileGrid& grid) {
                                     errors_ |= before;
                                 });
     errors_ |= rule->CheckPlace(spot, size, grid);
+}
+
+bool PlacementCheck::HasEnergy(const TileInfo& tile, const std::string& influenceID) {
+    constexpr int kWorking = 2;
+    auto record = tile.subRecords.find(influenceID);
+    return record != tile.subRecords.end() && record->second.coverLevel == kWorking;
 }
 
 const char* PlacementCheck::ReasonOf(uint32_t errors) {

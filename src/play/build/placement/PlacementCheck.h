@@ -18,6 +18,9 @@ enum class PlacementError {
     NoBuildZone = 3,
     NoEnergy = 6,
     ForeignFoundation = 7,
+    WallTooThick = 8,
+    NoWoodLeft = 9,   ///< a warning: it may stand there
+    NoRockLeft = 10,  ///< … too
     FoundationOffHill = 11,
     OffHillEdge = 12,
     BridgeEnds = 13,
@@ -53,6 +56,8 @@ class PlacementCheck {
     /// Bit n for error n.
     uint32_t Errors() const { return errors_; }
     static const char* ReasonOf(uint32_t errors);
+    /// Something of this faction could work there.
+    static bool HasEnergy(const TileInfo& tile, const std::string& influenceID);
 
   private:
     void Add(PlacementError error) { errors_ |= 1u << static_cast<uint32_t>(error); }

@@ -5,11 +5,11 @@
 #include "data/meta/MetaI18N.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "engine/ui/Picture.h"
-#include "engine/ui/layout/UiRect.h"
 #include "engine/ui/text/Text.h"
 #include "play/build/BuildOffer.h"
 #include "play/economy/EconomyCostChecker.h"
 #include "play/session/Mono_GamePlay_GlobalData.h"
+#include "ui/dialogs/help/MetaHelpDialog.h"
 #include "ui/framework/widget/FGButton.h"
 #include "ui/framework/widget/IconSpriteResolver.h"
 #include "ui/framework/widget/Widgets.h"
@@ -21,9 +21,10 @@ namespace fg {
 BuildBarCard::BuildBarCard(std::string metaID, bool isStored, BuildBarPanel& bar)
     : metaID_(std::move(metaID)), isStored_(isStored), root_(*FGObjectPool::Request("play/BuildCard")) {
     root_.SetName(metaID_);
-    ButtonAt(root_, "").AddListener(this, [this, &bar] { bar.BeginPlacement(metaID_); });
-    Widget<Picture>(root_, "Icon").SetSprite(IconSpriteResolver::GetSmallIcon(metaID_));
-    Widget<Text>(root_, "NameTF").SetText(MetaI18N::GetMetaDisplayName(metaID_, false));
+    ButtonAt(root_, "Btn_Build").AddListener(this, [this, &bar] { bar.BeginPlacement(metaID_); });
+    ButtonAt(root_, "Btn_Help").AddListener(this, [this] { MetaHelpDialog::Show(metaID_); });
+    Widget<Picture>(root_, "Btn_Build/Icon").SetSprite(IconSpriteResolver::GetSmallIcon(metaID_));
+    Widget<Text>(root_, "Btn_Build/NameTF").SetText(MetaI18N::GetMetaDisplayName(metaID_, false));
 }
 
 void BuildBarCard::Refresh() {
@@ -31,11 +32,10 @@ void BuildBarCard::Refresh() {
     const auto& costs = *GameFacade::Find<EconomyCostChecker>();
     const ResourceAmounts price = costs.GetCostFor(self.influenceID, metaID_);
     const char* refusal = isStored_ ? nullptr : costs.Shortage(self.influenceID, price);
-    ButtonAt(root_, "").SetInteractable(!refusal);
-    Widget<UiRect>(root_, "Icon").SetAlpha(refusal ? 0.4f : 1);
+    ButtonAt(root_, "Btn_Build").SetInteractable(!refusal);
     NodeAt(root_, "Reason").SetActive(refusal);
     if (refusal) Widget<Text>(root_, "Reason/TF").SetText(MetaI18N::Translate(refusal));
-    Widget<Text>(root_, "PriceTF")
+    Widget<Text>(root_, "Btn_Build/PriceTF")
         .SetText(isStored_ ? fmt::format("x {}", BuildOffer::Stored(self, metaID_))
                            : ResourceAmountDisplay::Price(price));
 }

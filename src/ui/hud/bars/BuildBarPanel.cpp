@@ -27,13 +27,13 @@ const PlayerVo& BuildBarOwner() {
 }  // namespace
 
 void BuildBarPanel::OnStart() {
-    slide_ = &Widget<TweenEffect_MoveShowHide>(GetNode(), "BarRoot");
+    slide_ = &Widget<TweenEffect_MoveShowHide>(GetNode(), "Rail/BarRoot");
     slide_->Initialize();
     ButtonAt(GetNode(), "TouchBlock").AddListener(this, &BuildBarPanel::HideThenClose);
-    ButtonAt(GetNode(), "BarRoot/Btn_Close").AddListener(this, &BuildBarPanel::HideThenClose);
-    for (const auto& [path, tab] : {std::pair("BarRoot/Left/Btn_Build", BuildBarTab::Build),
-                                    std::pair("BarRoot/Left/Btn_Tower", BuildBarTab::Tower),
-                                    std::pair("BarRoot/Left/Btn_Storage", BuildBarTab::Storage)}) {
+    ButtonAt(GetNode(), "Rail/BarRoot/Btn_Close").AddListener(this, &BuildBarPanel::HideThenClose);
+    for (const auto& [path, tab] : {std::pair("Rail/BarRoot/Left/Btn_Build", BuildBarTab::Build),
+                                    std::pair("Rail/BarRoot/Left/Btn_Tower", BuildBarTab::Tower),
+                                    std::pair("Rail/BarRoot/Left/Btn_Storage", BuildBarTab::Storage)}) {
         Widget<FGToggleButton>(GetNode(), path).AddOnClickListener(Callback<>(this, [this, tab = tab] {
             SelectTab(tab);
         }));
@@ -58,10 +58,9 @@ void BuildBarPanel::Place() {
     constexpr float kPhoneAspect = 1.9f;
     const Vec2 screen(FGScreenUtil::GetScreenSize());
     const bool isWide = screen.x / screen.y > kPhoneAspect;
-    auto& bar = Widget<UiRect>(GetNode(), "BarRoot");
-    const float height = bar.AnchoredPosition().y;
-    bar.SetAnchor(isWide ? "bottom-right" : "bottom");
-    bar.SetAnchoredPosition({isWide ? -50 : 0, height});
+    auto& rail = Widget<UiRect>(GetNode(), "Rail");
+    rail.SetAnchor(isWide ? "bottom-right" : "bottom");
+    rail.SetAnchoredX(isWide ? -50 : 0);
 }
 
 void BuildBarPanel::HideThenClose() {
@@ -69,7 +68,7 @@ void BuildBarPanel::HideThenClose() {
 }
 
 void BuildBarPanel::Close() {
-    Widget<FGScrollList>(GetNode(), "BarRoot/List").CleanAll();
+    Widget<FGScrollList>(GetNode(), "Rail/BarRoot/List").CleanAll();
     NodeAt(GetNode(), "TouchBlock").SetActive(false);
     SceneFlowState::Get().notifyFlags.isBuildBarShown = false;
 }
@@ -102,14 +101,14 @@ void BuildBarPanel::ShowTabs() {
         button.SetIsSelected(tab == tab_);
     };
     const int level = GameFacade::Find<OSOServices>()->index.GetMaxHomebaseLevel(self.influenceID);
-    show("BarRoot/Left/Btn_Build", BuildBarTab::Build, CurrentMapMode() == MapMode::Defence && level > 0);
-    show("BarRoot/Left/Btn_Tower", BuildBarTab::Tower, !BuildOffer::Towers(self).empty());
-    show("BarRoot/Left/Btn_Storage", BuildBarTab::Storage, !self.storageArray.empty());
+    show("Rail/BarRoot/Left/Btn_Build", BuildBarTab::Build, CurrentMapMode() == MapMode::Defence && level > 0);
+    show("Rail/BarRoot/Left/Btn_Tower", BuildBarTab::Tower, !BuildOffer::Towers(self).empty());
+    show("Rail/BarRoot/Left/Btn_Storage", BuildBarTab::Storage, !self.storageArray.empty());
 }
 
 void BuildBarPanel::Fill() {
     const PlayerVo& self = BuildBarOwner();
-    auto& list = Widget<FGScrollList>(GetNode(), "BarRoot/List");
+    auto& list = Widget<FGScrollList>(GetNode(), "Rail/BarRoot/List");
     list.CleanAll();
     const auto add = [&](const std::string& metaID) {
         list.AddCellRender(std::make_unique<BuildBarCard>(metaID, tab_ == BuildBarTab::Storage, *this));
@@ -123,7 +122,7 @@ void BuildBarPanel::Fill() {
 }
 
 void BuildBarPanel::RefreshCards() {
-    if (slide_->IsShow()) Widget<FGScrollList>(GetNode(), "BarRoot/List").Refresh();
+    if (slide_->IsShow()) Widget<FGScrollList>(GetNode(), "Rail/BarRoot/List").Refresh();
 }
 
 REGISTER_COMPONENT(BuildBarPanel);

@@ -52,4 +52,16 @@ std::string ResourceAmountDisplay::Price(const ResourceAmounts& cost) {
     return text;
 }
 
+std::string ResourceAmountDisplay::Change(const ResourceAmounts& change) {
+    using enum ResourceKind;
+    std::string text;
+    for (ResourceKind kind : {Gold, Wood, Stone, Iron, Power, Population}) {
+        const int amount = change.GetRoundedAmount(kind);
+        if (amount == 0) continue;
+        text += fmt::format("{}{}<color={}>{:+}</color>", text.empty() ? "" : "  ", Symbol(kind),
+                            amount < 0 ? "bad" : "good", amount);
+    }
+    return text;
+}
+
 }  // namespace fg

@@ -11,6 +11,8 @@ struct ResourceAmountDisplay {
     static std::string Symbol(ResourceKind kind);
     /// All that it takes; in red what the player of this device hasn't got.
     static std::string Price(const ResourceAmounts& cost);
+    /// What a day, or something else, brings and takes. Empty for nothing.
+    static std::string Change(const ResourceAmounts& change);
 };
 
 }  // namespace fg

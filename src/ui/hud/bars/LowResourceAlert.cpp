@@ -1,0 +1,67 @@
+#include "core/events/FarrowgateFacade.h"
+#include "core/events/Notices.h"
+#include "core/scene/GameFacade.h"
+#include "data/meta/MapMode.h"
+#include "engine/objects/ComponentType.h"
+#include "engine/ui/text/Text.h"
+#include "play/economy/EconomyManager.h"
+#include "play/session/Mono_GamePlay_GlobalData.h"
+#include "ui/framework/popups/InfoWindow.h"
+#include "ui/framework/screen/TweenEffect_MoveShowHide.h"
+#include "ui/framework/widget/FGButton.h"
+#include "ui/framework/widget/Widgets.h"
+#include "ui/hud/bars/ResourceAmountDisplay.h"
+
+namespace fg {
+namespace {
+
+struct LeastIncome {
+    ResourceKind kind;
+    int perDay;
+};
+
+constexpr LeastIncome kLeastIncomes[] = {
+    {ResourceKind::Gold, 100}, {ResourceKind::Wood, 8}, {ResourceKind::Stone, 8}, {ResourceKind::Iron, 5}};
+
+}  // namespace
+
+/// Warns of days that bring little or cost something, on defence maps. A tap explains what to do.
+class LowResourceAlert final : public Component {
+  public:
+    void OnStart() override {
+        slide_ = &Widget<TweenEffect_MoveShowHide>(GetNode(), "Wrap");
+        slide_->Initialize();
+        ButtonAt(GetNode(), "Wrap").AddListener(this, [] { InfoWindow::Show("Help/Income"); });
+        if (CurrentMapMode() != MapMode::Defence) return;
+        FarrowgateFacade::NOTIFY().AddListener(Notices::kOwnStoreChanged, this, &LowResourceAlert::Refresh);
+        Refresh();
+    }
+
+  private:
+    void Refresh() {
+        const std::string text = DescribeLow();
+        if (text.empty()) return slide_->Hide();
+        Widget<Text>(GetNode(), "Wrap/NumTF").SetText(text);
+        slide_->Show();
+    }
+
+    /// What is nothing at all isn't low: perhaps nobody needs it yet.
+    static std::string DescribeLow() {
+        const auto* game = Mono_GamePlay_GlobalData::Current();
+        if (!game) return "";
+        const ResourceAmounts& daily =
+            GameFacade::Find<EconomyManager>()->GetMaintain(game->Quick_SelfPlayerVo().influenceID);
+        std::string text;
+        for (const LeastIncome& least : kLeastIncomes) {
+            const int income = daily.GetRoundedAmount(least.kind);
+            if (income != 0 && income < least.perDay)
+                text += fmt::format("{} {:+}  ", ResourceAmountDisplay::Symbol(least.kind), income);
+        }
+        return text;
+    }
+
+    TweenEffect_MoveShowHide* slide_ = nullptr;
+};
+REGISTER_COMPONENT(LowResourceAlert);
+
+}  // namespace fg

@@ -1,0 +1,101 @@
+#include "core/scene/GameFacade.h"
+#include "data/meta/objects/OSOPropertyReader.h"
+#include "data/meta/objects/Properties.h"
+#include "play/build/PlacementHint.h"
+#include "ui/hud/bars/ResourceAmountDisplay.h"
+#include "ui/hud/marks/SceneIcons.h"
+#include "world/map/BuildFootprint.h"
+#include "world/map/TerrainService.h"
+
+namespace fg {
+namespace {
+
+/// What a gatherer lives on.
+struct GatheredLand {
+    ResourceKind kind;
+    const PropertyKey<ShareBB_Int>& range;
+    const PropertyKey<ShareBB_Float>& perTile;
+    bool (TileInfo::*isOnTile)() const;
+    TileSubRecord::Claim TileSubRecord::*claim;
+    PlacementError nothingLeft;
+    float height;  ///< of its symbols, over the ground
+};
+
+const GatheredLand kTrees{ResourceKind::Wood,
+                          Properties::kWoodCollectRange,
+                          Properties::kWoodNumEachTree,
+                          &TileInfo::IsTree,
+                          &TileSubRecord::claimA,
+                          PlacementError::NoWoodLeft,
+                          1.6f};
+const GatheredLand kRocks{ResourceKind::Stone,
+                          Properties::kStoneCollectRange,
+                          Properties::kStoneNumEachRock,
+                          &TileInfo::IsRock,
+                          &TileSubRecord::claimB,
+                          PlacementError::NoRockLeft,
+                          1};
+
+/// Marks the trees or rocks that a gatherer would work on here, and fainter those that others of its side have taken.
+class CollectRangeHint : public PlacementHint {
+  public:
+    explicit CollectRangeHint(const GatheredLand& land) : land_(land) {}
+
+    bool IsRelevant(const BuildDragContext& context) const override { return RangeOf(context) > 0; }
+    void Refresh(BuildDragContext& context) override {
+        const PlacementSpot& spot = context.plan.spot;
+        auto& grid = GameFacade::Find<TerrainService>()->Grid();
+        icons_.Clear();
+        grid.ForEachTile([&](const TileInfo& tile) {
+            if (IsTaken(tile, spot.influenceID)) Mark(tile, SceneIcons::Strength::Faint);
+        });
+        int free = 0;
+        BuildFootprint::ForEachMapTile(
+            grid, IVec2(RangeOf(context)), spot.position, spot.yaw, [&](IVec2, IVec2, const TileInfo& tile) {
+                if (!(tile.*land_.isOnTile)() || tile.buildingOccupant || IsTaken(tile, spot.influenceID)) return;
+                Mark(tile, SceneIcons::Strength::Full);
+                ++free;
+            });
+        if (free == 0) context.AddError(land_.nothingLeft);
+        const auto perTile = GameFacade::Find<OSOPropertyReader>()->TryGet(land_.perTile, "", "").value_or(0);
+        const TileInfo* own = grid.TryGetTile(context.GetCell());
+        const float yield = static_cast<float>(free) * perTile * (own ? StorageRate(*own, spot.influenceID) : 1);
+        (land_.kind == ResourceKind::Wood ? context.daily.wood : context.daily.stone) += yield;
+    }
+    void OnPreviewEnd() override { icons_.Clear(); }
+
+  private:
+    int RangeOf(const BuildDragContext& context) const {
+        return GameFacade::Find<OSOPropertyReader>()->TryGet(land_.range, "", context.plan.spot.metaID).value_or(0);
+    }
+    bool IsTaken(const TileInfo& tile, const std::string& influence) const {
+        auto record = tile.subRecords.find(influence);
+        return record != tile.subRecords.end() && (record->second.*land_.claim).isSet;
+    }
+    static float StorageRate(const TileInfo& tile, const std::string& influence) {
+        auto record = tile.subRecords.find(influence);
+        return record != tile.subRecords.end() && record->second.boostA.isWorking ? record->second.boostA.rate : 1;
+    }
+    void Mark(const TileInfo& tile, SceneIcons::Strength strength) {
+        icons_.Add(FGCommonUtil::CellCentre(tile.index, land_.height), ResourceAmountDisplay::Symbol(land_.kind),
+                   strength);
+    }
+
+    const GatheredLand& land_;
+    SceneIcons icons_;
+};
+
+class WoodCollectRangeHint final : public CollectRangeHint {
+  public:
+    WoodCollectRangeHint() : CollectRangeHint(kTrees) {}
+};
+REGISTER_KIND(PlacementHint, WoodCollectRangeHint, "CollectWood");
+
+class StoneCollectRangeHint final : public CollectRangeHint {
+  public:
+    StoneCollectRangeHint() : CollectRangeHint(kRocks) {}
+};
+REGISTER_KIND(PlacementHint, StoneCollectRangeHint, "CollectStone");
+
+}  // namespace
+}  // namespace fg

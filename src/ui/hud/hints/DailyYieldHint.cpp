@@ -1,0 +1,39 @@
+#include "core/scene/GameFacade.h"
+#include "data/meta/objects/OSOPropertyReader.h"
+#include "data/meta/objects/Properties.h"
+#include "play/build/PlacementHint.h"
+#include "ui/hud/bars/ResourceAmountDisplay.h"
+#include "ui/hud/marks/SceneIcons.h"
+#include "world/map/TerrainService.h"
+
+namespace fg {
+namespace {
+
+/// Tells over its roof what a building would bring and take each day, with the land and the banks around it.
+class DailyYieldHint final : public PlacementHint {
+    int Priority() const override { return 50; }  // after those who count the land
+
+    void Refresh(BuildDragContext& context) override {
+        const PlacementSpot& spot = context.plan.spot;
+        const auto& properties = *GameFacade::Find<OSOPropertyReader>();
+        ResourceAmounts own = properties.TryGet(Properties::kMaintain, "", spot.metaID).value_or(ResourceAmounts());
+        if (own.gold > 0) own.gold *= BankRate(context);
+        label_.Clear();
+        const std::string text = ResourceAmountDisplay::Change(context.daily + own);
+        if (!text.empty() && context.root) label_.Add(context.root->ToWorld(context.top), text);
+    }
+    void OnPreviewEnd() override { label_.Clear(); }
+
+    static float BankRate(const BuildDragContext& context) {
+        const TileInfo* tile = GameFacade::Find<TerrainService>()->Grid().TryGetTile(context.GetCell());
+        if (!tile) return 1;
+        auto record = tile->subRecords.find(context.plan.spot.influenceID);
+        return record != tile->subRecords.end() && record->second.boostB.isWorking ? record->second.boostB.rate : 1;
+    }
+
+    SceneIcons label_;
+};
+REGISTER_KIND(PlacementHint, DailyYieldHint, "DailyYield");
+
+}  // namespace
+}  // namespace fg

@@ -1,0 +1,50 @@
+#include "core/scene/GameFacade.h"
+#include "core/scene/SceneFlowState.h"
+#include "data/meta/MapMode.h"
+#include "data/meta/tables/ActorConfigTable.h"
+#include "engine/objects/ComponentType.h"
+#include "engine/tween/Tween.h"
+#include "play/build/PlacementHint.h"
+#include "ui/hud/marks/SceneIcons.h"
+#include "world/map/TerrainService.h"
+#include "world/objects/Mono_OSO_Container_Core.h"
+#include "world/objects/OSOHost.h"
+#include "world/objects/OSOServices.h"
+
+namespace fg {
+namespace {
+
+/// On tower-defence maps an arrow dances over each free foundation of one's own.
+class TowerFoundationHint final : public PlacementHint {
+    bool IsRelevant(const BuildDragContext& context) const override {
+        const auto* building = ActorConfigTable::Get().TryGet<BuildItemMeta>(context.plan.spot.metaID);
+        return SceneFlowState::Get().scene == SceneId::RUNTIME && CurrentMapMode() == MapMode::TD && building &&
+               building->IsTDLargeBuilding();
+    }
+    void OnPreviewBegin(BuildDragContext& context) override {
+        const auto& objects = *GameFacade::Find<OSOServices>();
+        for (const OSOHost* host : objects.hosts.All()) {
+            const Mono_OSO_Container_Core& container = host->Container();
+            if (container.MetaID() != "TD_TowerFoundation" || container.ShiLi_String() != context.plan.spot.influenceID)
+                continue;
+            const Vec3 place = container.GetNode().Position();
+            const TileInfo* tile = objects.terrain.Grid().TryGetTile(
+                FGCommonUtil::CellKeyOfObject(container.MetaID(), place, container.GetNode().Yaw()));
+            if (tile && !tile->buildingOccupant) Point(place);
+        }
+    }
+    void OnPreviewEnd() override { icons_.Clear(); }
+
+    void Point(Vec3 foundation) {
+        constexpr float kHeight = 2.69f;
+        Node* arrow = icons_.Add(foundation + Vec3(0, kHeight, 0), "<color=accent><icon=arrow-down-bold></color>");
+        if (arrow)
+            Tweens::MoveAxis(*arrow, 1, arrow->LocalPosition().y + 1, 1).Repeat(Tween::kEndless, true).InRealTime();
+    }
+
+    SceneIcons icons_;
+};
+REGISTER_KIND(PlacementHint, TowerFoundationHint, "TowerFoundation");
+
+}  // namespace
+}  // namespace fg

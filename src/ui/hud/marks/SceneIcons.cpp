@@ -1,0 +1,25 @@
+#include "ui/hud/marks/SceneIcons.h"
+
+#include "core/pool/FGObjectPool.h"
+#include "engine/ui/layout/UiRect.h"
+#include "engine/ui/text/Text.h"
+
+namespace fg {
+
+Node* SceneIcons::Add(Vec3 place, const std::string& text, Strength strength) {
+    Node* icon = FGObjectPool::Request("play/SceneIcon", {.position = place});
+    if (!icon) return nullptr;
+    icon->Get<Text>()->SetText(text);
+    icon->Get<UiRect>()->SetAlpha(strength == Strength::Faint ? 0.45f : 1);
+    icons_.emplace_back(icon);
+    return icon;
+}
+
+void SceneIcons::Clear() {
+    for (const Ref<Node>& icon : icons_) {
+        if (icon) FGObjectPool::Recycle(icon.Get());
+    }
+    icons_.clear();
+}
+
+}  // namespace fg

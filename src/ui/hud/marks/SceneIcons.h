@@ -1,0 +1,33 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "core/Common.h"
+#include "engine/base/Math.h"
+#include "engine/objects/Ref.h"
+
+namespace engine {
+class Node;
+}
+
+namespace fg {
+
+/// Symbols that hang over places of the map, until they are cleared or this is gone.
+class SceneIcons {
+  public:
+    enum class Strength { Faint, Full };
+
+    SceneIcons() = default;
+    ~SceneIcons() { Clear(); }
+    SceneIcons(const SceneIcons&) = delete;
+    SceneIcons& operator=(const SceneIcons&) = delete;
+
+    /// `text` may be symbols, such as ResourceAmountDisplay::Symbol gives.
+    Node* Add(Vec3 place, const std::string& text, Strength strength = Strength::Full);
+    void Clear();
+
+  private:
+    std::vector<Ref<Node>> icons_;
+};
+
+}  // namespace fg
