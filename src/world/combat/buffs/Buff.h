@@ -43,8 +43,6 @@ class Buff {
     /// Adds to the sum what it does now; false when that was the last time.
     bool Tick(BuffEffectSum& sum);
 
-    /// Counts as an attack by who gave it.
-    virtual bool IsHarmful() const { return false; }
     /// By a hit, not by a buff.
     virtual void OnOwnerKilled() {}
     /// Whom it works for, for the one kind that wants to know.
@@ -81,9 +79,6 @@ class Buff {
 
 /// Takes life again and again.
 class PeriodicDamageBuff : public Buff {
-  public:
-    bool IsHarmful() const override { return true; }
-
   protected:
     void Act(BuffEffectSum& sum) override;
     void Adapt(BuffValues& values) const override;

@@ -12,7 +12,6 @@ namespace fg {
 /// Whoever is killed with it comes back, and fights for who has cursed him.
 class Buff_CurseTower final : public Buff {
   public:
-    bool IsHarmful() const override { return true; }
     void OnOwnerKilled() override;
 
   protected:
