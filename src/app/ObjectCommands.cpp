@@ -89,9 +89,12 @@ Routine<> Remove(Words words) {
 Routine<> Hit(Words words) {
     constexpr float kReach = 0.4f;
     const std::string attacker = words.size() > 3 ? words[3] : InfluenceData::kBadGuy;
-    TargetList targets;
-    TargetQuery::InCircle(FGCommonUtil::CellCentre(Tile(words, 0)), kReach,
-                          {.relation = TargetFilter::Relation::Anybody}, targets);
+    const Vec3 place = FGCommonUtil::CellCentre(Tile(words, 0));
+    TargetList targets;  // also those that no attack may choose
+    for (const OSOHost* host : Objects().hosts.All()) {
+        DamageTarget* target = host->Target();
+        if (target && !target->IsDead() && target->DistanceFrom(place) < kReach) targets.Add(target);
+    }
     if (targets.empty()) throw DriveError("nobody stands there");
     TargetQuery::HitAll(targets,
                         {.damage = static_cast<int>(Drive::Number(words, 2)), .attackerInfluenceID = attacker});

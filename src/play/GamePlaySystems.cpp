@@ -7,6 +7,7 @@
 #include "play/build/PaidBuildOrders.h"
 #include "play/deeds/Deed.h"
 #include "play/economy/EconomyCostChecker.h"
+#include "play/rules/KillRewards.h"
 #include "play/rules/TimedGameStateUpdater.h"
 #include "play/rules/WinLoseSystem.h"
 #include "play/session/Mono_GamePlay_GlobalData.h"
@@ -33,6 +34,7 @@ std::optional<PlayerVo> PlayerAt(const NetConnection& connection) {
 Routine<> GamePlaySystems::StartSystems() {
     GameFacade::Create<BulletSpawnNetSync>(*GameFacade::Find<NetMessageRouter>());
     GameFacade::Create<WinLoseSystem>(*GameFacade::Find<NetMessageRouter>());
+    GameFacade::Create<KillRewards>(*GameFacade::Find<NetMessageRouter>());
     auto& ticks = *GameFacade::Find<SceneTicks>();
     ticks.Add(TickStep::TimedState, Mono_GamePlay_GlobalData::Current(), &Mono_GamePlay_GlobalData::TickGameTime);
     auto& deeds = GameFacade::Create<Deeds>(Net::Get(), PlayerAt);

@@ -94,7 +94,9 @@ bool ShareBB_Value::ApplyBytes(std::string_view bytes) {
 void ShareBB_Value::NotifyChanged() {
     Ref<ShareBB_Value> self = this;  // a listener may remove it
     onChanged();
-    if (self && table_) FarrowgateFacade::NOTIFY().Broadcast(Notices::PropertySet(recordKey_), this);
+    if (!self || !table_) return;
+    if (changedNotice_.empty()) changedNotice_ = Notices::PropertySet(recordKey_);
+    FarrowgateFacade::NOTIFY().Broadcast(changedNotice_, this);
 }
 
 void ShareBB_Value::Publish() {

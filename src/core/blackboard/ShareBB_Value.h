@@ -43,6 +43,7 @@ class ShareBB_Value : public Trackable {
 
     ShareBB_Table* table_ = nullptr;
     std::string recordKey_;
+    std::string changedNotice_;  ///< made for its first change
 };
 
 /// A value of one type. A number that is set to what it is already changes nothing; everything else is told anew.

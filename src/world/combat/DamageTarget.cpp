@@ -1,12 +1,22 @@
 #include "world/combat/DamageTarget.h"
 
+#include "core/FGCommonUtil.h"
 #include "core/FGLog.h"
+#include "core/scene/GameFacade.h"
+#include "data/meta/MapMode.h"
+#include "data/meta/objects/Properties.h"
+#include "engine/net/NetSession.h"
 #include "engine/objects/Node.h"
 #include "engine/physics/Collider.h"
+#include "world/combat/AnA_Calculator.h"
+#include "world/combat/OSO_CP_AnAInfo.h"
 #include "world/combat/OSO_CP_Blood.h"
+#include "world/influence/InfluenceManager.h"
+#include "world/map/TerrainService.h"
 #include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
-#include "world/objects/components/OSO_CP_BuildState.h"
+#include "world/objects/OSOServices.h"
+#include "world/objects/components/BuildingWorkState_Cp.h"
 
 namespace fg {
 
@@ -25,7 +35,12 @@ void DamageTarget::OnBegin(const OSOInitContext&) {
         FGLog::LogError("当前DamageSystem的Proxy上面找不到Collider Go:" + Root().Name() + " MetaID:" + MetaID());
     }
     blood_ = Host().TryGetComponent<OSO_CP_Blood>();
+    levels_ = Host().TryGetComponent<OSO_CP_AnAInfo>();
     building_ = Host().TryGetComponent<OSO_CP_BuildState>();
+    work_ = Host().TryGetComponent<BuildingWorkState_Cp>();
+    invincibleWatch_.emplace(Host(), Properties::kIsInvincible.text,
+                             Callback<>(this, &DamageTarget::OnInvincibleChanged));
+    OnInvincibleChanged();
     Host().target_ = this;
 }
 
@@ -38,15 +53,46 @@ void DamageTarget::OnEnd() {
     Host().target_ = nullptr;
 }
 
+void DamageTarget::OnInvincibleChanged() {
+    isInvincible_ = Host().Property(Properties::kIsInvincible).value_or(false);
+}
+
 bool DamageTarget::IsAttackable_Regular() const {
-    return !IsDead();
+    if (IsDead() || isInvincible_ || isUntouchable_) return false;
+    const BuildType built = type_->Quick_BuildType();
+    if (built == BuildType::Trap) return IsTrapAttackable();
+    return CurrentMapMode() != MapMode::TD || (built != BuildType::Tower && built != BuildType::Barrack);
+}
+
+/// One that rests, where no building of its own side works.
+bool DamageTarget::IsTrapAttackable() const {
+    constexpr int kInReachOfItsOwn = 2;
+    if (CurrentMapMode() != MapMode::Defence || (work_ && work_->IsWorking())) return false;
+    const IVec2 cell = FGCommonUtil::CellKeyOfObject(MetaID(), Position(), Root().Yaw());
+    const TileInfo* tile = Services().terrain.Grid().TryGetTile(cell);
+    if (!tile) return false;
+    const auto found = tile->subRecords.find(ShiLi_String());
+    return found == tile->subRecords.end() || found->second.coverLevel != kInReachOfItsOwn;
 }
 
 void DamageTarget::OnReceiveHitInfo(HitInfo hit) {
     constexpr int kDuringBuild = 3, kMost = std::numeric_limits<int>::max() / kDuringBuild;
-    if (IsDead()) return;
+    if (IsDead() || isUntouchable_) return;
     if (building_ && building_->IsUnderConstruction()) hit.damage = std::min(hit.damage, kMost) * kDuringBuild;
+    const float defence = levels_ ? levels_->EffectiveAnAInfo().defenceLevel : 0;
+    hit.damage = AnA_Calculator::ScaleHitDamage(hit.damage, hit.attackType, hit.attackLevel, defence);
+    if (Services().net.HasRemoteClients()) replay_({hit.damage, hit.attackerUniqueID, hit.attackerInfluenceID.Hash()});
     Apply(hit);
+}
+
+/// On guests. Who decides for an object takes its life there.
+void DamageTarget::Replay(const ToldHit& hit) {
+    if (Services().net.IsServer()) return;
+    const auto* influences = GameFacade::Find<InfluenceManager>();
+    const InfluenceData* attacker = influences ? influences->FindByHash(hit.attackerInfluence) : nullptr;
+    Apply({.damage = hit.damage,
+           .attackerUniqueID = hit.attackerUniqueID,
+           .attackerInfluenceID = attacker ? Name(attacker->id) : Name()});
 }
 
 void DamageTarget::Apply(const HitInfo& hit) {

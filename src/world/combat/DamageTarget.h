@@ -4,6 +4,8 @@
 #include "data/meta/objects/Struct_OSO_Type.h"
 #include "world/combat/HitInfo.h"
 #include "world/objects/OSOComponent.h"
+#include "world/objects/OSOComponentNet.h"
+#include "world/objects/OSOPropertyWatch.h"
 
 namespace engine {
 class Collider;
@@ -11,6 +13,8 @@ class Collider;
 
 namespace fg {
 
+class BuildingWorkState_Cp;
+class OSO_CP_AnAInfo;
 class OSO_CP_Blood;
 class OSO_CP_BuildState;
 
@@ -36,6 +40,8 @@ class DamageTarget : public OSOComponent {
     /// On the host of the game, where alone it hurts: takes the copy, scales it, takes life, tells who listens. The
     /// object may be gone when this returns.
     void OnReceiveHitInfo(HitInfo hit);
+    /// For its whole life: it is found and aimed at like any other, and every hit is lost on it.
+    void SetUntouchable() { isUntouchable_ = true; }
 
     bool IsDead() const;
     bool IsUnit() const { return type_->category == Struct_OSO_Type::Category::Unit; }
@@ -64,15 +70,35 @@ class DamageTarget : public OSOComponent {
     void OnEnd() override;
 
   private:
+    /// What guests need to know of a hit.
+    struct ToldHit {
+        int damage = 0;
+        uint32_t attackerUniqueID = 0;
+        int32_t attackerInfluence = 0;  ///< its hash
+        template <class Wire>
+        void Serialize(Wire& wire) {
+            wire(damage, attackerUniqueID, attackerInfluence);
+        }
+    };
+
     void Apply(const HitInfo& hit);
+    void Replay(const ToldHit& hit);
+    bool IsTrapAttackable() const;
+    void OnInvincibleChanged();
 
     const Struct_OSO_Type* type_ = nullptr;
     Collider* collider_ = nullptr;
     OSO_CP_Blood* blood_ = nullptr;
+    const OSO_CP_AnAInfo* levels_ = nullptr;
     const OSO_CP_BuildState* building_ = nullptr;
+    const BuildingWorkState_Cp* work_ = nullptr;
+    OSORemote<ToldHit> replay_{this, &DamageTarget::Replay};
+    std::optional<OSOPropertyWatch> invincibleWatch_;
     Name lastAttacker_;
     std::vector<IOnBeatenListener*> listeners_;
     bool isWall_ = false;
+    bool isInvincible_ = false;
+    bool isUntouchable_ = false;
 };
 
 }  // namespace fg

@@ -2,6 +2,7 @@
 
 #include "data/meta/objects/Properties.h"
 #include "engine/base/Random.h"
+#include "world/combat/OSO_CP_AnAInfo.h"
 #include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
 
@@ -24,13 +25,16 @@ float OSO_CP_AttackProperty::Cooldown() const {
 }
 
 HitInfo OSO_CP_AttackProperty::CreateHitInfo() const {
-    const float damage = static_cast<float>(damage_) * Host().Buffs().damageFactor;
+    const int base = OSO_CP_AnAInfo::IsActive() ? damageAnA_ : damage_;
+    const double damage = std::ceil(std::max(static_cast<float>(base) * Host().Buffs().damageFactor, 0.0f));
+    const auto* levels = Host().TryGetComponent<OSO_CP_AnAInfo>();
     const Struct_OSO_Type& type = Container().Quick_OSO_Type();
-    return {.damage = static_cast<int>(std::ceil(std::max(damage, 0.0f))),
+    return {.damage = static_cast<int>(std::min<double>(damage, std::numeric_limits<int>::max())),
             .attackerUniqueID = Container().UniqueID(),
             .attackerInfluenceID = Container().ShiLi_String(),
             .isCanAttackFlyUnit = type.isCanAttackFlyUnit,
             .attackType = type.attackType,
+            .attackLevel = levels ? levels->EffectiveAnAInfo().attackLevel : 0,
             .carryBuffMetaID = carryBuff_};
 }
 

@@ -2,7 +2,9 @@
 
 #include "core/FGLog.h"
 #include "core/scene/GameFacade.h"
+#include "data/meta/objects/Properties.h"
 #include "input/GameCameraManager.h"
+#include "world/combat/OSO_CP_AnAInfo.h"
 #include "world/influence/InfluenceManager.h"
 #include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
@@ -25,20 +27,27 @@ bool IsFoe(const Mono_OSO_Container_Core& container) {
 }  // namespace
 
 void OSO_CP_Blood::OnBegin(const OSOInitContext& context) {
-    static const HashedName kMaxBlood("Property_MaxBlood");
     const bool isNew = context.mode == OSOInitMode::GamePlay_First_LoadEGM ||
                        context.mode == OSOInitMode::GamePlay_First_Create ||
                        context.mode == OSOInitMode::GamePlay_OSO_LevelUp;
-    const int most = Host().Property<int>(kMaxBlood).value_or(0);
+    const int most = FindMost();
     ShareBB_Table& properties = Host().OwnProperties();
-    max_ = &properties.GetOrCreate<ShareBB_Int>("Property_MaxBlood");
-    now_ = &properties.GetOrCreate<ShareBB_Int>("Property_NowBlood");
+    max_ = &properties.GetOrCreate(Properties::kMaxBlood);
+    now_ = &properties.GetOrCreate(Properties::kNowBlood);
     if (context.isMasterClient && isNew) {
         max_->SetValue(most);
         now_->SetValue(most);
     }
     for (ShareBB_Int* value : {max_.Get(), now_.Get()}) value->onChanged.Add(this, &OSO_CP_Blood::OnChanged);
     isWatched_ = IsHurt();
+}
+
+/// By its kind, and by its levels in the endless game.
+int OSO_CP_Blood::FindMost() const {
+    const int usual = Host().Property(Properties::kMaxBlood).value_or(0);
+    const auto* levels = OSO_CP_AnAInfo::IsActive() ? Host().TryGetComponent<OSO_CP_AnAInfo>() : nullptr;
+    if (!levels) return usual;
+    return Host().Property(Properties::kMaxBloodAnA).value_or(usual) + levels->EffectiveAnAInfo().extraBlood;
 }
 
 void OSO_CP_Blood::ChangeBlood(int delta, BloodChangeReason reason) {

@@ -40,6 +40,7 @@ constexpr bool IsRemovedAtOnce(DeadReason reason) {
 /// Told as Notices::kDied on every peer while the dead one still stands.
 struct Struct_DeadNotifyInfo {
     DeadReason deadReason = DeadReason::None;
+    uint32_t uniqueID = 0;
     std::string metaID;
     std::string instanceID;
     Struct_OSO_Type type;

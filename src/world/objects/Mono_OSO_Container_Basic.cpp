@@ -3,7 +3,9 @@
 #include "data/meta/tables/ActorConfigTable.h"
 #include "engine/objects/ComponentType.h"
 #include "world/combat/DamageTarget.h"
+#include "world/combat/OSO_CP_AnAInfo.h"
 #include "world/combat/OSO_CP_Blood.h"
+#include "world/combat/StatusFx_Cp.h"
 #include "world/combat/buffs/BuffManager_Cp.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/components/Common_BB_TerrainTileInfo_Reference_Barren.h"
@@ -16,8 +18,10 @@ namespace fg {
 void Mono_OSO_Container_Basic::Install(OSOHost& host) {
     // What fights needs comes before what is seen: it begins with the object's strength and life.
     if (!IsEdited()) {
+        host.AddComponent<OSO_CP_AnAInfo>();
         host.AddComponent<OSO_CP_Blood>();
         host.AddComponent<DamageTarget>();
+        host.AddComponent<StatusFx_Cp>();
         if (IsMasterClient()) host.AddComponent<BuffManager_Cp>();
     }
     const bool isBuilt = Quick_OSO_Type().category == Struct_OSO_Type::Category::Build;

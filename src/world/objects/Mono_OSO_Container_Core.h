@@ -98,8 +98,8 @@ class Mono_OSO_Container_Core : public NetComponent, public IFG_Recyclable {
     Synced<std::string> influenceID_{this, &Mono_OSO_Container_Core::OnInfluenceChanged};
     Synced<std::string> luaCustomTag_{this};
     Synced<std::string> instanceID_{this};
-    Synced<int32_t> deadReason_{this, &Mono_OSO_Container_Core::OnDeadReasonChanged};
     OSOComponentNet componentNet_{this};
+    Synced<int32_t> deadReason_{this, &Mono_OSO_Container_Core::OnDeadReasonChanged};  ///< after what has killed it
     std::string codeCustomTag_;
     int32_t influenceHash_ = 0;
 

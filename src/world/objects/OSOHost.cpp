@@ -116,6 +116,7 @@ void OSOHost::Die(DeadReason reason) {
     if (!isDisposed_ && reason != DeadReason::Hidden) {
         FarrowgateFacade::NOTIFY().Broadcast(Notices::kDied,
                                              Struct_DeadNotifyInfo{.deadReason = reason,
+                                                                   .uniqueID = container_.UniqueID(),
                                                                    .metaID = container_.MetaID(),
                                                                    .instanceID = container_.OSO_InstanceID(),
                                                                    .type = container_.Quick_OSO_Type(),

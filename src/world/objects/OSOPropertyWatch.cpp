@@ -3,16 +3,18 @@
 #include "core/events/FarrowgateFacade.h"
 #include "core/events/Notices.h"
 #include "world/objects/Mono_OSO_Container_Core.h"
+#include "world/objects/OSOServices.h"
 
 namespace fg {
 
 OSOPropertyWatch::OSOPropertyWatch(OSOHost& host, std::string key, Callback<> onChanged)
-    : host_(host), key_(std::move(key)), onChanged_(std::move(onChanged)) {
+    : host_(host), scene_(&host.Services()), key_(std::move(key)), onChanged_(std::move(onChanged)) {
     for (const std::string& notice : {Notices::PropertySet(key_.text), Notices::PropertyRemoved(key_.text)})
         FarrowgateFacade::NOTIFY().AddListener(notice, this, &OSOPropertyWatch::OnAnnounced);
 }
 
 void OSOPropertyWatch::OnAnnounced(ShareBB_Value* value) {
+    if (!scene_) return;
     const ShareBB_Table* table = value->Table();
     const bool isAnothersOwn = table && table->DBType() == OSOPropertyReader::kInstance &&
                                table->TableKey() != host_.Container().OSO_InstanceID();

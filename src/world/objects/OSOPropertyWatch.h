@@ -22,6 +22,7 @@ class OSOPropertyWatch final : public Trackable {
     void OnAnnounced(ShareBB_Value* value);
 
     OSOHost& host_;
+    const Ref<OSOServices> scene_;  ///< when it ends, the properties go before the object does
     const HashedName key_;
     const Callback<> onChanged_;
 };

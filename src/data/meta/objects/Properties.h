@@ -18,6 +18,7 @@ inline const PropertyKey<ShareBB_Int> kMaxBlood{"Property_MaxBlood"};
 inline const PropertyKey<ShareBB_Int> kMaxBloodAnA{"Property_MaxBlood_AnA"};  ///< in the endless game
 inline const PropertyKey<ShareBB_Int> kNowBlood{"Property_NowBlood"};
 inline const PropertyKey<ShareBB_Bool> kIsInvincible{"Property_IsInvincible"};
+inline const PropertyKey<BBValue_Struct> kRawAnAInfo{"Property_OSO_Raw_AnA_Info"};  ///< its own levels
 
 // Attacks
 inline const PropertyKey<ShareBB_Vector2> kAttackRange{"Property_AttackRange"};  ///< the nearest and the farthest

@@ -1,23 +1,22 @@
 #include "world/combat/buffs/BuffManager_Cp.h"
 
 #include "core/FGLog.h"
-#include "core/blackboard/ShareBB_Table.h"
 #include "engine/objects/Node.h"
 #include "proto_game_core.pb.h"
 #include "world/combat/OSO_CP_Blood.h"
+#include "world/combat/StatusFx_Cp.h"
 #include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
-#include "world/objects/components/BuildingWorkState_Cp.h"
 #include "world/units/ActorAnimation.h"
 
 namespace fg {
 
 void BuffManager_Cp::OnBegin(const OSOInitContext& context) {
-    workState_ = Host().TryGetComponent<BuildingWorkState_Cp>();
     if (Container().Quick_OSO_Type().category == Struct_OSO_Type::Category::Unit)
         animation_ = Root().Get<ActorAnimation>();
     if (animation_) animation_->SetSpeed(1);  // it may have died of the cold
+    marks_ = Host().TryGetComponent<StatusFx_Cp>();
     Host().SetBuffs(sum_);
     if (const std::string* data = context.SavedData("s1")) {
         Proto_OSO_CP_Save_BuffManger saved;
@@ -91,19 +90,10 @@ void BuffManager_Cp::OnTick() {
 void BuffManager_Cp::Apply() {
     sum_.speedFactor = std::max(sum_.speedFactor, 0.0f);
     sum_.cooldownFactor = std::max(sum_.cooldownFactor, 0.0f);
-    Show("Internal_Display_MT", sum_.materialFlags);
-    Show("Internal_Display_BodyFX", sum_.bodyFxFlags);
-    Show("Internal_Display_TopFX", sum_.topFxFlags);
-    if (workState_) workState_->SetDisabled(sum_.stopWorking);
     if (animation_) animation_->SetSpeed(sum_.speedFactor);
+    if (marks_) marks_->ShowBuffs(sum_);
     auto* blood = sum_.bloodDelta != 0 ? Host().TryGetComponent<OSO_CP_Blood>() : nullptr;
     if (blood) blood->ChangeBlood(sum_.bloodDelta, BloodChangeReason::Buff);  // the object may go
-}
-
-/// All peers see what is upon it. Most objects never have any of it.
-void BuffManager_Cp::Show(const char* key, uint32_t flags) {
-    ShareBB_Table& properties = Host().OwnProperties();
-    if (flags != 0 || properties.Contains(key)) properties.GetOrCreate<ShareBB_UInt>(key).SetValue(flags);
 }
 
 std::string BuffManager_Cp::SaveData() const {

@@ -9,7 +9,7 @@
 namespace fg {
 
 class ActorAnimation;
-class BuildingWorkState_Cp;
+class StatusFx_Cp;
 
 /// The buffs of one object, and what they do to it together. On who decides for the object.
 class BuffManager_Cp final : public OSOComponent, public IOnBeatenListener {
@@ -37,12 +37,11 @@ class BuffManager_Cp final : public OSOComponent, public IOnBeatenListener {
     Buff* Find(const std::string& kind) const;
     Buff* Hold(const std::string& kind);
     void Apply();
-    void Show(const char* key, uint32_t flags);
 
     std::vector<Held> buffs_;  ///< in the order in which they came
     BuffEffectSum sum_;
-    BuildingWorkState_Cp* workState_ = nullptr;
     ActorAnimation* animation_ = nullptr;  ///< of a unit; towers have their own pace
+    StatusFx_Cp* marks_ = nullptr;
     bool isIdle_ = true;
     bool hasBegun_ = false;
 };

@@ -2,7 +2,7 @@
 #include "engine/tween/Tween.h"
 #include "render/FxSpawner.h"
 #include "world/combat/DeathEffect.h"
-#include "world/combat/deaths/DeathSound.h"
+#include "world/combat/deaths/Remains.h"
 #include "world/map/TerrainService.h"
 #include "world/objects/Ability.h"
 #include "world/objects/Mono_OSO_Container_Core.h"
@@ -58,8 +58,8 @@ class DeadEffect_FlyUnit final : public Ability, public IDeathEffect {
             return;
         }
         if (tile) {
-            FxSpawner::SpawnAtPosition(settings_.pieces, {place.x, 0, place.z});
-            FxSpawner::SpawnAtPosition(settings_.explosion, {place.x, 0, place.z});
+            ShowRemains(Host(), settings_.pieces);
+            ShowRemains(Host(), settings_.explosion);
         }
         finished_();
     }

@@ -1,9 +1,8 @@
 #include "engine/frame/Delays.h"
-#include "render/FxSpawner.h"
 #include "world/combat/DeathEffect.h"
-#include "world/combat/deaths/DeathSound.h"
+#include "world/combat/deaths/Remains.h"
 #include "world/objects/Ability.h"
-#include "world/objects/Mono_OSO_Container_Core.h"
+#include "world/objects/OSOHost.h"
 #include "world/objects/components/OSO_CP_Display.h"
 
 namespace fg {
@@ -27,21 +26,12 @@ class DeadEffect_Piece final : public Ability, public IDeathEffect {
         constexpr float kUntilGone = 1;
         PlayDeathSound(Host(), settings_.sound);
         if (auto* display = Host().TryGetComponent<OSO_CP_Display>()) display->Set(OSODisplayState::Unseen, true);
-        for (const std::string& effect : {settings_.pieces, settings_.ground}) {
-            if (!effect.empty()) Show(effect);
-        }
+        ShowRemains(Host(), settings_.pieces);
+        ShowRemains(Host(), settings_.ground);
         Delays::Get().Call(kUntilGone, std::move(finished));
     }
 
   private:
-    /// As wide as the object.
-    void Show(const std::string& effect) const {
-        constexpr float kUsual = 2;  // tiles
-        const IVec2 size = Container().BuildSize();
-        Node* shown = FxSpawner::SpawnAtNode(effect, Root());
-        if (shown && size.x > 0) shown->SetLocalScale(Vec3(static_cast<float>(std::max(size.x, size.y)) / kUsual));
-    }
-
     const Settings settings_;
 };
 REGISTER_ABILITY(DeadEffect_Piece);

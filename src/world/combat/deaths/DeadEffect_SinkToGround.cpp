@@ -1,6 +1,6 @@
 #include "engine/tween/Tween.h"
 #include "world/combat/DeathEffect.h"
-#include "world/combat/deaths/DeathSound.h"
+#include "world/combat/deaths/Remains.h"
 #include "world/objects/Ability.h"
 #include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/units/ActorAnimation.h"

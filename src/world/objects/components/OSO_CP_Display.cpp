@@ -17,8 +17,8 @@ namespace {
 
 constexpr Color kNobodys{0.6f, 0.6f, 0.6f, 1};
 
-/// Covers the model as far as its alpha says.
-Color TintOf(OSODisplayState state) {
+/// Covers the model as far as its alpha says. What is large flashes less.
+Color TintOf(OSODisplayState state, bool isBuilt) {
     switch (state) {
         case OSODisplayState::DuringBuild:
             return {0.72f, 0.8f, 0.88f, 0.6f};
@@ -31,7 +31,7 @@ Color TintOf(OSODisplayState state) {
         case OSODisplayState::Buff_Poison:
             return {0.18f, 0.91f, 0.07f, 0.45f};
         case OSODisplayState::FlashBlood:
-            return {0.95f, 0.12f, 0.08f, 0.65f};
+            return {0.95f, 0.12f, 0.08f, isBuilt ? 0.3f : 0.65f};
         default:
             return {0, 0, 0, 0};
     }
@@ -91,7 +91,8 @@ OSODisplayState OSO_CP_Display::Current() const {
 /// Animators go on while nothing is seen: fights are paced by them.
 void OSO_CP_Display::Refresh() {
     const OSODisplayState state = Current();
-    for (ModelView* model : models_) model->SetTint(TintOf(state));
+    const bool isBuilt = Container().Quick_OSO_Type().category == Struct_OSO_Type::Category::Build;
+    for (ModelView* model : models_) model->SetTint(TintOf(state, isBuilt));
     const bool isSeen = state != OSODisplayState::Unseen;
     if (isSeen == isSeen_) return;
     isSeen_ = isSeen;

@@ -1,0 +1,48 @@
+#include "world/combat/OSO_CP_AnAInfo.h"
+
+#include "core/FGLog.h"
+#include "core/events/FarrowgateFacade.h"
+#include "core/events/Notices.h"
+#include "data/meta/objects/Properties.h"
+#include "engine/net/NetSession.h"
+#include "play/session/Mono_GamePlay_GlobalData.h"
+#include "world/objects/Mono_OSO_Container_Core.h"
+#include "world/objects/OSOHost.h"
+#include "world/objects/OSOServices.h"
+
+namespace fg {
+
+bool OSO_CP_AnAInfo::IsActive() {
+    const auto* game = Mono_GamePlay_GlobalData::Current();
+    return game && game->IsActive_AnA();
+}
+
+void OSO_CP_AnAInfo::OnBegin(const OSOInitContext& context) {
+    FarrowgateFacade::NOTIFY().AddListener(Notices::kAnAChanged, this, &OSO_CP_AnAInfo::Recompute);
+    if (context.isMasterClient && !context.saveData && context.dto.rawAnAInfo.HasAnyValue())
+        SetRawAnAInfo(context.dto.rawAnAInfo);
+    Recompute();
+}
+
+void OSO_CP_AnAInfo::SetRawAnAInfo(const Struct_AnA_Info& info) {
+    if (!Services().net.IsServer()) return FGLog::LogError(Container().MetaID() + ": only the host gives levels");
+    Host().OwnProperties().GetOrCreate(Properties::kRawAnAInfo).SetValue(info);
+    Recompute();
+}
+
+void OSO_CP_AnAInfo::Recompute() {
+    effective_ = {};
+    if (!IsActive()) return;
+    if (!raw_) {
+        raw_ = &Host().OwnProperties().GetOrCreate(Properties::kRawAnAInfo);
+        raw_->onChanged.Add(this, &OSO_CP_AnAInfo::Recompute);
+    }
+    const AnAInfo* found = Mono_GamePlay_GlobalData::Current()->syncDic_AnAInfo.Find(Container().ShiLi_Int());
+    const AnAInfo faction = found ? *found : AnAInfo();
+    const Struct_OSO_Type& type = Container().Quick_OSO_Type();
+    effective_ = raw_->Value() + faction.GetLevelEntry(AnAInfo::kAll) +
+                 faction.GetLevelEntry(static_cast<int>(type.attackType)) +
+                 faction.GetLevelEntry(static_cast<int>(type.defenceType));
+}
+
+}  // namespace fg

@@ -1,0 +1,31 @@
+#pragma once
+#include "core/blackboard/ShareBB_Value.h"
+#include "world/objects/OSOComponent.h"
+
+namespace fg {
+
+/// An object's levels of attack and defence: its own and, while the endless game runs, those that its faction has
+/// bought. Until then all are 0.
+class OSO_CP_AnAInfo final : public OSOComponent {
+  public:
+    /// Its own alone.
+    Struct_AnA_Info RawAnAInfo() const { return raw_ ? raw_->Value() : Struct_AnA_Info(); }
+    /// On the host of the game.
+    void SetRawAnAInfo(const Struct_AnA_Info& info);
+    /// What counts in fights.
+    const Struct_AnA_Info& EffectiveAnAInfo() const { return effective_; }
+
+    void OnBegin(const OSOInitContext& context) override;
+    void OnSceneStarted() override { Recompute(); }
+
+    /// The endless game runs.
+    static bool IsActive();
+
+  private:
+    void Recompute();
+
+    Ref<BBValue_Struct> raw_;  ///< made when somebody has levels
+    Struct_AnA_Info effective_;
+};
+
+}  // namespace fg

@@ -1,0 +1,50 @@
+#pragma once
+#include <string>
+
+#include "core/pool/Mono_FG_SmoothRecycle_MonoBehaviour.h"
+#include "world/objects/OSOComponentNet.h"
+#include "world/objects/components/BuildingWorkState_Cp.h"
+
+namespace fg {
+
+class OSO_CP_Display;
+struct BuffEffectSum;
+
+/// What all players see of an object's buffs: its colour, one effect on its body and one sign over its head. A building
+/// that doesn't work gets a sign too.
+class StatusFx_Cp final : public OSOComponent, public IOSOWorkStateListener {
+  public:
+    /// By who decides for the object.
+    void ShowBuffs(const BuffEffectSum& sum);
+
+    void OnBegin(const OSOInitContext& context) override;
+    void OnSceneStarted() override { Refresh(); }
+    void OnWorkStateChanged(bool isWorking) override;
+    float TickInterval() const override;
+    void OnTick() override;
+    void OnDead(DeadReason) override { Clear(); }
+    void OnEnd() override { Clear(); }
+
+  private:
+    /// An effect that hangs on the object.
+    struct Mark {
+        void Show(const char* name, Node& object, Vec3 place, float scale);
+        void Clear();
+
+        std::string shown;
+        Ref<Mono_FG_SmoothRecycle_MonoBehaviour> effect;
+    };
+
+    void OnBuffsChanged(uint32_t before, uint32_t now);
+    void Refresh();
+    void Clear();
+    const char* BodyFx() const;  ///< null for none
+    const char* TopFx() const;
+
+    OSOSynced<uint32_t> flags_{this, 0, &StatusFx_Cp::OnBuffsChanged};  ///< see Pack
+    OSO_CP_Display* display_ = nullptr;
+    BuildingWorkState_Cp* work_ = nullptr;
+    Mark body_, top_;
+};
+
+}  // namespace fg

@@ -1,0 +1,37 @@
+#include "world/combat/deaths/Remains.h"
+
+#include "core/scene/GameFacade.h"
+#include "engine/objects/Node.h"
+#include "engine/render/MeshRenderer.h"
+#include "engine/sound/Sounds.h"
+#include "render/FxSpawner.h"
+#include "world/influence/InfluenceManager.h"
+#include "world/objects/Mono_OSO_Container_Core.h"
+#include "world/objects/OSOHost.h"
+
+namespace fg {
+
+void PlayDeathSound(const OSOHost& host, const std::string& otherwise) {
+    std::string sound = "Audio_Dead_" + host.Container().MetaID();
+    const size_t shortest = std::string_view("Audio_Dead").size();
+    while (sound.size() > shortest && !Sounds::Get().Has(sound)) sound.resize(sound.rfind('_'));
+    FxSpawner::PlaySoundAt(sound.size() > shortest ? sound : otherwise, host.Root().Position());
+}
+
+void ShowRemains(const OSOHost& host, const std::string& effect) {
+    constexpr float kUsualWidth = 2;
+    const Vec3 place = host.Root().Position();
+    Node* shown = effect.empty() ? nullptr : FxSpawner::SpawnAtPosition(effect, {place.x, 0, place.z});
+    if (!shown) return;
+    shown->SetYaw(host.Root().Yaw());
+    const IVec2 size = glm::max(host.Container().BuildSize(), IVec2(1));
+    shown->SetLocalScale(Vec3(static_cast<float>(std::max(size.x, size.y)) / kUsualWidth));
+    const auto* influences = GameFacade::Find<InfluenceManager>();
+    const InfluenceData* owner = influences ? influences->Find(host.Container().ShiLi_String()) : nullptr;
+    if (!owner) return;
+    std::vector<MeshRenderer*> painted;
+    shown->Collect(painted);
+    for (MeshRenderer* mesh : painted) mesh->SetTeamColor(owner->color);
+}
+
+}  // namespace fg

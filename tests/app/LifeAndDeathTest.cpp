@@ -1,0 +1,60 @@
+#include <gtest/gtest.h>
+
+#include <nlohmann/json.hpp>
+#include <sstream>
+
+#include "support/Program.h"
+
+namespace fg {
+namespace {
+
+using Json = nlohmann::json;
+
+/// What each `state` of the commands said.
+std::vector<Json> PlayMap(const std::string& map, const std::string& commands) {
+    ProgramResult result = PlayProgram("enter play " + map + "\nwait 1\n" + commands + "quit\n");
+    EXPECT_EQ(result.exitCode, 0) << result.complaints;
+    std::vector<Json> states;
+    std::istringstream lines(result.output);
+    for (std::string line; std::getline(lines, line);) states.push_back(Json::parse(line));
+    return states;
+}
+
+TEST(LifeAndDeath, NothingIsLeftOfTwoSidesThatAreHitUntilTheEnd) {
+    const char* kinds[] = {"Goblin_Infentry", "Goblin_Bee",    "Boss_RockMan",     "Infentry_Lv1",     "House_Lv1",
+                           "Wall_Lv1",        "Trap_Mine_Lv1", "Tower_Cannon_Lv1", "Barrack_Sword_Lv1"};
+    std::string commands = "state\n";
+    for (const char* side : {"Default_GoodGuy", "Default_BadGuy"}) {
+        int row = 20;
+        for (const char* kind : kinds) {
+            const std::string place = fmt::format("{} {}", side == std::string("Default_GoodGuy") ? 36 : 40, row += 4);
+            commands += fmt::format("create {0} {1} {2}\nhit {1} 1 Nobody\n", kind, place, side);
+            if (row % 8) commands += "wait 0.1\n";
+            commands += fmt::format("hit {} 1000000 Nobody\n", place);
+        }
+    }
+    const std::vector<Json> states = PlayMap("SingleMap_Defence_Lv1_v1", commands + "state\nwait 7\nstate\n");
+    ASSERT_EQ(states.size(), 3u);
+    EXPECT_EQ(states[1]["objects"], states[0]["objects"]);
+    EXPECT_EQ(states[2]["objects"], states[0]["objects"]);
+}
+
+TEST(LifeAndDeath, OnTowerDefenceMapsWhoStruckLastIsPaid) {
+    const std::vector<Json> states = PlayMap("SingleMap_TD_Lv1_v1", R"(
+        state
+        create Goblin_Big 41 50 Default_BadGuy
+        hit 41 50 100 Default_BadGuy
+        hit 41 50 10000 Default_GoodGuy
+        create Infentry_Lv1 41 50 Default_GoodGuy
+        hit 41 50 10000 Default_GoodGuy
+        state
+    )");
+    ASSERT_EQ(states.size(), 2u);
+    EXPECT_EQ(states[1]["stock"]["Default_GoodGuy"]["gold"].get<int>(),
+              states[0]["stock"]["Default_GoodGuy"]["gold"].get<int>() + 22)
+        << "for the goblin, and nothing for one's own";
+    EXPECT_EQ(states[1]["stock"]["Default_BadGuy"], states[0]["stock"]["Default_BadGuy"]);
+}
+
+}  // namespace
+}  // namespace fg

@@ -1,0 +1,171 @@
+#include "core/events/FarrowgateFacade.h"
+#include "core/events/Notices.h"
+#include "engine/model/ModelView.h"
+#include "engine/objects/ComponentType.h"
+#include "play/session/ShareBBInitFile.h"
+#include "support/PlayUntil.h"
+#include "world/combat/AnA_Calculator.h"
+#include "world/combat/OSO_CP_Blood.h"
+#include "world/combat/TargetQuery.h"
+#include "world/objects/DeadReason.h"
+#include "world/objects/ObjectsWorld.h"
+#include "world/objects/components/OSO_CP_Display.h"
+
+namespace fg {
+namespace {
+
+constexpr int kDeadly = std::numeric_limits<int>::max();
+
+struct Life : testing::Test {
+    ObjectsWorld map;
+    ObjectsPeer game;
+
+    Life() {
+        game.net.StartHost();
+        ShareBBInitFile properties(game.properties);
+        properties.Init();
+        game.objects.hosts.BroadcastGameStarted();
+    }
+};
+
+/// All that a life may have changed on a pooled object.
+std::string Looks(const Node& node) {
+    const Vec3 at = node.LocalPosition(), size = node.LocalScale();
+    std::string looks = fmt::format("{} {} ({}, {}, {}) ({}, {}, {})", node.Name(), node.IsActive(), at.x, at.y, at.z,
+                                    size.x, size.y, size.z);
+    for (const Component* part : node.Components()) looks += part->IsEnabled() ? " on" : " off";
+    for (const Node* child : node.Children()) looks += "\n" + Looks(*child);
+    return looks;
+}
+
+TEST_F(Life, EndsForEveryKindInItsOwnWayAndTheNextOneBeginsUntouched) {
+    constexpr float kUntilGone = 6;
+    const char* kinds[] = {"Goblin_Infentry", "Goblin_Bee", "Boss_RockMan", "Tower_Archer_Lv1",
+                           "House_Lv1",       "Wall_Lv1",   "Infentry_Lv1", "Homebase_Defence_Lv1"};
+    for (const char* kind : kinds) {
+        Ref<OSOHost> host = game.Spawn(kind, {9, 9});
+        ASSERT_TRUE(host) << kind;
+        const Node* body = &host->Root();
+        const std::string looks = Looks(*body);
+        const int life = host->Target()->Blood()->NowBlood();
+        host->Target()->OnReceiveHitInfo({.damage = 1, .attackerInfluenceID = "Default_BadGuy"});
+        map.Pass(0.2f);
+        host->Target()->OnReceiveHitInfo({.damage = kDeadly, .attackerInfluenceID = "Default_BadGuy"});
+        ASSERT_TRUE(host->IsDead()) << kind;
+        map.Pass(kUntilGone);
+        EXPECT_FALSE(host) << kind;
+        EXPECT_EQ(game.At({9, 9}), nullptr) << kind;
+
+        OSOHost* next = game.Spawn(kind, {9, 9});
+        EXPECT_EQ(&next->Root(), body) << kind;
+        EXPECT_EQ(Looks(next->Root()), looks);
+        EXPECT_EQ(next->Target()->Blood()->NowBlood(), life) << kind;
+        EXPECT_TRUE(next->Target()->LastAttackerInfluence().IsEmpty());
+        game.objects.facade.Remove(*next);
+    }
+    EXPECT_TRUE(game.objects.hosts.All().empty());
+}
+
+/// Does something to its object at a bad moment.
+class Meddler final : public OSOComponent, public IOnBeatenListener {
+  public:
+    explicit Meddler(std::function<void(OSOHost&)> deed) : deed_(std::move(deed)) {}
+    void OnBeaten(const HitInfo&) override { deed_(Host()); }
+    void OnDead(DeadReason) override { deed_(Host()); }
+
+  private:
+    const std::function<void(OSOHost&)> deed_;
+};
+
+TEST_F(Life, EndsOnceWhateverHappensMeanwhile) {
+    int deaths = 0;
+    FarrowgateFacade::NOTIFY().AddListener(Notices::kDied, &game.objects,
+                                           [&](const Struct_DeadNotifyInfo&) { ++deaths; });
+    const std::function<void(OSOHost&)> deeds[] = {
+        [](OSOHost& host) { host.RequestDead(DeadReason::Dismissed); },
+        [](OSOHost& host) { host.RequestDead(DeadReason::Exploded); },
+        [](OSOHost& host) { host.Services().facade.Remove(host); },
+        [](OSOHost& host) { host.Target()->OnReceiveHitInfo({.damage = kDeadly}); },
+        [](OSOHost& host) {  // its own blast, in the middle of another one's query
+            TargetList all;
+            TargetQuery::InCircle(host.Root().Position(), 5, {.relation = TargetFilter::Relation::Anybody}, all);
+            TargetQuery::HitAll(all, {.damage = kDeadly});
+        }};
+    for (int damage : {1, kDeadly}) {
+        for (const auto& deed : deeds) {
+            deaths = 0;
+            std::vector<Ref<OSOHost>> crowd;
+            for (int i = 0; i < 4; ++i) {
+                crowd.push_back(game.Spawn("Goblin_Infentry", {9 + i, 9}));
+                crowd.back()->AddComponent<Meddler>(deed);
+                crowd.back()->Target()->OnSceneStarted();
+            }
+            TargetList all;
+            TargetQuery::InCircle({10, 0, 9}, 5, {.relation = TargetFilter::Relation::Anybody}, all);
+            ASSERT_EQ(all.size(), crowd.size());
+            TargetQuery::HitAll(all, {.damage = damage});
+            map.Pass(6);
+            EXPECT_TRUE(game.objects.hosts.All().empty());
+            EXPECT_LE(deaths, 4);
+        }
+    }
+}
+
+TEST_F(Life, OfABuildingSiteIsShortAndABarTellsWhoIsHurt) {
+    OSOHost& house = *game.Spawn("House_Lv1", {9, 9});
+    OSO_CP_Blood& blood = *house.Target()->Blood();
+    const int whole = blood.NowBlood();
+    house.Target()->OnReceiveHitInfo({.damage = 10});
+    EXPECT_EQ(blood.NowBlood(), whole - 30);
+    EXPECT_TRUE(blood.IsHurt());
+    blood.ChangeBlood(kDeadly, BloodChangeReason::Buff);
+    EXPECT_EQ(blood.NowBlood(), whole);
+    map.Pass(60, 0.25f);
+    house.Target()->OnReceiveHitInfo({.damage = 10});
+    EXPECT_EQ(blood.NowBlood(), whole - 10);
+}
+
+TEST(Levels, ScaleWhatAHitDoes) {
+    const struct {
+        float attack, defence;
+        int damage;
+    } cases[] = {{0, 0, 100}, {3, 3, 100}, {0, 1, 94}, {0, 10, 62}, {1, 0, 106}, {10, 0, 147}};
+    for (const auto& each : cases) {
+        EXPECT_EQ(AnA_Calculator::ScaleHitDamage(100, AttackKind::Gun, each.attack, each.defence), each.damage);
+        EXPECT_EQ(AnA_Calculator::ScaleHitDamage(100, AttackKind::None, each.attack, each.defence), 100);
+    }
+    EXPECT_EQ(AnA_Calculator::ScaleHitDamage(kDeadly, AttackKind::Gun, 9, 0), kDeadly);
+    EXPECT_FLOAT_EQ(AnA_Calculator::ScaleHookForce(5, 10, 0), 7);
+    EXPECT_FLOAT_EQ(AnA_Calculator::ScaleHookForce(5, 0, 1000), 0);
+}
+
+TEST(LifeOfGuests, IsTheHostsToTake) {
+    ObjectsWorld map;
+    ObjectsPeer guest, host;
+    host.net.StartHost();
+    ShareBBInitFile(host.properties).Init();
+    ShareBBInitFile(guest.properties).Init();
+    guest.net.StartClient("127.0.0.1", host.net.OpenToOthers(47350).value());
+    const auto until = [&](auto isTrue) { return PlayUntil(map.world, {&host.net, &guest.net}, isTrue); };
+    ASSERT_TRUE(until([&] { return guest.net.IsConnected(); }));
+    guest.net.SetReady();
+    host.objects.hosts.BroadcastGameStarted();
+    guest.objects.hosts.BroadcastGameStarted();
+    DamageTarget& goblin = *host.Spawn("Goblin_Skinny", {9, 9})->Target();
+    ASSERT_TRUE(until([&] { return guest.objects.hosts.GetHost(1); }));
+    const Ref<DamageTarget> copy = guest.objects.hosts.GetHost(1)->Target();
+    int heard = 0;
+    copy->Host().AddComponent<Meddler>([&](OSOHost&) { ++heard; });
+    copy->OnSceneStarted();
+
+    copy->OnReceiveHitInfo({.damage = kDeadly});
+    EXPECT_FALSE(copy->IsDead()) << "a guest kills nobody";
+    heard = 0;
+    goblin.OnReceiveHitInfo({.damage = 5});
+    EXPECT_TRUE(until([&] { return heard == 1; }));
+    goblin.OnReceiveHitInfo({.damage = kDeadly});
+    EXPECT_TRUE(until([&] { return copy->IsDead(); }));
+}
+
+}  // namespace
+}  // namespace fg
