@@ -11,6 +11,7 @@
 #include "play/deeds/Struct_NetLinkMessage_OSOFacade_CreateNew.h"
 #include "play/economy/EconomyManager.h"
 #include "play/economy/ShareBB_ResourceStore.h"
+#include "play/heroes/HeroNetControl.h"
 #include "play/rules/WavePositionPlanner.h"
 #include "play/rules/WinLoseSystem.h"
 #include "play/session/Mono_GamePlay_GlobalData.h"
@@ -120,6 +121,21 @@ void TellObjects(nlohmann::json& state) {
     }
 }
 
+/// "hero": the player's own, {"kind": "Hero_Knight", "level": 1, "exp": 30, "life": 520, "at": [12.5, 3.5]}; no life
+/// and no place while he isn't on the map
+void TellHero(nlohmann::json& state) {
+    const auto* heroes = HeroNetControl::Current();
+    const HeroVo* own = heroes ? heroes->SelfHeroVo() : nullptr;
+    if (!own) return;
+    nlohmann::json& hero = state["hero"];
+    hero = {{"kind", own->heroMetaID}, {"level", own->Level().level}, {"exp", own->exp}, {"dead", own->isDead}};
+    for (const HeroVo::Skill& skill : own->skills) hero["skills"].push_back(skill.level);
+    const OSOHost* host = heroes->SelfHero();
+    if (!host) return;
+    hero["life"] = host->Target()->Blood()->NowBlood();
+    hero["at"] = {host->Root().Position().x, host->Root().Position().z};
+}
+
 /// "result": "won" or "lost", for the player's side; not before it is told
 void TellResult(nlohmann::json& state) {
     const auto* winLose = GameFacade::Find<WinLoseSystem>();
@@ -165,6 +181,7 @@ void AddObjectCommands() {
     Drive::Get().AddState(TellObjects);
     Drive::Get().AddState(TellEconomy);
     Drive::Get().AddState(TellWaves);
+    Drive::Get().AddState(TellHero);
     Drive::Get().AddState(TellResult);
 }
 

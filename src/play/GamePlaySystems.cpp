@@ -3,10 +3,13 @@
 #include "core/scene/GameFacade.h"
 #include "core/scene/SceneTicks.h"
 #include "engine/net/Net.h"
+#include "input/GameInputService.h"
 #include "net/NetMessageRouter.h"
 #include "play/build/PaidBuildOrders.h"
 #include "play/deeds/Deed.h"
 #include "play/economy/EconomyCostChecker.h"
+#include "play/heroes/HeroAttackTargetSelect.h"
+#include "play/heroes/HeroServerManager.h"
 #include "play/rules/KillRewards.h"
 #include "play/rules/TimedGameStateUpdater.h"
 #include "play/rules/WinLoseSystem.h"
@@ -53,7 +56,10 @@ Routine<> GamePlaySystems::StartSystems() {
         GameFacade::Find<WinLoseSystem>()->askScripts = [&scripts](const std::string& side, bool isWin) {
             return scripts.GlobalContainer() && scripts.GlobalContainer()->Call(isWin ? "OnWin" : "OnLose", {side});
         };
+        auto& heroes = GameFacade::Create<HeroServerManager>(*GameFacade::Find<OSOServices>());
+        ticks.Add(TickStep::HeroControl, &heroes, &HeroServerManager::Tick);
     }
+    GameFacade::Find<GameInputService>()->tapPicker.SetCommander(GameFacade::Create<HeroAttackTargetSelect>());
     GameFacade::Create<RouteMessageHandler>(*GameFacade::Find<NetMessageRouter>());
     co_await NextFrame();
 }

@@ -20,6 +20,11 @@ void OSO_CP_AttackProperty::OnBegin(const OSOInitContext&) {
     carryBuff_ = Host().Property(Properties::kCarryBuff).value_or("");
 }
 
+void OSO_CP_AttackProperty::SetStrength(int damage, float cooldown) {
+    damage_ = damage;
+    cooldown_ = cooldown;
+}
+
 float OSO_CP_AttackProperty::Cooldown() const {
     return std::max(cooldown_ * Host().Buffs().cooldownFactor, 0.0f);
 }

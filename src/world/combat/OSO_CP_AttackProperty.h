@@ -15,6 +15,8 @@ class OSO_CP_AttackProperty final : public OSOComponent {
 
     /// A hit as this object deals it now.
     HitInfo CreateHitInfo() const;
+    /// Of heroes, whose level counts instead of their record.
+    void SetStrength(int damage, float cooldown);
 
     void OnBegin(const OSOInitContext& context) override;
 

@@ -59,6 +59,11 @@ void OSO_CP_Blood::ChangeBlood(int delta, BloodChangeReason reason) {
     Host().RequestDead(reason == BloodChangeReason::Beaten ? DeadReason::Beaten : DeadReason::BuffDamage);
 }
 
+void OSO_CP_Blood::SetBlood(int now, int most) {
+    max_->SetValue(most);
+    now_->SetValue(now);
+}
+
 // --- The bar
 
 void OSO_CP_Blood::OnChanged() {

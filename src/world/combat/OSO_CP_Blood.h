@@ -20,6 +20,8 @@ class OSO_CP_Blood final : public OSOComponent {
 
     /// Below 0 it hurts. At 0 the object dies, inside this call.
     void ChangeBlood(int delta, BloodChangeReason reason);
+    /// For those whose life doesn't come from their record: heroes, by their level.
+    void SetBlood(int now, int most);
 
     void OnBegin(const OSOInitContext& context) override;
     float TickInterval() const override;

@@ -168,7 +168,10 @@ void Apply(Writer& properties, const SkillMeta& skill) {
 }
 
 void Apply(Writer& properties, const HeroMeta& hero) {
+    constexpr float kLeastView = 7, kViewBeyondRange = 3;
     properties.Set(Properties::kMoveSpeed, hero.moveSpeed);
+    properties.Set(Properties::kAttackRange, Vec2(hero.attackRange));
+    properties.Set(Properties::kViewRange, std::max(hero.attackRange + kViewBeyondRange, kLeastView));
     properties.Set(Properties::kFowRange, 15);
     properties.Set(Properties::kPhysicWeight, 2.7f);
     properties.Set(Properties::kPhysicType, static_cast<int>(UnitMeta::PhysicType::Pushable));

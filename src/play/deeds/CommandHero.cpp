@@ -1,0 +1,52 @@
+#include "play/deeds/CommandHero.h"
+
+#include "play/deeds/Deed.h"
+#include "play/heroes/HeroNetControl.h"
+#include "world/influence/InfluenceManager.h"
+#include "world/objects/OSOHost.h"
+#include "world/objects/OSOServices.h"
+#include "world/units/OSO_CP_UnitAI.h"
+#include "world/units/Unit_AI_ShareData.h"
+
+namespace fg {
+namespace {
+
+OSOHost* HeroOf(const PlayerVo& who) {
+    const auto* heroes = HeroNetControl::Current();
+    const HeroVo* hero = heroes ? heroes->heroes.Find(who.uid) : nullptr;
+    return hero ? HeroNetControl::FindOnMap(*hero) : nullptr;
+}
+
+DamageTarget* EnemyOf(const PlayerVo& who, uint32_t uniqueID) {
+    const OSOHost* host = uniqueID != 0 ? GameFacade::Find<OSOServices>()->hosts.GetHost(uniqueID) : nullptr;
+    DamageTarget* target = host ? host->Target() : nullptr;
+    const bool isEnemy = target && target->IsAttackable_Regular() &&
+                         GameFacade::Find<InfluenceManager>()->IsHostile(who.influenceID, target->ShiLi_String());
+    return isEnemy ? target : nullptr;
+}
+
+}  // namespace
+
+const char* CommandHero::Refusal(const PlayerVo& who) const {
+    return HeroOf(who) ? nullptr : "Hero/NotThere";
+}
+
+void CommandHero::Do(const PlayerVo& who) const {
+    const OSOHost& hero = *HeroOf(who);
+    auto& mind = *hero.GetComponent<Unit_AI_ShareData>();
+    DamageTarget* enemy = EnemyOf(who, targetUniqueID);
+    mind.GetTarget(TargetSlot::PlayerPoint).Clear();
+    mind.GetTarget(TargetSlot::PlayerTarget).SetAttackable(enemy);
+    mind.GetTarget(TargetSlot::NearGuardPoint).Clear();
+    mind.GetTarget(TargetSlot::GuardPoint).SetPosition(enemy ? enemy->Position() : place);
+    if (!enemy) mind.GetTarget(TargetSlot::PlayerPoint).SetPosition(place);
+
+    // He obeys in the middle of a strike too.
+    auto& will = *hero.GetComponent<OSO_CP_UnitAI>();
+    if (!will.Current() || will.Current()->IsCanAbort()) return;
+    will.Pause();
+    will.Resume();
+}
+REGISTER_DEED(CommandHero);
+
+}  // namespace fg

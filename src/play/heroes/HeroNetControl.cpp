@@ -1,0 +1,49 @@
+#include "play/heroes/HeroNetControl.h"
+
+#include "core/GameSoundManager.h"
+#include "core/scene/GameFacade.h"
+#include "data/meta/records/HeroMeta.h"
+#include "engine/objects/ComponentType.h"
+#include "engine/objects/Node.h"
+#include "input/GameCameraManager.h"
+#include "services/AccountStore.h"
+#include "world/objects/OSOHost.h"
+#include "world/objects/OSOServices.h"
+
+namespace fg {
+
+HeroNetControl* HeroNetControl::Current() {
+    return current_.Get();
+}
+
+void HeroNetControl::OnStartClient() {
+    current_ = this;
+    heroes.onChanged.Add(this, &HeroNetControl::OnChanged);
+}
+
+const HeroVo* HeroNetControl::SelfHeroVo() const {
+    return heroes.Find(AccountStore::Get().AccountId());
+}
+
+OSOHost* HeroNetControl::SelfHero() const {
+    const HeroVo* own = SelfHeroVo();
+    return own ? FindOnMap(*own) : nullptr;
+}
+
+OSOHost* HeroNetControl::FindOnMap(const HeroVo& hero) {
+    const auto* objects = GameFacade::Find<OSOServices>();
+    OSOHost* host = objects && hero.uniqueID != 0 ? objects->hosts.GetHost(hero.uniqueID) : nullptr;
+    return host && !host->IsDead() ? host : nullptr;
+}
+
+void HeroNetControl::OnChanged() {
+    const HeroVo* own = SelfHeroVo();
+    if (!own) return;
+    const int level = own->Level().level;
+    if (ownLevel_ > 0 && level > ownLevel_) GameSoundManager::Get().PlaySound("Audio_Hero_LevelUp");
+    ownLevel_ = level;
+}
+
+REGISTER_COMPONENT(HeroNetControl);
+
+}  // namespace fg

@@ -1,0 +1,34 @@
+#pragma once
+#include "engine/net/NetComponent.h"
+#include "engine/net/SyncedMap.h"
+#include "play/heroes/HeroVo.h"
+
+namespace fg {
+
+class OSOHost;
+
+/// What all players of a game know of each other's heroes. The host changes it, see HeroServerManager.
+class HeroNetControl final : public NetComponent {
+  public:
+    /// Of the game in which the local player is; null outside of games.
+    static HeroNetControl* Current();
+
+    SyncedMap<std::string, HeroVo> heroes{this};  ///< by their players' uid
+
+    // Of who plays on this device; null when they have none, and the second while he isn't on the map
+    const HeroVo* SelfHeroVo() const;
+    OSOHost* SelfHero() const;
+    /// Null while he isn't on the map, and once he has fallen.
+    static OSOHost* FindOnMap(const HeroVo& hero);
+
+    void OnStartClient() override;
+
+  private:
+    void OnChanged();
+
+    static inline Ref<HeroNetControl> current_;
+
+    int ownLevel_ = 0;
+};
+
+}  // namespace fg

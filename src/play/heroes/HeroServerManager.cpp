@@ -1,0 +1,240 @@
+#include "play/heroes/HeroServerManager.h"
+
+#include "core/FGCommonUtil.h"
+#include "core/FGLog.h"
+#include "core/events/FarrowgateFacade.h"
+#include "core/events/Notices.h"
+#include "core/scene/GameFacade.h"
+#include "data/meta/objects/OSOPropertyReader.h"
+#include "data/meta/objects/Properties.h"
+#include "data/meta/records/HeroMeta.h"
+#include "data/meta/tables/ActorConfigTable.h"
+#include "engine/base/Random.h"
+#include "play/heroes/HeroNetControl.h"
+#include "play/session/Mono_GamePlay_GlobalData.h"
+#include "play/session/ServerPlayerRegistry.h"
+#include "proto_main_game_gameplay.pb.h"
+#include "render/RouteMessageHandler.h"
+#include "services/maps/SaveCoordinator.h"
+#include "world/combat/OSO_CP_Blood.h"
+#include "world/heroes/HeroLevel_Cp.h"
+#include "world/influence/InfluenceManager.h"
+#include "world/map/NearestFreeTileFinder.h"
+#include "world/map/TerrainService.h"
+#include "world/objects/Mono_OSO_Container_Core.h"
+#include "world/objects/OSOHost.h"
+#include "world/objects/OSOServices.h"
+#include "world/units/Unit_AI_ShareData.h"
+#include "world/units/minds/Minds.h"
+
+namespace fg {
+namespace {
+
+constexpr const char* kFile = "Hero.init";
+constexpr const char* kDefaultHero = "Hero_Knight";
+constexpr int kHighestLevel = 10;
+constexpr float kEffectView = 2;
+
+float Now() {
+    return Mono_GamePlay_GlobalData::Current()->GameTimeSinceLevelLoad();
+}
+
+void ShowEffect(const char* effect, Vec3 place) {
+    if (auto* effects = GameFacade::Find<RouteMessageHandler>()) effects->Broadcast(place, effect, kEffectView);
+}
+
+bool IsKill(DeadReason reason) {
+    return reason == DeadReason::Drowned || reason == DeadReason::Beaten || reason == DeadReason::BuffDamage;
+}
+
+bool CanStandOn(const TileInfo& tile) {
+    return tile.IsLand() && tile.top.logicType == TopLogic::kNothing && !tile.buildingOccupant;
+}
+
+}  // namespace
+
+HeroServerManager::HeroServerManager(OSOServices& objects) : objects_(objects), heroes_(*HeroNetControl::Current()) {
+    Load();
+    SaveCoordinator::Get().Keep(kFile, this, &HeroServerManager::ToMessage);
+    FarrowgateFacade::NOTIFY().AddListener(Notices::kDied, this, &HeroServerManager::OnDied);
+}
+
+void HeroServerManager::Tick() {
+    const auto& players = *GameFacade::Find<ServerPlayerRegistry>();
+    for (const auto& [uid, player] : Mono_GamePlay_GlobalData::Current()->syncDic_PlayerInfo) {
+        const HeroVo* hero = heroes_.heroes.Find(uid);
+        if (!players.IsPresent(uid)) {
+            if (hero && hero->uniqueID != 0) Withdraw(*hero);
+        } else if (!hero) {
+            Enlist(uid, player);
+        } else if (hero->uniqueID == 0 && (!hero->isDead || Now() >= hero->rebornFinishGameTime)) {
+            Spawn(*hero);
+        }
+    }
+}
+
+void HeroServerManager::Enlist(const std::string& playerID, const PlayerVo& player) {
+    const bool isKnown = ActorConfigTable::Get().TryGet<HeroMeta>(player.heroMetaID);
+    heroes_.heroes.Set(playerID, {.heroMetaID = isKnown ? player.heroMetaID : kDefaultHero,
+                                  .playerID = playerID,
+                                  .influenceID = player.influenceID});
+}
+
+void HeroServerManager::Spawn(HeroVo hero) {
+    const Return back = hero.isDead ? Return() : returns_[hero.playerID];
+    const Vec3 place = back.place ? *back.place : FindBornPos(hero.influenceID);
+    OSOHost* born = objects_.facade.SpawnOnServer(
+        {.position = place,
+         .metaID = hero.heroMetaID,
+         .shili = hero.influenceID,
+         .ext = {.isHaveData = true, .unitAIStrategy = static_cast<int>(MindType::Commanded)}});
+    if (!born) return;
+    const int life = back.life > 0 ? back.life : hero.Level().maxHP;
+    born->GetComponent<HeroLevel_Cp>()->SetLevel(hero.Level(), life);
+    born->GetComponent<Unit_AI_ShareData>()->GetTarget(TargetSlot::GuardPoint).SetPosition(place);
+    returns_.erase(hero.playerID);
+    hero.uniqueID = born->Container().UniqueID();
+    hero.isDead = false;
+    heroes_.heroes.Set(hero.playerID, hero);
+    ShowEffect("effects/FX_Hero_Reborn", place);
+}
+
+/// His player has left the game.
+void HeroServerManager::Withdraw(HeroVo hero) {
+    if (OSOHost* host = HeroNetControl::FindOnMap(hero)) {
+        returns_[hero.playerID] = {.life = host->Target()->Blood()->NowBlood()};
+        objects_.facade.Remove(*host);
+    }
+    hero.uniqueID = 0;
+    heroes_.heroes.Set(hero.playerID, hero);
+}
+
+/// Where the faction's heroes begin, else before one of its home bases, else anywhere.
+Vec3 HeroServerManager::FindBornPos(const std::string& influenceID) const {
+    constexpr float kBeforeHomebase = 4;
+    constexpr int kMostTiles = 60;
+    const MapTileGrid& grid = objects_.terrain.Grid();
+    const InfluenceData* influence = GameFacade::Find<InfluenceManager>()->Find(influenceID);
+    const std::vector<OSOHost*> homebases = objects_.index.GetHomebases(influenceID);
+    IVec2 wanted(Vec2(grid.Size()) * Vec2(Random::Get().Fraction(), Random::Get().Fraction()));
+    if (influence && influence->HasBornTile()) {
+        wanted = influence->bornTile;
+    } else if (!homebases.empty()) {
+        const OSOHost& base =
+            *homebases[static_cast<size_t>(Random::Get().Range(0, static_cast<int>(homebases.size())))];
+        wanted = FGCommonUtil::CellKey(base.Root().Position() - Vec3(0, 0, kBeforeHomebase));
+    } else {
+        FGLog::LogError("Error_97008: " + influenceID);
+    }
+    for (IVec2 tile : NearestFreeTileFinder::FindNearestFreeTiles(grid, wanted, kMostTiles)) {
+        const TileInfo* found = grid.TryGetTile(tile);
+        if (found && CanStandOn(*found)) return FGCommonUtil::CellCentre(tile);
+    }
+    return FGCommonUtil::CellCentre(wanted);
+}
+
+void HeroServerManager::ResetBornPos(const std::string& influenceID, IVec2 tile) {
+    if (InfluenceData* influence = GameFacade::Find<InfluenceManager>()->Edit(influenceID)) influence->bornTile = tile;
+    for (const auto& [playerID, hero] : heroes_.heroes) {
+        if (hero.influenceID == influenceID && returns_.contains(playerID)) returns_[playerID].place.reset();
+    }
+}
+
+// --- Fights
+
+void HeroServerManager::OnDied(const Struct_DeadNotifyInfo& dead) {
+    const OSOHost* host = objects_.hosts.GetHost(dead.uniqueID);
+    if (!host) return;
+    if (IsKill(dead.deadReason) && host->Target()) Reward(*host->Target());
+    for (const auto& [playerID, hero] : heroes_.heroes) {
+        if (hero.uniqueID == dead.uniqueID) return OnHeroDied(hero);
+    }
+}
+
+void HeroServerManager::OnHeroDied(HeroVo hero) {
+    hero.isDead = true;
+    hero.uniqueID = 0;
+    hero.rebornFinishGameTime = Now() + hero.Level().reviveTime;
+    heroes_.heroes.Set(hero.playerID, hero);
+}
+
+/// All heroes on the side of who has killed it learn from it.
+void HeroServerManager::Reward(const DamageTarget& dead) {
+    const Name killer = dead.LastAttackerInfluence();
+    const std::optional<int> reward = dead.Host().Property(Properties::kDeadRewardExp);
+    if (killer.IsEmpty() || !reward) return;
+    const float rate = objects_.properties.TryGet(Properties::kExpRate, "", "").value_or(1);
+    const int amount = static_cast<int>(std::ceil(rate * static_cast<float>(*reward)));
+    std::vector<std::string> learners;
+    for (const auto& [playerID, hero] : heroes_.heroes) {
+        if (GameFacade::Find<InfluenceManager>()->IsAlly(hero.influenceID, killer.Text())) learners.push_back(playerID);
+    }
+    for (const std::string& playerID : learners) AddExp(playerID, amount);
+}
+
+void HeroServerManager::AddExp(const std::string& playerID, int amount) {
+    const HeroVo* known = heroes_.heroes.Find(playerID);
+    OSOHost* host = known ? HeroNetControl::FindOnMap(*known) : nullptr;
+    if (!host || amount <= 0 || known->Level().level >= kHighestLevel) return;
+    HeroVo hero = *known;
+    const int before = hero.Level().level;
+    hero.exp += amount;
+    const int gained = hero.Level().level - before;
+    hero.remainSkillPoint += gained;
+    heroes_.heroes.Set(playerID, hero);
+    if (gained == 0) return;
+    host->GetComponent<HeroLevel_Cp>()->SetLevel(hero.Level());
+    ShowEffect("effects/FX_Hero_LevelUp", host->Root().Position());
+}
+
+// --- Saving
+
+void HeroServerManager::Load() {
+    Proto_GamePlay_Hero_SaveRoot saved;
+    SaveCoordinator::Get().ReadState(kFile, saved);
+    for (const auto& each : saved.list()) {
+        if (!ActorConfigTable::Get().TryGet<HeroMeta>(each.metaid())) continue;
+        HeroVo hero{.heroMetaID = each.metaid(),
+                    .playerID = each.playerid(),
+                    .influenceID = each.shili(),
+                    .exp = each.exp(),
+                    .remainSkillPoint = each.remainskillpoint(),
+                    .isDead = each.isdead(),
+                    .rebornFinishGameTime = each.rebornfinishgametime(),
+                    .skills = {{{each.skilllevel_0(), each.nextcanuseskilltime_0()},
+                                {each.skilllevel_1(), each.nextcanuseskilltime_1()},
+                                {each.skilllevel_2(), each.nextcanuseskilltime_2()}}}};
+        Return& back = returns_[hero.playerID];
+        back.life = each.hp();
+        if (each.bornpos_x() >= 0) back.place = Vec3(each.bornpos_x(), 0, each.bornpos_z());
+        heroes_.heroes.Set(each.playerid(), std::move(hero));
+    }
+}
+
+Proto_GamePlay_Hero_SaveRoot HeroServerManager::ToMessage() const {
+    Proto_GamePlay_Hero_SaveRoot root;
+    for (const auto& [playerID, hero] : heroes_.heroes) {
+        const OSOHost* host = HeroNetControl::FindOnMap(hero);
+        const auto back = returns_.find(playerID);
+        auto& saved = *root.add_list();
+        saved.set_metaid(hero.heroMetaID);
+        saved.set_playerid(playerID);
+        saved.set_exp(hero.exp);
+        saved.set_rebornfinishgametime(hero.rebornFinishGameTime);
+        saved.set_isdead(hero.isDead);
+        saved.set_hp(host ? host->Target()->Blood()->NowBlood() : back != returns_.end() ? back->second.life : 0);
+        saved.set_remainskillpoint(hero.remainSkillPoint);
+        saved.set_shili(hero.influenceID);
+        saved.set_bornpos_x(host ? host->Root().Position().x : -1);
+        saved.set_bornpos_z(host ? host->Root().Position().z : -1);
+        saved.set_skilllevel_0(hero.skills[0].level);
+        saved.set_skilllevel_1(hero.skills[1].level);
+        saved.set_skilllevel_2(hero.skills[2].level);
+        saved.set_nextcanuseskilltime_0(hero.skills[0].nextCanUseTime);
+        saved.set_nextcanuseskilltime_1(hero.skills[1].nextCanUseTime);
+        saved.set_nextcanuseskilltime_2(hero.skills[2].nextCanUseTime);
+    }
+    return root;
+}
+
+}  // namespace fg

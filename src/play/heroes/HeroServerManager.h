@@ -1,0 +1,56 @@
+#pragma once
+#include <unordered_map>
+
+#include "core/Common.h"
+#include "engine/base/Math.h"
+#include "engine/objects/Ref.h"
+#include "play/heroes/HeroVo.h"
+
+class Proto_GamePlay_Hero_SaveRoot;
+
+namespace fg {
+
+class DamageTarget;
+class HeroNetControl;
+class OSOServices;
+struct PlayerVo;
+struct Struct_DeadNotifyInfo;
+
+/// A manager of the host's game: gives everybody who plays a hero, lets him learn from what his side kills, and brings
+/// him back some time after he has fallen. Who leaves the game takes him along, and finds him again as he was.
+class HeroServerManager final : public Trackable {
+  public:
+    explicit HeroServerManager(OSOServices& objects);
+
+    /// Every frame.
+    void Tick();
+
+    /// For the living; a new level heals them.
+    void AddExp(const std::string& playerID, int amount);
+    /// From now on the heroes of this faction are born there; at a home base when it is no tile.
+    void ResetBornPos(const std::string& influenceID, IVec2 tile);
+
+  private:
+    /// How he comes to the map the next time, when he hasn't died.
+    struct Return {
+        int life = 0;
+        std::optional<Vec3> place;
+    };
+
+    void Enlist(const std::string& playerID, const PlayerVo& player);
+    void Spawn(HeroVo hero);
+    void Withdraw(HeroVo hero);
+    Vec3 FindBornPos(const std::string& influenceID) const;
+    void OnDied(const Struct_DeadNotifyInfo& dead);
+    void OnHeroDied(HeroVo hero);
+    void Reward(const DamageTarget& dead);
+
+    void Load();
+    Proto_GamePlay_Hero_SaveRoot ToMessage() const;
+
+    OSOServices& objects_;
+    HeroNetControl& heroes_;
+    std::unordered_map<std::string, Return> returns_;  ///< by their players
+};
+
+}  // namespace fg

@@ -1,0 +1,43 @@
+#pragma once
+#include <array>
+#include <cstdint>
+#include <string>
+
+namespace fg {
+
+class HeroLevelMeta;
+
+/// A player's hero: who he is and what he has learned. It outlasts his lives on the map.
+struct HeroVo {
+    struct Skill {
+        int level = 0;             ///< 0: not learned yet
+        float nextCanUseTime = 0;  ///< GameTimeSinceLevelLoad
+        bool operator==(const Skill&) const = default;
+        template <class Wire>
+        void Serialize(Wire& wire) {
+            wire(level, nextCanUseTime);
+        }
+    };
+
+    std::string heroMetaID;
+    std::string playerID;
+    std::string influenceID;
+    int exp = 0;
+    int remainSkillPoint = 1;
+    bool isDead = false;
+    float rebornFinishGameTime = 0;  ///< when he comes back
+    uint32_t uniqueID = 0;           ///< of him on the map; 0 while he isn't there
+    std::array<Skill, 3> skills;
+
+    bool operator==(const HeroVo&) const = default;
+    template <class Wire>
+    void Serialize(Wire& wire) {
+        wire(heroMetaID, playerID, influenceID, exp, remainSkillPoint, isDead, rebornFinishGameTime, uniqueID);
+        wire(skills[0], skills[1], skills[2]);
+    }
+
+    /// Of his experience.
+    const HeroLevelMeta& Level() const;
+};
+
+}  // namespace fg
