@@ -6,6 +6,7 @@
 namespace fg {
 
 class HeroLevelMeta;
+class HeroSkillLevelMeta;
 
 /// A player's hero: who he is and what he has learned. It outlasts his lives on the map.
 struct HeroVo {
@@ -38,6 +39,11 @@ struct HeroVo {
 
     /// Of his experience.
     const HeroLevelMeta& Level() const;
+    /// The id of the skill in one of his three slots.
+    const std::string& SkillName(int slot) const;
+    /// Null for a level that the skill hasn't got, 0 for one.
+    const HeroSkillLevelMeta* SkillMeta(int slot, int level) const;
+    const HeroSkillLevelMeta* SkillMeta(int slot) const { return SkillMeta(slot, skills.at(slot).level); }
 };
 
 }  // namespace fg

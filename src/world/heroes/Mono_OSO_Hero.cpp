@@ -1,5 +1,6 @@
 #include "engine/objects/ComponentType.h"
 #include "world/heroes/HeroLevel_Cp.h"
+#include "world/heroes/HeroSkillHolder_Cp.h"
 #include "world/objects/OSOHost.h"
 #include "world/units/Mono_OSO_Monster.h"
 
@@ -9,7 +10,9 @@ namespace fg {
 class Mono_OSO_Hero final : public Mono_OSO_Monster {
     void Install(OSOHost& host) override {
         Mono_OSO_Monster::Install(host);
-        if (!IsEdited() && IsMasterClient()) host.AddComponent<HeroLevel_Cp>();
+        if (IsEdited() || !IsMasterClient()) return;
+        host.AddComponent<HeroLevel_Cp>();
+        host.AddComponent<HeroSkillHolder_Cp>();
     }
 };
 REGISTER_COMPONENT(Mono_OSO_Hero);

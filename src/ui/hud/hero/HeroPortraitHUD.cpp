@@ -1,0 +1,89 @@
+#include "core/scene/GameFacade.h"
+#include "core/scene/SceneFlowState.h"
+#include "data/meta/records/HeroMeta.h"
+#include "data/meta/tables/ActorConfigTable.h"
+#include "engine/objects/ComponentType.h"
+#include "engine/ui/Picture.h"
+#include "engine/ui/text/Text.h"
+#include "input/GameCameraManager.h"
+#include "play/heroes/HeroAttackTargetSelect.h"
+#include "play/heroes/HeroNetControl.h"
+#include "play/session/Mono_GamePlay_GlobalData.h"
+#include "ui/framework/screen/TweenEffect_MoveShowHide.h"
+#include "ui/framework/widget/FGButton.h"
+#include "ui/framework/widget/FGProgress.h"
+#include "ui/framework/widget/IconSpriteResolver.h"
+#include "ui/framework/widget/Widgets.h"
+#include "ui/hud/hero/HeroSkillSlot.h"
+#include "world/combat/DamageTarget.h"
+#include "world/combat/OSO_CP_Blood.h"
+#include "world/objects/OSOHost.h"
+
+namespace fg {
+
+/// The player's hero: his life and experience, how long until he comes back, and his skills. A tap on him leads the
+/// view to where he is.
+class HeroPortraitHUD final : public Component {
+  public:
+    void OnStart() override {
+        slide_ = GetNode().Get<TweenEffect_MoveShowHide>();
+        slide_->Initialize();
+        ButtonAt(GetNode(), "Portrait/TouchArea_HeroIcon").AddListener(this, [] {
+            const OSOHost* hero = HeroNetControl::Current()->SelfHero();
+            if (hero) GameFacade::Find<GameCameraManager>()->SetFocusPosition(hero->Root().Position());
+        });
+        for (size_t i = 0; i < slots_.size(); ++i) {
+            slots_[i] = &Widget<HeroSkillSlot>(GetNode(), fmt::format("Skill_Slot_{}", i));
+            slots_[i]->Bind(static_cast<int>(i));
+        }
+    }
+
+    void OnUpdate() override {
+        const HeroVo* hero = HeroNetControl::Current() ? HeroNetControl::Current()->SelfHeroVo() : nullptr;
+        if (!hero || !SceneFlowState::Get().notifyFlags.IsAllClear()) return slide_->Hide();
+        slide_->Show();
+        const float now = Mono_GamePlay_GlobalData::Current()->GameTimeSinceLevelLoad();
+        ShowHero(*hero, now);
+        for (HeroSkillSlot* slot : slots_) slot->Refresh(*hero, now);
+        NodeAt(GetNode(), "AimTF").SetActive(GameFacade::Find<HeroAttackTargetSelect>()->AimingSlot() >= 0);
+    }
+
+  private:
+    void ShowHero(const HeroVo& hero, float now) {
+        Node& portrait = NodeAt(GetNode(), "Portrait");
+        if (hero.heroMetaID != shownHero_)
+            Widget<Picture>(portrait, "Icon").SetSprite(IconSpriteResolver::GetSmallIcon(hero.heroMetaID));
+        shownHero_ = hero.heroMetaID;
+
+        const HeroLevelMeta& level = hero.Level();
+        const auto* lower = ActorConfigTable::Get().Derived().heroLevels.GetByLevel(hero.heroMetaID, level.level - 1);
+        const int from = lower ? lower->expLimit : 0;
+        const bool isGrown = level.level >= kHighestLevel;
+        Widget<FGProgress>(portrait, "Exp_Bar")
+            .Refresh(isGrown ? 0 : static_cast<float>(hero.exp - from), static_cast<float>(level.expLimit - from));
+        const OSOHost* host = HeroNetControl::FindOnMap(hero);
+        Widget<FGProgress>(portrait, "HP_Bar").Refresh(host ? host->Target()->Blood()->Part01() : 0, 1);
+
+        const float left = hero.isDead ? std::max(hero.rebornFinishGameTime - now, 0.0f) : 0;
+        NodeAt(portrait, "Icon_DeadCover").SetActive(hero.isDead);
+        Widget<Picture>(portrait, "Icon_DeadCover").SetFillAmount(left / std::max(level.reviveTime, 1.0f));
+        ShowNumber(portrait, "TF_Revive", hero.isDead ? static_cast<int>(std::ceil(left)) : 0, shownSeconds_);
+        ShowNumber(portrait, "LevelTF", level.level, shownLevel_);
+    }
+
+    static void ShowNumber(Node& parent, const char* text, int number, int& shown) {
+        if (number == shown) return;
+        shown = number;
+        Widget<Text>(parent, text).SetText(number > 0 ? std::to_string(number) : "");
+    }
+
+    static constexpr int kHighestLevel = 10;
+
+    TweenEffect_MoveShowHide* slide_ = nullptr;
+    std::array<HeroSkillSlot*, 3> slots_{};
+    std::string shownHero_;
+    int shownSeconds_ = -1, shownLevel_ = -1;
+};
+REGISTER_COMPONENT(HeroPortraitHUD);
+
+}  // namespace fg

@@ -1,0 +1,22 @@
+#pragma once
+#include "core/Common.h"
+#include "engine/objects/ComponentType.h"
+
+namespace fg {
+
+struct HeroVo;
+
+/// The button of one of the hero's skills, and the one with which it grows.
+class HeroSkillSlot final : public Component {
+  public:
+    void Bind(int slot);
+    /// Every frame.
+    void Refresh(const HeroVo& hero, float now);
+
+  private:
+    int slot_ = 0;
+    std::string icon_;
+    int shownSeconds_ = -1;
+};
+
+}  // namespace fg

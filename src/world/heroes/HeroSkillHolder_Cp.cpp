@@ -1,0 +1,38 @@
+#include "world/heroes/HeroSkillHolder_Cp.h"
+
+#include "data/meta/records/HeroMeta.h"
+#include "world/objects/OSOHost.h"
+#include "world/units/ActorAnimation.h"
+#include "world/units/OSO_CP_UnitAI.h"
+#include "world/units/UnitPathMove_Cp.h"
+
+namespace fg {
+
+void HeroSkillHolder_Cp::Use(const HeroSkillLevelMeta& level, Vec3 place) {
+    auto skill = Kinds<HeroSkill>::Make(level.skillName);
+    if (skill && !isDuring_) StartRoutine(this, Perform(std::move(skill), level, place));
+}
+
+Routine<> HeroSkillHolder_Cp::Perform(std::unique_ptr<HeroSkill> skill, const HeroSkillLevelMeta& level, Vec3 place) {
+    isDuring_ = true;
+    Host().GetComponent<OSO_CP_UnitAI>()->Pause();
+    Host().GetComponent<UnitPathMove_Cp>()->Stop(true);
+    const Vec3 here = Root().Position();
+    const Vec3 way = Vec3(place.x, here.y, place.z) - here;
+    const float distance = glm::length(way);
+    if (skill->Reach() > 0 && distance > 0) {
+        place = here + way * std::min(1.0f, skill->Reach() / distance);
+        Root().LookAt(place);
+    }
+    Root().Get<ActorAnimation>()->Play(static_cast<ActorTrigger>(level.animationID));
+
+    co_await Seconds(skill->WindUp());
+    if (Host().IsDead()) co_return;
+    const HeroSkillUse use{Host(), level, skill->Reach() > 0 ? place : Root().Position()};
+    skill->Release(use);
+    co_await Seconds(skill->Hold(use));
+    isDuring_ = false;
+    Host().GetComponent<OSO_CP_UnitAI>()->Resume();
+}
+
+}  // namespace fg

@@ -1,0 +1,22 @@
+#pragma once
+#include "engine/frame/Routine.h"
+#include "world/heroes/skills/HeroSkill.h"
+#include "world/objects/OSOComponent.h"
+
+namespace fg {
+
+/// Lets a hero use his skills, one at a time. On who decides for him.
+class HeroSkillHolder_Cp final : public OSOComponent {
+  public:
+    /// He is at one.
+    bool IsDuring() const { return isDuring_; }
+    /// His fights stop for it. `place` is where it was aimed.
+    void Use(const HeroSkillLevelMeta& level, Vec3 place);
+
+  private:
+    Routine<> Perform(std::unique_ptr<HeroSkill> skill, const HeroSkillLevelMeta& level, Vec3 place);
+
+    bool isDuring_ = false;
+};
+
+}  // namespace fg

@@ -1,0 +1,33 @@
+#include "world/heroes/skills/HeroSkill.h"
+
+#include "core/scene/GameFacade.h"
+#include "data/meta/records/HeroMeta.h"
+#include "world/combat/OSO_CP_AnAInfo.h"
+#include "world/objects/Mono_OSO_Container_Core.h"
+#include "world/objects/OSOHost.h"
+#include "world/projectiles/BulletSpawnNetSync.h"
+
+namespace fg {
+
+Vec3 HeroSkillUse::Start() const {
+    return hero.Root().Position();
+}
+
+HitInfo HeroSkillUse::MakeHit() const {
+    const Mono_OSO_Container_Core& container = hero.Container();
+    const auto* levels = hero.TryGetComponent<OSO_CP_AnAInfo>();
+    HitInfo hit{.attackerUniqueID = container.UniqueID(),
+                .attackerInfluenceID = container.ShiLi_String(),
+                .attackType = container.Quick_OSO_Type().attackType,
+                .attackLevel = levels ? levels->EffectiveAnAInfo().attackLevel : 0};
+    std::copy(std::begin(level.extFloats), std::end(level.extFloats), hit.ext.begin());
+    std::copy(std::begin(level.extStrings), std::end(level.extStrings), hit.extTexts.begin());
+    return hit;
+}
+
+void HeroSkillUse::Shoot(const char* shot, Vec3 from, Vec3 to, const HitInfo& hit) const {
+    GameFacade::Find<BulletSpawnNetSync>()->SendBulletInfo(
+        {.resName = shot, .start = from, .end = to, .duration = level.duration, .hit = hit});
+}
+
+}  // namespace fg
