@@ -99,9 +99,14 @@ TEST(Publish, AMapTravelsFromItsAuthorToAPlayerAndStaysTheAuthors) {
         tap Confirm/Core/OkBtn 10
         until 10 tree "on its way"
     )"));
-    ASSERT_TRUE(player.Play(kFindOnMarket + R"(
-        tap Btn_Update 10
-        until 10 tree "The map is ready"
+    ASSERT_TRUE(player.Play(R"(
+        enter menu
+        wait 1
+        enter room Map_1
+        tap Right/Wrap/Btn_Update 10
+        tap Confirm/Core/OkBtn 10
+        until 10 tree "Up to date"
+        tap Btn_Ready 20
     )"));
     EXPECT_FALSE(server.File("Mod_Map_1_2.mod").empty());
 

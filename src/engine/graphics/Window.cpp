@@ -1,8 +1,8 @@
 #include "engine/graphics/Window.h"
 
 #include <SDL.h>
-#include <signal.h>
 
+#include <csignal>
 #include <stdexcept>
 
 #include "engine/graphics/Image.h"
@@ -37,7 +37,8 @@ struct Window::Screen {
         if (settings.isHeadless) SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
         static const bool isReady = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;  // until the program ends
         if (!isReady) throw std::runtime_error(Reason("no screen"));
-        if (!settings.isHeadless) QuitWithTerminal();
+        // Closing the terminal ends the game as any other wish to, so that it can save.
+        if (!settings.isHeadless) std::signal(SIGHUP, [](int) { std::raise(SIGTERM); });
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
@@ -60,12 +61,6 @@ struct Window::Screen {
     void Close() {
         if (context) SDL_GL_DeleteContext(context);
         if (window) SDL_DestroyWindow(window);
-    }
-
-    /// Closing the terminal ends the game as any other wish to, so that it can save.
-    static void QuitWithTerminal() {
-        struct sigaction quit {};
-        if (sigaction(SIGTERM, nullptr, &quit) == 0) sigaction(SIGHUP, &quit, nullptr);
     }
 
     static std::string Reason(const char* what) { return std::string(what) + ": " + SDL_GetError(); }

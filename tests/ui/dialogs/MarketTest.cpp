@@ -57,7 +57,7 @@ class MarketTest : public BackendTest {
 
     void OpenMarket() {
         StartRoutine(&owner, MapBrowserDialog::Open());
-        Run(0.6f);
+        Run(0.8f);
     }
 };
 

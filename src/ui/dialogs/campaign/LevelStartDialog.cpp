@@ -10,6 +10,7 @@
 #include "ui/dialogs/campaign/MapInfoPanel.h"
 #include "ui/dialogs/market/MapUpdate.h"
 #include "ui/dialogs/saves/LoadGameDialog.h"
+#include "ui/framework/dialog/DropInTransitions.h"
 #include "ui/framework/dialog/FGDialogManager.h"
 #include "ui/framework/popups/ConfirmDialog.h"
 #include "ui/framework/popups/FloatingToast.h"
@@ -37,7 +38,8 @@ bool LevelStartDialog::Open(const std::string& mapID) {
         FGLog::LogWarning("无法加载地图: " + mapID);
         return false;
     }
-    FGDialogManager::Get().OpenWindow(std::unique_ptr<FGDialog>(new LevelStartDialog(std::move(map))));
+    FGDialogManager::Get().OpenWindow(std::unique_ptr<FGDialog>(new LevelStartDialog(std::move(map))),
+                                      {.transition = std::make_unique<DropInCoreTransition>(), .coverAlpha = 0.95f});
     return true;
 }
 

@@ -11,6 +11,7 @@
 #include "services/maps/MapProjectRecord.h"
 #include "ui/dialogs/market/ModUploadDialog.h"
 #include "ui/dialogs/market/Mono_CellRender_MapMod_Market.h"
+#include "ui/framework/dialog/DropInTransitions.h"
 #include "ui/framework/dialog/FGDialogManager.h"
 #include "ui/framework/popups/TextInputDialog.h"
 #include "ui/framework/widget/FGToggleButton.h"
@@ -38,7 +39,9 @@ void SortForMarket(std::vector<Proto_EGM_ModDesc>& items) {
 Routine<> MapBrowserDialog::Open() {
     bool isKnown = co_await RemoteFlagGate::Get().Refresh(false);
     if (isKnown) isKnown = co_await RemoteTableCache::Get().Load(false);
-    if (isKnown) FGDialogManager::Get().OpenWindow(std::unique_ptr<FGDialog>(new MapBrowserDialog));
+    if (!isKnown) co_return;
+    DialogStyle style{.transition = std::make_unique<DropInCoreTransition>(), .coverAlpha = 0.95f};
+    FGDialogManager::Get().OpenWindow(std::unique_ptr<FGDialog>(new MapBrowserDialog), std::move(style));
 }
 
 Routine<> MapBrowserDialog::Prefetch() {
