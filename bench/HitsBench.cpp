@@ -42,7 +42,9 @@ struct HitsWorld {
     Routines routines;
     Physics physics;
     ObjectLoop loop;
-    Models models{[](const std::string&) { return std::optional<std::string>("Box size=1 color=#ffffff"); }};
+    Models models{[](const std::string& name) {
+        return std::optional<std::string>(name == "palette" ? "" : "Box size=1 color=#ffffff");
+    }};
     ActorConfigTable tables;
     NetSession net;
     Node& root = Node::Make("OSO");
