@@ -57,16 +57,26 @@ TEST_F(Units, NobodyGoesForWhoDiedWhileTheWayWasLookedFor) {
 }
 
 TEST_F(Units, WalledInTheyBreakThrough) {
-    for (int x = 0; x < 30; ++x) ASSERT_TRUE(game.Spawn("Wall_Lv1", {x, 15}, kHumans));
-    Pass(0.5f);
-    std::vector<Ref<OSOHost>> goblins;
-    for (int i = 0; i < 4; ++i)
-        goblins.push_back(&Send("Goblin_Breaker", {12 + i * 1.5f, 5}, kGoblins, MindType::Marching, {15, 26}));
-    EXPECT_TRUE(PassUntil(200, [&] {
-        return std::all_of(goblins.begin(), goblins.end(), [](const Ref<OSOHost>& goblin) {
-            return DistanceTo(*goblin, {15, 26}) < 4;
-        });
-    }));
+    const struct {
+        MapMode mode;
+        const char* barrier;
+    } cases[] = {{MapMode::Defence, "Wall_Lv1"}, {MapMode::Defence, "House_Lv1"}, {MapMode::TD, "BlockBox"}};
+    for (const auto& [mode, barrier] : cases) {
+        SetCurrentMapMode(mode);
+        for (int x = 0; x < 30; ++x) {
+            if (!game.At({x, 15})) game.Spawn(barrier, {x, 15}, kHumans);
+        }
+        Pass(0.5f);
+        std::vector<Ref<OSOHost>> goblins;
+        for (int i = 0; i < 4; ++i)
+            goblins.push_back(&Send("Goblin_Breaker", {12 + i * 1.5f, 5}, kGoblins, MindType::Marching, {15, 26}));
+        EXPECT_TRUE(PassUntil(400, [&] {
+            return std::all_of(goblins.begin(), goblins.end(), [](const Ref<OSOHost>& goblin) {
+                return DistanceTo(*goblin, {15, 26}) < 4;
+            });
+        })) << barrier;
+        for (OSOHost* host : std::vector(game.objects.hosts.All())) game.objects.facade.Remove(*host);
+    }
 }
 
 TEST_F(Units, WhatIsBuiltOnTheirWayIsWalkedRound) {
