@@ -7,6 +7,7 @@ namespace engine {
 namespace {
 
 constexpr float kSameDestination = 0.01f;
+constexpr float kMoved = 0.001f;      ///< less is rounding, more was done by somebody
 constexpr float kSlowestTurn = 0.1f;  ///< units a second; who is only pushed about doesn't turn
 
 }  // namespace
@@ -152,7 +153,7 @@ void NavMover::BeforeStep() {
         written_ = Vec3(INFINITY);
     }
     Vec3 place = GetNode().Position();
-    if (place.x == written_.x && place.z == written_.z) return;
+    if (glm::distance(place, written_) < kMoved) return;
     written_ = place;
     crowd.Place(agent_, {place.x, place.z});
 }
@@ -161,10 +162,7 @@ void NavMover::AfterStep(float seconds) {
     const NavAgent& agent = *Agent();
     if (!agent.mesh || !agent.spot || !agent.isWalking || agent.isLocked) return;
     Vec3 place(agent.position.x, agent.mesh->Height(), agent.position.y);
-    if (place != GetNode().Position()) {
-        GetNode().SetPosition(place);
-        written_ = GetNode().Position();
-    }
+    if (place != written_) GetNode().SetPosition(written_ = place);
     if (turnSpeed_ <= 0 || glm::length(agent.velocity) < kSlowestTurn) return;
     float yaw = GetNode().Yaw();
     float wanted = std::atan2(agent.velocity.x, agent.velocity.y) / kDegrees;

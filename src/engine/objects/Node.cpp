@@ -267,7 +267,9 @@ const Mat4& Node::WorldMatrix() const {
 }
 
 Vec3 Node::ToLocal(Vec3 world) const {
-    Vec3 local(glm::inverse(WorldMatrix()) * Vec4(world, 1));
+    const Mat4& own = WorldMatrix();
+    if (glm::mat3(own) == glm::mat3(1)) return world - Vec3(own[3]);  // as what holds all units of a map
+    Vec3 local(glm::inverse(own) * Vec4(world, 1));
     if (std::isfinite(local.x + local.y + local.z)) return local;
     return glm::inverse(Rotation()) * (world - Position());  // scaled to nothing: as if it weren't scaled
 }
