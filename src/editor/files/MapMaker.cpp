@@ -58,6 +58,13 @@ float YawAlong(Vec2 way) {
     return yaw < 0 ? yaw + 360 : yaw;
 }
 
+/// N, NE, E … as people say where somebody comes from.
+std::string DirectionOf(Vec2 way) {
+    constexpr const char* kNames[] = {"N", "NE", "E", "SE", "S", "SW", "W", "NW"};
+    const int eighth = static_cast<int>(std::round(std::atan2(way.x, way.y) / kDegrees / 45));
+    return kNames[(eighth + 8) % 8];
+}
+
 }  // namespace
 
 MapMaker::MapMaker(const MapSource& source) : source_(source), influences_(InfluenceData::Defaults(source.plan.mode)) {
@@ -67,17 +74,22 @@ MapMaker::MapMaker(const MapSource& source) : source_(source), influences_(Influ
     influences_[1].color = kGoblinsColor;
     influences_[0].bornTile = IVec2(glm::floor(HeroesPlace(source.plan.mode, places_)));
     for (const MapSource::Faction& faction : source.factions) {
-        properties_.globalTable.GetOrCreate<ShareBB_Resource>("Economy_Dynamic_" + faction.id)
-            .SetValue(faction.economy);
         for (const MapSource::Thing& thing : faction.things) PlaceThing(faction, thing);
     }
 }
 
 void MapMaker::PlaceThing(const MapSource::Faction& faction, const MapSource::Thing& thing) {
     constexpr float kTowardsHeroes = 180;
-    if (thing.isAtHome) return PlaceThingAt(faction, thing.metaID, places_.home, kTowardsHeroes);
-    for (const std::vector<Vec2>& road : places_.roads)
+    if (thing.at == MapSource::Thing::Place::Home)
+        return PlaceThingAt(faction, thing.metaID, places_.home, kTowardsHeroes);
+    if (thing.at == MapSource::Thing::Place::Knolls) {
+        for (Vec2 knoll : places_.knolls) PlaceThingAt(faction, thing.metaID, knoll, 0);
+        return;
+    }
+    for (const std::vector<Vec2>& road : places_.roads) {
         PlaceThingAt(faction, thing.metaID, road[0], YawAlong(road[1] - road[0]));
+        objects_.mutable_osolist()->rbegin()->set_luacustomtag("Gate_" + DirectionOf(road[0] - places_.home));
+    }
 }
 
 void MapMaker::PlaceThingAt(const MapSource::Faction& faction, const std::string& metaID, Vec2 point, float yaw) {
@@ -89,6 +101,7 @@ void MapMaker::PlaceThingAt(const MapSource::Faction& faction, const std::string
     objects_.set_genuniqueid(number);
     Proto_OSO_SaveData_EachObject& object = *objects_.add_osolist();
     object.set_posx(position.x);
+    object.set_posy(grid_.TryGetTile(FGCommonUtil::CellKey(cell))->IsHill() ? kHillHeight : 0);
     object.set_posz(position.z);
     object.set_rotationy(yaw);
     object.set_metaid(metaID);

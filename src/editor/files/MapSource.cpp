@@ -28,6 +28,7 @@ class SourceReader {
                               {"lakes", &map_.plan.lakes},
                               {"hills", &map_.plan.hills},
                               {"woods", &map_.plan.woods},
+                              {"foundations", &map_.plan.knolls},
                               {"version", &map_.version},
                               {"isLevel", &map_.isLevel}});
         if (mode != "defence" && mode != "td") Refuse(lines[0].line, "mode is defence or td");
@@ -61,18 +62,16 @@ class SourceReader {
         faction.id = line.values[0];
         if (faction.id != InfluenceData::kGoodGuy && faction.id != InfluenceData::kBadGuy)
             Refuse(line.line, "there is no faction " + faction.id);
-        ResourceAmounts& economy = faction.economy;
-        ReadFields(line, {{"gold", &economy.gold},
-                          {"wood", &economy.wood},
-                          {"stone", &economy.stone},
-                          {"iron", &economy.iron},
-                          {"life", &economy.life},
-                          {"honor", &economy.honor}});
+        ReadFields(line, {});
         for (const OutlineItem& thing : line.children) {
+            using Place = MapSource::Thing::Place;
+            static const std::map<std::string, Place> places{
+                {"home", Place::Home}, {"portals", Place::Portals}, {"knolls", Place::Knolls}};
             std::string at;
             ReadFields(thing, {{"at", &at}});
-            if (at != "home" && at != "portals") Refuse(thing.line, "at is home or portals");
-            faction.things.push_back({thing.word, at == "home"});
+            auto place = places.find(at);
+            if (place == places.end()) Refuse(thing.line, "at is home, portals or knolls");
+            faction.things.push_back({thing.word, place->second});
         }
         map_.factions.push_back(std::move(faction));
     }

@@ -2,7 +2,6 @@
 #include <string>
 #include <vector>
 
-#include "data/schema/ResourceAmounts.h"
 #include "world/map/MapGenerator.h"
 
 namespace fg {
@@ -11,11 +10,10 @@ namespace fg {
 struct MapSource {
     struct Thing {
         std::string metaID;
-        bool isAtHome = false;  ///< else one stands at every portal
+        enum class Place { Home, Portals, Knolls } at = Place::Home;  ///< one at each
     };
     struct Faction {
         std::string id;
-        ResourceAmounts economy;
         std::vector<Thing> things;
     };
 

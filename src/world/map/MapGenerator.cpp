@@ -78,6 +78,7 @@ MapGenerator::MapGenerator(const MapPlan& plan, MapTileGrid& grid)
         }
     });
     RemoveLooseEnds();
+    if (plan.mode == MapMode::TD) AddKnolls();
     PaveRoads();
     grid.ForEachTile([this](TileInfo& tile) { PlantTile(tile); });
     AddSupplies(TopLogic::kTree, 26);
@@ -175,6 +176,52 @@ bool MapGenerator::IsHill(Vec2 point) const {
         return isWall || (road > towerStrip_ && Noise(point, 9, 3) > Threshold(0.68f, plan_.hills));
     }
     return road > kRoadSide + 2 && Noise(point, 12, 3) > Threshold(0.66f, plan_.hills);
+}
+
+/// Evenly along the road, now on this side and now on that.
+void MapGenerator::AddKnolls() {
+    const std::vector<Vec2>& road = places_.roads.front();
+    float length = 0;
+    for (size_t i = 1; i < road.size(); ++i) length += glm::distance(road[i - 1], road[i]);
+    const float gap = length / static_cast<float>(plan_.knolls + 1);
+    float walked = 0, next = gap;
+    for (size_t i = 1; i < road.size(); ++i) {
+        const float piece = glm::distance(road[i - 1], road[i]);
+        for (; next < walked + piece && places_.knolls.size() < static_cast<size_t>(plan_.knolls); next += gap) {
+            const Vec2 point = glm::mix(road[i - 1], road[i], (next - walked) / piece);
+            const IVec2 block = FindKnoll(point, road[i] - road[i - 1], places_.knolls.size() % 2 == 0);
+            if (block.x < 0) continue;
+            blocks_.CopyBottomToBlock(block, {.logicType = BottomLogic::kLand});
+            blocks_.CopyTopToBlock(block, {.logicType = TopLogic::kHill, .displayType = TopDisplay::kUndecided});
+            places_.knolls.push_back((Vec2(block) + 0.5f) * float(MapBlockGrid::kBlock));
+        }
+        walked += piece;
+    }
+}
+
+/// The nearest block that leaves the road open and can be reached from it by every tower; (-1, -1) when there is none.
+IVec2 MapGenerator::FindKnoll(Vec2 roadside, Vec2 ahead, bool isLeft) const {
+    constexpr float kNearest = 3.4f, kFarthest = 5.6f;  // from the road to the block's middle
+    constexpr float kWrongSide = 5, kSearched = 10;
+    IVec2 best(-1);
+    float bestCost = kSearched;
+    blocks_.ForEachBlock([&](IVec2 block, const TileInfo&) {
+        const Vec2 middle = (Vec2(block) + 0.5f) * float(MapBlockGrid::kBlock), aside = middle - roadside;
+        const float road = ToRoad(middle);
+        const bool isTaken = std::any_of(places_.knolls.begin(), places_.knolls.end(), [&](Vec2 other) {
+            return glm::distance(other, middle) < 2 * float(MapBlockGrid::kBlock);
+        });
+        if (road < kNearest || road > kFarthest || isTaken || ToHome(middle) < homeYard_ + 3 ||
+            glm::distance(middle, places_.portals.front()) < kPortalYard + 3)
+            return;
+        const bool isOnLeft = ahead.x * aside.y - ahead.y * aside.x > 0;
+        const float cost = glm::length(aside) + (isOnLeft == isLeft ? 0 : kWrongSide);
+        if (cost < bestCost) {
+            bestCost = cost;
+            best = block;
+        }
+    });
+    return best;
 }
 
 void MapGenerator::RemoveLooseEnds() {

@@ -13,6 +13,8 @@ struct MapPlan {
 
     // How much there is, from 0 to 1; half is the usual
     float lakes = 0.5f, hills = 0.5f, woods = 0.5f;
+
+    int knolls = 14;  ///< small hills beside the road of a TD map, for foundations
 };
 
 /// Where the game's own maps put what the generator leaves room for.
@@ -20,6 +22,7 @@ struct MapPlaces {
     Vec2 home{0};
     std::vector<Vec2> portals;
     std::vector<std::vector<Vec2>> roads;  ///< from each portal to the home; free of everything
+    std::vector<Vec2> knolls;              ///< the middles of 3 x 3 tiles
 };
 
 /// Makes maps; the same plan gives the same map.
@@ -44,6 +47,8 @@ class MapGenerator {
 
     int GroundOf(Vec2 point) const;
     bool IsHill(Vec2 point) const;
+    void AddKnolls();
+    IVec2 FindKnoll(Vec2 roadside, Vec2 ahead, bool isLeft) const;
     void RemoveLooseEnds();
     void PaveRoads();
     void PlantTile(TileInfo& tile) const;

@@ -93,13 +93,12 @@ void TerrainService::FindBarrenGround() {
 
 float TerrainService::GroundHeightAt(Vec3 position) {
     constexpr float kAboveGround = 0.01f;
-    constexpr float kHill = 1.57f;  // both as their models are
-    constexpr float kFoundation = 0.12f;
+    constexpr float kFoundation = 0.12f;  // as its model is
 
     auto* terrain = GameFacade::Find<TerrainService>();
     const TileInfo* tile = terrain ? terrain->Grid().TryGetTile(FGCommonUtil::CellKey(position)) : nullptr;
     float height = kAboveGround;
-    if (tile && tile->IsHill()) height += kHill;
+    if (tile && tile->IsHill()) height += kHillHeight;
     if (tile && tile->foundationOccupant && CurrentMapMode() == MapMode::TD) height += kFoundation;
     return height;
 }

@@ -22,6 +22,8 @@ enum : int { kNothing = 0, kHill = 3, kRock = 4, kTree = 5 };
 namespace BottomDisplay {
 enum : int { kUndecided = -1, kMeadow = 1, kShore = 2, kWater = 10 };
 }
+/// As its models are.
+constexpr float kHillHeight = 1.57f;
 /// A variety of kMeadow: many feet have gone here.
 constexpr int kTroddenMeadow = 1;
 namespace TopDisplay {
