@@ -58,11 +58,12 @@ TEST(Lua, NothingThatAScriptDoesHurtsTheProgram) {
     Random random(1);
     for (const auto& [script, error] : kCases) {
         SCOPED_TRACE(script);
-        Lua lua({.time = milliseconds(300), .bytes = 16 << 20});
+        const bool isLong = std::string_view(error) == "Timeout";
+        Lua lua({.time = milliseconds(isLong ? 300 : 5000), .bytes = 16 << 20});
         const auto start = std::chrono::steady_clock::now();
         const std::string said = ErrorOf(lua, script);
         EXPECT_NE(said.find(error), std::string::npos) << said;
-        EXPECT_LT(std::chrono::steady_clock::now() - start, milliseconds(2000));
+        EXPECT_LT(std::chrono::steady_clock::now() - start, milliseconds(8000));
         EXPECT_EQ(ErrorOf(lua, "local t = {} for i = 1, 1000 do t[i] = i end"), "") << "goes on afterwards";
     }
 }

@@ -88,17 +88,20 @@ TEST_P(BuiltInMapsTest, CanBePlayedFromTheFirstStart) {
     const auto tileOf = [](const auto& object) { return FGCommonUtil::CellKey({object.posx(), 0, object.posz()}); };
     const IVec2 home = tileOf(map.objects.osolist(0));
     std::vector<int> ways;
-    for (int i = 1; i < map.objects.osolist_size(); ++i) {
-        EXPECT_EQ(map.objects.osolist(i).teamid(), InfluenceData::kBadGuy);
-        ways.push_back(WayBetween(grid, tileOf(map.objects.osolist(i)), home));
+    int foundations = 0;
+    for (const auto& object : map.objects.osolist()) {
+        if (object.teamid() == InfluenceData::kBadGuy) ways.push_back(WayBetween(grid, tileOf(object), home));
+        foundations += object.metaid() == "TD_TowerFoundation" && grid.TryGetTile(tileOf(object))->IsHill();
     }
+    EXPECT_EQ(foundations > 0, project->Mode() == MapMode::TD);
     const auto [shortest, longest] = std::minmax_element(ways.begin(), ways.end());
     EXPECT_GT(*shortest, 15) << "time to get ready";
     EXPECT_LT(*longest, *shortest * 1.5) << "no side is much closer";
 
     const InfluenceData players = InfluenceData::FromProto(map.influences)[0];
     EXPECT_TRUE(players.isPlayerCanJoin);
-    EXPECT_GE(WayBetween(grid, players.bornTile, tileOf(map.objects.osolist(1))), 0) << "heroes get everywhere";
+    EXPECT_GE(WayBetween(grid, players.bornTile, tileOf(*map.objects.osolist().rbegin())), 0)
+        << "heroes get everywhere";
 
     // A game that is saved goes on as it was, and the map stays what it is.
     const std::string untouched = map.Bytes();
@@ -174,7 +177,7 @@ TEST_F(BuiltInMapsInstall, GamesOutliveWhateverHappensToTheirMap) {
     const auto onDone = Callback<const std::string&>::Unowned([&](const std::string& code) { answer = code; });
     mods.UpdateMod(kDefence, onDone);
     EXPECT_EQ(answer, "Error_54834") << "it is the newest";
-    SetShippedVersion(2);
+    SetShippedVersion(3);
     EXPECT_FALSE(BuiltInContentInstaller::InstallOne(kDefence)) << "players choose when";
     {
         FullDisk disk;
@@ -186,7 +189,7 @@ TEST_F(BuiltInMapsInstall, GamesOutliveWhateverHappensToTheirMap) {
     mods.UpdateMod(kDefence, onDone);
     EXPECT_EQ(answer, "");
     EXPECT_FALSE(mods.Find(kDefence)->HasNewerVersion());
-    EXPECT_EQ(LocalModStore().Find(kDefence)->desc.version(), 2);
+    EXPECT_EQ(LocalModStore().Find(kDefence)->desc.version(), 3);
     EXPECT_EQ(world.storage.Read(game), "a game");
 
     EXPECT_TRUE(mods.Delete(kDefence));
