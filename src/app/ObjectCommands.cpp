@@ -157,7 +157,7 @@ void TellEconomy(nlohmann::json& state) {
     }
 }
 
-/// "waves": {"told": [{"icon": "WaveAlert_Ground", "in": 12.5}], "coming": 3}, units that still have to come out
+/// "waves": {"told": [{"icon": "WaveAlert_Ground", "in": 12.5}], "coming": 3}, units that live or are about to come out
 void TellWaves(nlohmann::json& state) {
     const auto* game = Mono_GamePlay_GlobalData::Current();
     const auto* objects = GameFacade::Find<OSOServices>();
@@ -167,7 +167,25 @@ void TellWaves(nlohmann::json& state) {
         const float seconds = alert.endGameTime - game->GameTimeSinceLevelLoad();
         if (seconds > 0 && !alert.isEarlyFinished) told.push_back({{"icon", alert.iconKey}, {"in", seconds}});
     }
-    state["waves"]["coming"] = objects->batches.CountWaiting();
+    state["waves"]["coming"] = objects->batches.CountUnits();
+}
+
+/// "checksum": differs as soon as anybody stands elsewhere, has another life, or a faction another purse.
+void TellChecksum(nlohmann::json& state) {
+    const auto* objects = GameFacade::Find<OSOServices>();
+    auto* store = GameFacade::Find<ShareBB_ResourceStore>();
+    if (!objects || !store) return;
+    std::string all;
+    const auto add = [&all](const auto& value) { all.append(reinterpret_cast<const char*>(&value), sizeof(value)); };
+    for (const OSOHost* host : objects->hosts.All()) {
+        all += host->Container().MetaID() + host->Container().ShiLi_String();
+        add(host->Root().Position());
+        const auto* blood = host->TryGetComponent<OSO_CP_Blood>();
+        if (blood) add(blood->NowBlood());
+    }
+    for (const InfluenceData& influence : GameFacade::Find<InfluenceManager>()->All())
+        all += store->Get(influence.id).Value().ToBytes();
+    state["checksum"] = std::hash<std::string>()(all);
 }
 
 }  // namespace
@@ -182,6 +200,7 @@ void AddObjectCommands() {
     Drive::Get().AddState(TellEconomy);
     Drive::Get().AddState(TellWaves);
     Drive::Get().AddState(TellHero);
+    Drive::Get().AddState(TellChecksum);
     Drive::Get().AddState(TellResult);
 }
 

@@ -11,6 +11,7 @@
 #include "play/heroes/HeroAttackTargetSelect.h"
 #include "play/heroes/HeroServerManager.h"
 #include "play/rules/KillRewards.h"
+#include "play/rules/RewardFlyDisplay.h"
 #include "play/rules/TimedGameStateUpdater.h"
 #include "play/rules/WinLoseSystem.h"
 #include "play/session/Mono_GamePlay_GlobalData.h"
@@ -38,6 +39,7 @@ Routine<> GamePlaySystems::StartSystems() {
     GameFacade::Create<BulletSpawnNetSync>(*GameFacade::Find<NetMessageRouter>());
     GameFacade::Create<WinLoseSystem>(*GameFacade::Find<NetMessageRouter>());
     GameFacade::Create<KillRewards>(*GameFacade::Find<NetMessageRouter>());
+    GameFacade::Create<RewardFlyDisplay>(*GameFacade::Find<NetMessageRouter>());
     auto& ticks = *GameFacade::Find<SceneTicks>();
     ticks.Add(TickStep::TimedState, Mono_GamePlay_GlobalData::Current(), &Mono_GamePlay_GlobalData::TickGameTime);
     auto& deeds = GameFacade::Create<Deeds>(Net::Get(), PlayerAt);

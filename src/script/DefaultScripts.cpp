@@ -1,8 +1,10 @@
 #include "script/DefaultScripts.h"
 
+#include "core/scene/SceneFlowState.h"
 #include "data/meta/MapMode.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "engine/files/Assets.h"
+#include "services/maps/MapProjectRecord.h"
 
 namespace fg {
 namespace {
@@ -14,6 +16,8 @@ std::string PathOf(std::string_view name) {
 }  // namespace
 
 std::string DefaultScripts::NameForMap(bool isEndless) {
+    const auto& map = SceneFlowState::Get().enterArgs.mapProject;
+    if (!isEndless && map && Assets::Exists(PathOf(map->name))) return map->name;
     const bool isDefence = CurrentMapMode() == MapMode::Defence;
     return std::string("Lua_Default_Global_") + (isDefence ? "Defence" : "TD") + (isEndless ? "_Endless" : "");
 }

@@ -7,8 +7,8 @@
 
 namespace fg {
 
-/// The scripts that come with the game, in assets/scripts/. A map has that of its mode; objects have one when there is
-/// one for their MetaID or for all levels of their kind.
+/// The scripts that come with the game, in assets/scripts/. The game's own maps have theirs by their names, others that
+/// of their mode; objects have one when there is one for their MetaID or for all levels of their kind.
 struct DefaultScripts {
     /// Empty when there is none.
     static std::string NameForMap(bool isEndless);

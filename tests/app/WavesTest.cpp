@@ -3,6 +3,7 @@
 #include <nlohmann/json.hpp>
 #include <sstream>
 
+#include "engine/TempFolder.h"
 #include "support/Program.h"
 
 namespace fg {
@@ -29,6 +30,48 @@ TEST(Waves, AreToldAndComeByThemselves) {
         EXPECT_EQ(states[0]["objects"]["Default_BadGuy"].size(), 1u) << "portals alone";
         EXPECT_GT(states[1]["objects"]["Default_BadGuy"].size(), 1u);
     }
+}
+
+// In the middle of a wave, with another one told, and units that were sent and haven't set out yet
+TEST(Waves, ASavedGameGoesOnAlikeEveryTime) {
+    const engine::TempFolder saved;
+    const auto play = [](const std::string& commands, const std::filesystem::path& data) {
+        const ProgramResult result = PlayProgram(commands, {"--data", data.string(), "--seed", "7"});
+        EXPECT_EQ(result.complaints, "");
+        return StatesOf(result);
+    };
+    const auto before = play(R"(
+        enter play SingleMap_Defence_Lv1_v1
+        wait 1
+        build Tower_Archer_Lv1 22 28
+        build Tower_Archer_Lv1 34 28
+        wait 54.5
+        send Goblin_Bee 5
+        send Goblin_Spear 20
+        wait 3
+        tap BtnGroup/Btn_Save
+        wait 0.1
+        state
+        quit
+    )",
+                             saved.path);
+    ASSERT_EQ(before.size(), 1u);
+
+    std::string goOn = "enter play SingleMap_Defence_Lv1_v1 save=last\n";
+    for (int i = 0; i < 300; ++i) goOn += "state\nwait 0.1\n";
+    std::vector<std::vector<nlohmann::json>> games;
+    for (int i = 0; i < 2; ++i) {
+        const engine::TempFolder copy;
+        std::filesystem::copy(saved.path, copy.path, std::filesystem::copy_options::recursive);
+        games.push_back(play(goOn + "quit\n", copy.path));
+        ASSERT_EQ(games.back().size(), 300u);
+    }
+    EXPECT_EQ(games[0][0]["objects"], before[0]["objects"]);
+    EXPECT_EQ(games[0][0]["waves"]["coming"], before[0]["waves"]["coming"]);
+    EXPECT_EQ(games[0][0]["waves"]["told"].size(), before[0]["waves"]["told"].size());
+    for (size_t i = 0; i < 300; ++i)
+        ASSERT_EQ(games[0][i]["checksum"], games[1][i]["checksum"]) << "after " << i << " tenths of a second";
+    EXPECT_NE(games[0][0]["checksum"], games[0][299]["checksum"]);
 }
 
 }  // namespace

@@ -11,12 +11,6 @@ namespace {
 
 constexpr int kEvil = 1;
 
-const InfluenceData* SenderOf(const SendSettings& settings, OSOHost* host) {
-    const auto& influences = *GameFacade::Find<InfluenceManager>();
-    if (!settings.belongTag.empty()) return influences.FindByCustomTag(settings.belongTag);
-    return host ? influences.Find(host->Container().ShiLi_String()) : influences.FindByAlignment(kEvil);
-}
-
 template <class Condition>
 std::vector<const InfluenceData*> InfluencesWhere(Condition isWanted) {
     std::vector<const InfluenceData*> found;
@@ -32,6 +26,12 @@ bool IsCalled(const InfluenceData& influence, const std::string& tag) {
 }
 
 }  // namespace
+
+const InfluenceData* WavePositionPlanner::SenderOf(const SendSettings& settings, OSOHost* host) {
+    const auto& influences = *GameFacade::Find<InfluenceManager>();
+    if (!settings.belongTag.empty()) return influences.FindByCustomTag(settings.belongTag);
+    return host ? influences.Find(host->Container().ShiLi_String()) : influences.FindByAlignment(kEvil);
+}
 
 WavePositionPlanner::WavePositionPlanner(const SendSettings& settings, OSOHost* host) : start_(settings, host) {
     const InfluenceData* sender = SenderOf(settings, host);

@@ -14,6 +14,10 @@ class WavePositionPlanner {
   public:
     WavePositionPlanner(const SendSettings& settings, OSOHost* sender);
 
+    /// Whose units they are: of the faction that was set, else of the sender's, else of the first evil one. May be
+    /// null.
+    static const InfluenceData* SenderOf(const SendSettings& settings, OSOHost* host);
+
     /// Nobody to send it, no place to begin, or nobody to march against.
     bool HasNoPlan() const { return aims_.empty(); }
     /// One against each enemy for whom somebody plays or nobody could. Empty when the wave has no place to begin any

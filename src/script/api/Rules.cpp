@@ -1,6 +1,9 @@
 #include <cmath>
 
 #include "core/scene/GameFacade.h"
+#include "core/scene/SceneFlowState.h"
+#include "data/meta/objects/OSOPropertyReader.h"
+#include "data/meta/objects/Properties.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "play/rules/WinLoseSystem.h"
 #include "play/session/Mono_GamePlay_GlobalData.h"
@@ -32,7 +35,31 @@ LuaValue WinLose_Disable(const ScriptArgs& args) {
     return {};
 }
 
+ShareBB_Table& GameProperties() {
+    return GameFacade::Find<OSOPropertyReader>()->globalTable;
+}
+
+LuaValue ShareBB_SetKillBossWinNum(const ScriptArgs& args) {
+    if (args.Int(0) > 1) GameProperties().GetOrCreate(Properties::kWinLoseBossKillNum).SetValue(args.Int(0));
+    return {};
+}
+
+LuaValue SetHeroExpRate(const ScriptArgs& args) {
+    const auto rate = static_cast<float>(args.Number(0));
+    if (rate >= 0) GameProperties().GetOrCreate(Properties::kExpRate).SetValue(rate);
+    return {};
+}
+
+LuaValue Set_IsForceCanNotSave(const ScriptArgs& args) {
+    SceneFlowState::Get().notifyFlags.isForceCanNotSave = args.Bool(0);
+    return {};
+}
+
 const ScriptFunction kRuleFunctions[] = {
+    {"SetHeroExpRate", "RATE", "How much experience heroes get: 1 as usual, 0 none.", SetHeroExpRate},
+    {"Set_IsForceCanNotSave", "IS_FORBIDDEN", "While true, the game can't be saved.", Set_IsForceCanNotSave},
+    {"ShareBB_SetKillBossWinNum", "COUNT", "So many bosses have to be killed to win, 2 or more.",
+     ShareBB_SetKillBossWinNum},
     {"GetNowTime", "", "The time of the game as the players see it, in whole seconds.", GetNowTime},
     {"GetRandomBossID", "", "One of the bosses that keep to the ground, for SendUnit.", GetRandomBossID},
     {"SetInfluenceWinLose", "FACTION, HAS_WON", "Ends the game for the players of that faction.", SetInfluenceWinLose},

@@ -69,7 +69,6 @@ bool OSOCreateBatchQueue::Tick() {
 void OSOCreateBatchQueue::Start() {
     Proto_OSO_CreateBatch_SaveRoot saved;
     SaveCoordinator::Get().ReadState(kFile, saved);
-    liveCount_ = std::max(saved.nowlivecount(), 0);
     for (const Proto_OSO_CreateBatch_SaveData& record : saved.list())
         queue_.push_back(OSOCreateBatchRecord::FromProto(record));
     SaveCoordinator::Get().Keep(kFile, this, &OSOCreateBatchQueue::ToMessage);

@@ -33,7 +33,8 @@ class OSOCreateBatchQueue final : public Trackable, public IFGTickable {
 
     /// Everybody of the group, in any order.
     void EnqueueTeam(const Proto_Lua_Team_EachGroup& group, const March& march);
-    size_t CountWaiting() const { return queue_.size(); }
+    /// Of those that were sent, who lives or is about to come.
+    size_t CountUnits() const { return queue_.size() + liveCount_; }
 
     // For units that came with a team: games with others have only so many of them at a time.
     void OnLiveUnitAdded() { ++liveCount_; }

@@ -22,14 +22,16 @@ void Unit_AI_ShareData::OnBegin(const OSOInitContext& context) {
 
     attackOrder = context.dto.unitAIAttackOrder;
     isRecordBatchCount_ = context.dto.isRecordBatchCount;
+    if (const std::string* data = context.SavedData(SaveKey())) LoadData(*data);
     if (isRecordBatchCount_) Services().batches.OnLiveUnitAdded();
+}
 
+void Unit_AI_ShareData::LoadData(const std::string& data) {
     Proto_OSO_CP_Save_ShareData saved;
-    const std::string* data = context.SavedData(SaveKey());
-    if (!data || !saved.ParseFromString(*data)) return;
-    isRecordBatchCount_ = saved.isrecordbatchcount();  // the queue has saved how many there are
+    if (!saved.ParseFromString(data)) return;
+    isRecordBatchCount_ = saved.isrecordbatchcount();
     attackOrder = AttackOrderValue::FromProto(saved.attackorder());
-    savedTargets_ = *data;
+    savedTargets_ = data;
 }
 
 void Unit_AI_ShareData::OnAllObjectsLoaded() {

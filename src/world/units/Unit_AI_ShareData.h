@@ -64,6 +64,8 @@ class Unit_AI_ShareData final : public OSOComponent, public IOnBeatenListener {
     void OnAllObjectsLoaded() override;
 
   private:
+    void LoadData(const std::string& data);
+
     std::map<TargetSlot, Unit_AI_Target> targets_;
     std::string savedTargets_;  ///< until all objects stand
     UnitPathMove_Cp* mover_ = nullptr;
