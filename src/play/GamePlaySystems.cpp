@@ -15,7 +15,9 @@
 #include "play/rules/TimedGameStateUpdater.h"
 #include "play/rules/WinLoseSystem.h"
 #include "play/session/Mono_GamePlay_GlobalData.h"
+#include "play/session/ScriptedCamera.h"
 #include "play/session/ServerPlayerRegistry.h"
+#include "play/session/TalkBarSpawner.h"
 #include "render/RouteMessageHandler.h"
 #include "script/LuaEnvSetup.h"
 #include "ui/framework/popups/FloatingToast.h"
@@ -40,7 +42,10 @@ Routine<> GamePlaySystems::StartSystems() {
     GameFacade::Create<WinLoseSystem>(*GameFacade::Find<NetMessageRouter>());
     GameFacade::Create<KillRewards>(*GameFacade::Find<NetMessageRouter>());
     GameFacade::Create<RewardFlyDisplay>(*GameFacade::Find<NetMessageRouter>());
+    GameFacade::Create<TalkBarSpawner>(*GameFacade::Find<NetMessageRouter>());
     auto& ticks = *GameFacade::Find<SceneTicks>();
+    auto& camera = GameFacade::Create<ScriptedCamera>(*GameFacade::Find<NetMessageRouter>());
+    ticks.Add(TickStep::Camera, &camera, &ScriptedCamera::Tick);
     ticks.Add(TickStep::TimedState, Mono_GamePlay_GlobalData::Current(), &Mono_GamePlay_GlobalData::TickGameTime);
     auto& deeds = GameFacade::Create<Deeds>(Net::Get(), PlayerAt);
     deeds.SetPayer(GameFacade::Find<EconomyCostChecker>());

@@ -4,6 +4,7 @@
 #include "core/events/Notices.h"
 #include "play/session/Mono_GamePlay_GlobalData.h"
 #include "script/DefaultScripts.h"
+#include "script/EmbedScriptSettings.h"
 #include "script/LuaEnvSetup.h"
 #include "script/LuaTableConverter.h"
 #include "services/maps/SaveCoordinator.h"
@@ -41,11 +42,18 @@ void HostLuaContainer::LoadScripts(bool isNew) {
         return true;
     });
     std::vector<LuaSandbox*> loaded;
+    const Proto_EGM_EmbedScriptRoot settings = EmbedScriptSettings::Get(Host());
     for (const bool isEndless : {false, true}) {
         const std::string name = host_ ? DefaultScripts::NameForObject(host_->Container().MetaID(), isEndless)
                                        : DefaultScripts::NameForMap(isEndless);
+        const uint32_t runType = isEndless ? settings.runtype_defaultendless() : settings.runtype_defaultnormal();
         if (const auto text = DefaultScripts::Read(name))
-            Load({.guid = name, .name = name, .text = *text, .runType = isEndless ? kEndless : kNormal}, isNew, loaded);
+            Load({.guid = name, .name = name, .text = *text, .runType = runType}, isNew, loaded);
+    }
+    for (const Proto_EGM_EmbedScript_EachFileInfo& script : settings.embedscriptlist()) {
+        const std::string& guid = script.fileuid();
+        if (const auto text = EmbedScriptSettings::Read(guid))
+            Load({.guid = guid, .name = guid, .text = *text, .runType = script.runtype()}, isNew, loaded);
     }
     for (LuaSandbox* file : loaded) {
         if (isNew) {

@@ -3,7 +3,6 @@
 #include <string>
 #include <vector>
 
-#include "proto_egm_core.pb.h"
 #include "script/LuaSandbox.h"
 
 namespace fg {

@@ -1,4 +1,4 @@
-// Packs the design tables for the game, and tells whether they are balanced.
+// Packs the design tables for the game, tells whether they are balanced, and writes the manual for map scripts.
 #include <cstdio>
 #include <filesystem>
 #include <set>
@@ -13,6 +13,7 @@
 #include "engine/base/Outline.h"
 #include "engine/files/Assets.h"
 #include "engine/files/Disk.h"
+#include "script/ScriptManualText.h"
 
 namespace fg {
 namespace {
@@ -74,10 +75,12 @@ int main(int argc, char** argv) {
     try {
         if (command == "pack" && argc == 3) return fg::Pack(argv[2]);
         if (command == "balance") return fg::Weigh();
+        if (command == "scripts" && argc == 3)
+            return fg::WriteWholeFile(argv[2], fg::ScriptManualText(), fg::Safety::Scratch) ? 0 : 1;
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());
         return 1;
     }
-    std::fputs("farrowgate_tables pack FILE | balance\n", stderr);
+    std::fputs("farrowgate_tables pack FILE | balance | scripts FILE\n", stderr);
     return 2;
 }

@@ -9,6 +9,7 @@
 #include "services/AccountStore.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
+#include "world/units/Unit_AI_Target.h"
 
 namespace fg {
 
@@ -18,6 +19,10 @@ HeroNetControl* HeroNetControl::Current() {
 
 void HeroNetControl::OnStartClient() {
     current_ = this;
+    Unit_AI_Target::findHero = [](const std::string& playerID) -> OSOHost* {
+        const HeroVo* hero = Current() ? Current()->heroes.Find(playerID) : nullptr;
+        return hero ? FindOnMap(*hero) : nullptr;
+    };
     heroes.onChanged.Add(this, &HeroNetControl::OnChanged);
 }
 

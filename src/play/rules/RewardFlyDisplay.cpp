@@ -1,8 +1,13 @@
 #include "play/rules/RewardFlyDisplay.h"
 
+#include "core/events/FarrowgateFacade.h"
+#include "core/events/Notices.h"
+#include "core/scene/GameFacade.h"
 #include "data/schema/MessageIO.h"
 #include "net/NetMessageRouter.h"
 #include "play/session/Mono_GamePlay_GlobalData.h"
+#include "world/objects/OSOHost.h"
+#include "world/objects/OSOServices.h"
 
 namespace fg {
 namespace {
@@ -35,7 +40,13 @@ void RewardFlyDisplay::Handle(const Proto_GamePlay_RewardItem_RouteMsg& reward) 
     };
     if (reward.targettype() == kFactions && !isAmong(self.influenceID)) return;
     if (reward.targettype() == kPlayers && !isAmong(self.uid)) return;
-    onReward(reward);
+    const OSOHost* giver = GameFacade::Find<OSOServices>()->hosts.GetHost(reward.osouniqueid());
+    if (giver && reward.metaid().empty()) {
+        FarrowgateFacade::NOTIFY().Broadcast(Notices::kKillPaid, ResourceAmounts::FromBytes(reward.economybytes()),
+                                             giver->Root().Position());
+    } else {
+        onReward(reward);
+    }
 }
 
 }  // namespace fg

@@ -16,7 +16,8 @@ class RewardFlyDisplay : public Trackable {
 
     /// On the host: to all players whom it is for, the one at this device too.
     void Send(const Proto_GamePlay_RewardItem_RouteMsg& reward);
-    /// The player of this device gets something.
+    /// The player of this device gets something. What a thing on the map gives is shown over that, see
+    /// Notices::kKillPaid.
     Event<const Proto_GamePlay_RewardItem_RouteMsg&> onReward;
 
   private:

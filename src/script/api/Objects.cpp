@@ -2,6 +2,7 @@
 #include "data/meta/tables/ActorConfigTable.h"
 #include "play/economy/Economy.h"
 #include "script/ScriptFunction.h"
+#include "script/TaggedObjects.h"
 #include "world/influence/InfluenceManager.h"
 #include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
@@ -53,9 +54,7 @@ LuaValue ChangeInfluence(const ScriptArgs& args) {
     const std::vector<OSOHost*> all = ObjectsOfGame().hosts.All();
     for (OSOHost* host : all) {
         if (host->IsDead() || host->Container().ShiLi_String() != args.Text(0)) continue;
-        const auto tags = host->Property<std::vector<std::string>>(HashedName("CustomTagList"));
-        const bool isMeant = tag.empty() || host->Container().Lua_CustomTag() == tag ||
-                             (tags && std::find(tags->begin(), tags->end(), tag) != tags->end());
+        const bool isMeant = tag.empty() || TaggedObjects::Has(*host, tag);
         if (isMeant) SwitchFaction(*host, args.Text(1));
     }
     return {};

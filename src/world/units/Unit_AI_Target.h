@@ -7,6 +7,7 @@ class Proto_Unit_AI_Target_SaveInfo;
 
 namespace fg {
 
+class OSOHost;
 class OSOHostRegistry;
 
 /// What a unit is after: somebody who can be attacked, a place, or whichever hero a player has now.
@@ -16,7 +17,7 @@ class Unit_AI_Target {
 
     void SetAttackable(DamageTarget* target);  ///< null clears it
     void SetPosition(Vec3 position);
-    void SetHero(std::string playerID);
+    void SetHero(const std::string& playerID);
     void Clear() { *this = {}; }
 
     /// There is something to go for: who has died, or can't be attacked now, is nothing.
@@ -31,6 +32,11 @@ class Unit_AI_Target {
     bool ToSaveInfo(Proto_Unit_AI_Target_SaveInfo& saved) const;
     /// When all objects stand.
     static Unit_AI_Target FromSaveInfo(const Proto_Unit_AI_Target_SaveInfo& saved, const OSOHostRegistry& hosts);
+
+    /// Whoever knows the players' heroes sets it: the one who is on the map now, or null.
+    static inline OSOHost* (*findHero)(const std::string& playerID) = [](const std::string&) -> OSOHost* {
+        return nullptr;
+    };
 
   private:
     Kind kind_ = Kind::None;

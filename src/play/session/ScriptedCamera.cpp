@@ -1,0 +1,58 @@
+#include "play/session/ScriptedCamera.h"
+
+#include "core/scene/GameFacade.h"
+#include "data/schema/MessageIO.h"
+#include "engine/frame/Clock.h"
+#include "input/GameCameraManager.h"
+#include "net/NetMessageRouter.h"
+#include "proto_lua_core.pb.h"
+#include "ui/framework/dialog/HUDPanelDialog.h"
+
+namespace fg {
+namespace {
+constexpr uint8_t kRouteCamera = 17;
+}
+
+ScriptedCamera::ScriptedCamera(NetMessageRouter& router) : router_(router) {
+    router.RegisterHandler(kRouteCamera, this, &ScriptedCamera::OnMessage);
+}
+
+void ScriptedCamera::Move(const Proto_CMD_SaveData_Camera& view) {
+    Proto_CMD_SaveData_Camera message = view;
+    if (router_.HasRemoteClients()) router_.Send(kRouteCamera, WriteMessage(message));
+    Begin(view);
+}
+
+void ScriptedCamera::OnMessage(const std::string& payload) {
+    Proto_CMD_SaveData_Camera view;
+    if (ReadMessage(payload, view, "camera")) Begin(view);
+}
+
+void ScriptedCamera::Begin(const Proto_CMD_SaveData_Camera& view) {
+    constexpr float kShortest = 0.1f, kTilesASecond = 30, kDegreesASecond = 60, kSizeASecond = 5;
+    const auto& camera = *GameFacade::Find<GameCameraManager>();
+    const Vec3 focus = camera.FocusPosition();
+    from_ = {{focus.x, focus.z}, camera.GetYaw(), camera.GetOrthographicSize()};
+    to_ = {{view.forcepointx(), view.forcepointy()}, view.rotation(), view.size()};
+    const float travel = std::max({glm::distance(from_.point, to_.point) / kTilesASecond,
+                                   std::abs(from_.yaw - to_.yaw) / kDegreesASecond,
+                                   std::abs(from_.size - to_.size) / kSizeASecond, kShortest});
+    now_ = 0;
+    seconds_ = view.isuseanimation() ? travel : kShortest;
+    if (!view.isuseanimation()) from_ = to_;
+    if (!block_) block_ = HUDPanelDialog::Open();
+}
+
+void ScriptedCamera::Tick() {
+    if (!IsMoving()) return;
+    now_ = std::min(now_ + Clock::Get().RealDelta(), seconds_);
+    const float part = glm::smoothstep(0.0f, 1.0f, now_ / seconds_);
+    auto& camera = *GameFacade::Find<GameCameraManager>();
+    const Vec2 point = glm::mix(from_.point, to_.point, part);
+    camera.SetFocusPosition({point.x, 0, point.y});
+    camera.SetYaw(glm::mix(from_.yaw, to_.yaw, part));
+    camera.SetOrthographicSize(glm::mix(from_.size, to_.size, part));
+    if (!IsMoving() && block_) block_->Close();
+}
+
+}  // namespace fg

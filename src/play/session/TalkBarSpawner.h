@@ -1,0 +1,40 @@
+#pragma once
+#include <string>
+
+#include "core/Common.h"
+#include "engine/objects/Callback.h"
+
+namespace fg {
+
+class NetMessageRouter;
+
+/// Somebody says something to all players: a manager of every game. The host's player reads it away; meanwhile a game
+/// that is played alone stands still.
+class TalkBarSpawner : public Trackable {
+  public:
+    struct Talk {
+        std::string portrait;  ///< a MetaID
+        std::string speaker;
+        std::string text;
+    };
+
+    explicit TalkBarSpawner(NetMessageRouter& router);
+
+    /// On the host, when nobody talks.
+    void ShowTalk(const Talk& talk);
+    /// The player has read it.
+    void Dismiss();
+    bool IsTalking() const { return isTalking_; }
+
+    /// On every peer; without one nobody talks any more.
+    Event<const Talk*> onTalk;
+
+  private:
+    void OnMessage(const std::string& payload);
+    void Show(const Talk* talk);
+
+    NetMessageRouter& router_;
+    bool isTalking_ = false;
+};
+
+}  // namespace fg

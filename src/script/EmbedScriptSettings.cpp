@@ -1,0 +1,58 @@
+#include "script/EmbedScriptSettings.h"
+
+#include "core/scene/GameFacade.h"
+#include "data/meta/objects/OSOPropertyReader.h"
+#include "data/schema/MessageIO.h"
+#include "engine/files/Storage.h"
+#include "services/StoragePaths.h"
+#include "world/objects/Mono_OSO_Container_Core.h"
+#include "world/objects/OSOHost.h"
+
+namespace fg {
+namespace {
+
+template <class Value>
+const typename Value::Type* FindSetting(const ShareBB_Table* table, const char* key) {
+    const ShareBB_Value* value = table ? table->Get(key) : nullptr;
+    const bool isRight = value && value->RecordDataType() == Value::kRecordDataType;
+    return isRight ? &static_cast<const Value*>(value)->Value() : nullptr;
+}
+
+}  // namespace
+
+Proto_EGM_EmbedScriptRoot EmbedScriptSettings::Get(const OSOHost* host) {
+    constexpr uint32_t kNormal = 1, kEndless = 2, kBoth = 3;
+    const auto& properties = *GameFacade::Find<OSOPropertyReader>();
+    const ShareBB_Table* table =
+        host ? properties.instanceTables.TryGet(host->Container().OSO_InstanceID()) : &properties.globalTable;
+    Proto_EGM_EmbedScriptRoot root;
+    if (const std::string* bytes = FindSetting<BBValue_Bytes>(table, "Key_TargetEmbedScript_V1")) {
+        ReadMessage(*bytes, root, "embedded scripts");
+        return root;
+    }
+    // The older form
+    const uint32_t runType = host ? kBoth : kNormal;
+    const bool* isDefaultOff =
+        FindSetting<ShareBB_Bool>(table, host ? "IsDisableDefaultScript_OSO" : "IsDisableDefaultScript_Global");
+    root.set_runtype_defaultnormal(isDefaultOff && *isDefaultOff ? 0 : runType);
+    root.set_runtype_defaultendless(kEndless);
+    const auto* files = FindSetting<BBValue_StringList>(table, host ? "EmbedScriptList_OSO" : "EmbedScriptList_Global");
+    if (!files) return root;
+    for (const std::string& file : *files) {
+        auto& script = *root.add_embedscriptlist();
+        script.set_fileuid(file);
+        script.set_runtype(runType);
+    }
+    return root;
+}
+
+std::optional<std::string> EmbedScriptSettings::Read(const std::string& fileUID) {
+    if (fileUID.find_first_of("/*?") != std::string::npos) return std::nullopt;
+    for (const char* folder : {StoragePaths::kScriptFolder, StoragePaths::kGameLibraryFolder}) {
+        for (const std::string& path : Storage::Get().ListFiles(folder, fileUID + ".lua"))
+            return Storage::Get().Read(path);
+    }
+    return std::nullopt;
+}
+
+}  // namespace fg

@@ -1,0 +1,56 @@
+#include "script/OsoLuaComponent.h"
+
+#include "core/scene/GameFacade.h"
+#include "data/meta/tables/ActorConfigTable.h"
+#include "engine/net/NetSession.h"
+#include "script/DefaultScripts.h"
+#include "script/EmbedScriptSettings.h"
+#include "script/LuaEnvSetup.h"
+#include "world/objects/Mono_OSO_Container_Core.h"
+#include "world/objects/OSOServices.h"
+#include "world/objects/components/OSO_CP_BuildState.h"
+
+namespace fg {
+
+REGISTER_ABILITY(OsoLuaComponent);
+
+void OsoLuaComponent::OnBegin(const OSOInitContext& context) {
+    isNew_ = context.mode == OSOInitMode::GamePlay_First_LoadEGM || context.mode == OSOInitMode::GamePlay_First_Create;
+    isWaiting_ = Services().net.IsServer() && !Services().IsEdited() && HasAnyScript();
+}
+
+bool OsoLuaComponent::HasAnyScript() const {
+    const std::string& metaID = Container().MetaID();
+    return !DefaultScripts::NameForObject(metaID, false).empty() ||
+           !DefaultScripts::NameForObject(metaID, true).empty() ||
+           EmbedScriptSettings::Get(&Host()).embedscriptlist_size() > 0;
+}
+
+float OsoLuaComponent::TickInterval() const {
+    constexpr float kUntilItIsBuilt = 0.5f;
+    return scripts_ ? 0 : isWaiting_ ? kUntilItIsBuilt : kNever;
+}
+
+void OsoLuaComponent::OnTick() {
+    if (scripts_) return scripts_->Tick();
+    const auto* building = Host().TryGetComponent<OSO_CP_BuildState>();
+    if (building && building->IsUnderConstruction()) return;
+    isWaiting_ = false;
+    scripts_ = std::make_unique<HostLuaContainer>(*GameFacade::Find<LuaEnvSetup>(), &Host(), isNew_);
+}
+
+void OsoLuaComponent::OnBeaten(const HitInfo&) {
+    if (scripts_) scripts_->Call("HostOnBeaten");
+}
+
+void OsoLuaComponent::OnDead(DeadReason reason) {
+    using enum DeadReason;
+    const bool isByOthers = reason == Drowned || reason == Beaten || reason == BuffDamage || reason == Exploded;
+    if (scripts_ && isByOthers) scripts_->Call("HostOnDead");
+}
+
+void OsoLuaComponent::OnEnd() {
+    if (scripts_) scripts_->Forget();
+}
+
+}  // namespace fg

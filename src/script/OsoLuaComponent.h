@@ -1,0 +1,31 @@
+#pragma once
+#include <memory>
+
+#include "script/HostLuaContainer.h"
+#include "world/combat/DamageTarget.h"
+#include "world/objects/Ability.h"
+
+namespace fg {
+
+/// Runs the scripts of a scene object, once it is built. On the host of the game.
+class OsoLuaComponent final : public Ability, public IOnBeatenListener {
+  public:
+    /// Null while it has none.
+    HostLuaContainer* Scripts() const { return scripts_.get(); }
+
+    void OnBegin(const OSOInitContext& context) override;
+    float TickInterval() const override;
+    void OnTick() override;
+    void OnBeaten(const HitInfo&) override;
+    void OnDead(DeadReason reason) override;
+    void OnEnd() override;
+
+  private:
+    bool HasAnyScript() const;
+
+    std::unique_ptr<HostLuaContainer> scripts_;
+    bool isNew_ = false;
+    bool isWaiting_ = false;
+};
+
+}  // namespace fg

@@ -1,0 +1,25 @@
+#include "script/TaggedObjects.h"
+
+#include "core/scene/GameFacade.h"
+#include "world/objects/Mono_OSO_Container_Core.h"
+#include "world/objects/OSOHost.h"
+#include "world/objects/OSOServices.h"
+
+namespace fg {
+
+bool TaggedObjects::Has(const OSOHost& host, const std::string& tag) {
+    if (tag.empty()) return false;
+    if (host.Container().Lua_CustomTag() == tag) return true;
+    const auto tags = host.Property<std::vector<std::string>>(HashedName("CustomTagList"));
+    return tags && std::find(tags->begin(), tags->end(), tag) != tags->end();
+}
+
+std::vector<Ref<OSOHost>> TaggedObjects::Find(const std::string& tag) {
+    std::vector<Ref<OSOHost>> found;
+    for (OSOHost* host : GameFacade::Find<OSOServices>()->hosts.All()) {
+        if (!host->IsDead() && Has(*host, tag)) found.emplace_back(host);
+    }
+    return found;
+}
+
+}  // namespace fg

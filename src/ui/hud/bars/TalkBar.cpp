@@ -1,0 +1,67 @@
+#include "core/scene/GameFacade.h"
+#include "engine/frame/Clock.h"
+#include "engine/net/Net.h"
+#include "engine/objects/ComponentType.h"
+#include "engine/ui/Picture.h"
+#include "engine/ui/text/Text.h"
+#include "play/session/TalkBarSpawner.h"
+#include "ui/framework/screen/TweenEffect_MoveShowHide.h"
+#include "ui/framework/widget/FGButton.h"
+#include "ui/framework/widget/IconSpriteResolver.h"
+#include "ui/framework/widget/Widgets.h"
+
+namespace fg {
+
+/// Types what somebody says, letter by letter.
+class TalkBar final : public Component {
+  public:
+    void OnStart() override {
+        slide_ = NodeAt(GetNode(), "BarRoot").Get<TweenEffect_MoveShowHide>();
+        slide_->Initialize();
+        text_ = &Widget<Text>(GetNode(), "BarRoot/MsgTF");
+        ButtonAt(GetNode(), "TouchBlock").AddListener(this, &TalkBar::OnTap);
+        GameFacade::Find<TalkBarSpawner>()->onTalk.Add(Callback<const TalkBarSpawner::Talk*>(this, &TalkBar::OnTalk));
+    }
+
+    void OnUpdate() override {
+        if (IsTyped()) return;
+        shown_ += Clock::Get().RealDelta() / secondsPerLetter_;
+        text_->SetVisibleCharacters(IsTyped() ? -1 : static_cast<int>(shown_));
+    }
+
+  private:
+    static constexpr float kSlow = 0.05f, kFast = 0.01f;  // seconds for a letter
+
+    bool IsTyped() const { return shown_ >= static_cast<float>(length_); }
+
+    void OnTalk(const TalkBarSpawner::Talk* talk) {
+        NodeAt(GetNode(), "TouchBlock").SetActive(talk);
+        if (!talk) return slide_->Hide();
+        Widget<Picture>(GetNode(), "BarRoot/IconRoot/Icon")
+            .SetSprite(IconSpriteResolver::GetPortraitIcon(talk->portrait));
+        Widget<Text>(GetNode(), "BarRoot/NameTF").SetText(talk->speaker);
+        text_->SetText(talk->text);
+        text_->SetVisibleCharacters(0);
+        length_ = text_->CharacterCount();
+        shown_ = 0;
+        secondsPerLetter_ = kSlow;
+        slide_->Show();
+    }
+
+    void OnTap() {
+        if (!IsTyped()) {
+            secondsPerLetter_ = kFast;
+        } else if (Net::Get().IsServer()) {
+            GameFacade::Find<TalkBarSpawner>()->Dismiss();
+        }
+    }
+
+    TweenEffect_MoveShowHide* slide_ = nullptr;
+    Text* text_ = nullptr;
+    int length_ = 0;
+    float shown_ = 0;  // letters
+    float secondsPerLetter_ = kSlow;
+};
+REGISTER_COMPONENT(TalkBar);
+
+}  // namespace fg

@@ -1,0 +1,120 @@
+#include <gtest/gtest.h>
+
+#include <nlohmann/json.hpp>
+#include <sstream>
+
+#include "engine/TempFolder.h"
+#include "engine/files/Assets.h"
+#include "support/Program.h"
+
+namespace fg {
+namespace {
+
+/// The game with a script of the test's own for the first island.
+class ScriptedGame {
+  public:
+    explicit ScriptedGame(const std::string& script) {
+        for (const auto& entry : std::filesystem::directory_iterator(FARROWGATE_SOURCE_DIR "/assets")) {
+            if (entry.path().filename() != "scripts")
+                std::filesystem::create_symlink(entry.path(), assets_.path / entry.path().filename());
+        }
+        assets_.Write("scripts/SingleMap_Defence_Lv1_v1.lua", script);
+        setenv("FARROWGATE_ASSETS", assets_.path.c_str(), 1);
+    }
+    ~ScriptedGame() { unsetenv("FARROWGATE_ASSETS"); }
+
+    ProgramResult Play(const std::string& commands) { return PlayProgram(commands, {"--data", data_.path.string()}); }
+
+  private:
+    engine::TempFolder assets_, data_;
+};
+
+std::vector<std::string> LinesWith(const std::string& text, const std::string& part) {
+    std::istringstream lines(text);
+    std::vector<std::string> found;
+    for (std::string line; std::getline(lines, line);) {
+        if (line.find(part) != std::string::npos) found.push_back(line.substr(line.find(part) + part.size()));
+    }
+    return found;
+}
+
+TEST(Scripts, EveryCommandIsDoneInTurnAndAcrossASave) {
+    ScriptedGame game(R"(
+        list = {n = 1}
+        function Init()
+            list.n = list.n + 1
+            CMD("SetTeam", "Raiders", "few", "Goblin_Skinny", 2)
+            CMD("Talk", "Special_HonorUncle", "Honor", "They come.")
+            CMD("SetCamera", 20, 20, 45, 12)
+            CMD("Reward", "Gold", 100, "Influence", "Default_GoodGuy")
+            CMD("奖励", "Tower_Archer_Lv1", 1)
+            CMD("Enhance", "势力", "Default_BadGuy", "All", "Attack", 1)
+            CMD("UnitStartPos", "Pos", 20, 30)
+            CMD("SendUnit_Guard", "Goblin_Big", 3, "guards")
+            CMD("SendUnit_Follow", "Default_GoodGuy", "Infentry_Lv1", 1)
+            CMD("AimInfluence", "Alignment", "Good")
+            CMD("AimTarget", "Default")
+            CMD("UnitInfluence", "Default_BadGuy")
+            CMD("Event", "Tag", "nobody", "x")
+            CMD("Alert", 5, "Boss", false)
+            CMD("SendUnit", "Raiders")
+            CMD("Wait", "Delay", 10)
+            CMD("Callback", "Later", 7, "x", true)
+        end
+        function Later(number, text, flag)
+            print("later", number, text, flag, list.n, LowAPI.GetObjectCount("Default_BadGuy", "guards"))
+            CMD("Nonsense", 1)
+            CMD("Wait", "Delay", "soon")
+        end
+        function OnLoadFromSave() print("loaded", list.n) end
+    )");
+    const ProgramResult before = game.Play(R"(
+        enter play SingleMap_Defence_Lv1_v1
+        until 3 tree "They come."
+        tap TalkBar/TouchBlock
+        wait 1
+        tap TalkBar/TouchBlock
+        wait 6
+        state
+        tap BtnGroup/Btn_Save
+        wait 1
+        quit
+    )");
+    ASSERT_EQ(before.exitCode, 0) << before.complaints;
+    const auto state = nlohmann::json::parse(before.output);
+    EXPECT_EQ(state["game"]["gold"], 600);
+    EXPECT_EQ(state["objects"]["Default_BadGuy"]["Goblin_Big"], 3);
+    EXPECT_EQ(state["objects"]["Default_BadGuy"]["Goblin_Skinny"], 2);
+
+    const ProgramResult after = game.Play("enter play SingleMap_Defence_Lv1_v1 save=last\nwait 12\nquit\n");
+    const std::string said = after.output + after.complaints;
+    EXPECT_EQ(LinesWith(said, "loaded  ").size(), 1u) << said;
+    ASSERT_EQ(LinesWith(said, "later  ").size(), 1u) << said;
+    EXPECT_EQ(LinesWith(said, "later  ")[0], "7  x  true  2  3  ");
+    EXPECT_EQ(LinesWith(said, "Nonsense").size(), 1u) << said;
+    EXPECT_EQ(LinesWith(said, "argument 2 is no number").size(), 1u) << said;
+}
+
+TEST(Scripts, AnEndlessLoopIsStoppedAndTheGameGoesOn) {
+    ScriptedGame game(R"(
+        function Init()
+            CMD("Wait", "Delay", 1)
+            CMD("Callback", "Loop")
+            CMD("Callback", "After")
+        end
+        function Loop() while true do end end
+        function After() print("still there") end
+    )");
+    const ProgramResult result = game.Play(R"(
+        enter play SingleMap_Defence_Lv1_v1
+        wait 3
+        tree Core
+        quit
+    )");
+    EXPECT_EQ(result.exitCode, 0);
+    EXPECT_NE(result.output.find("CallLua: Loop"), std::string::npos) << result.output;
+    EXPECT_EQ(LinesWith(result.output + result.complaints, "still there").size(), 1u);
+}
+
+}  // namespace
+}  // namespace fg
