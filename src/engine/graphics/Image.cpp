@@ -49,11 +49,17 @@ Image::Image(IVec2 pixels_, Color fill) : size(glm::max(pixels_, IVec2(0))) {
     for (size_t i = 0; i < pixels.size(); ++i) pixels[i] = bytes[i % 4];
 }
 
-std::optional<Image> Image::Decode(std::string_view file, std::string_view name) {
+std::optional<Image> Image::Decode(std::string_view file, std::string_view name, int largestSide) {
     Image image;
     int channels = 0;
-    stbi_uc* data = stbi_load_from_memory(reinterpret_cast<const stbi_uc*>(file.data()), static_cast<int>(file.size()),
-                                          &image.size.x, &image.size.y, &channels, 4);
+    const auto* bytes = reinterpret_cast<const stbi_uc*>(file.data());
+    const int count = static_cast<int>(file.size());
+    const bool isKnown = stbi_info_from_memory(bytes, count, &image.size.x, &image.size.y, &channels) != 0;
+    if (isKnown && std::max(image.size.x, image.size.y) > largestSide) {
+        Log::Error("{}: the picture is too large", name);
+        return std::nullopt;
+    }
+    stbi_uc* data = stbi_load_from_memory(bytes, count, &image.size.x, &image.size.y, &channels, 4);
     if (!data) {
         Log::Error("{}: no picture: {}", name, stbi_failure_reason());
         return std::nullopt;

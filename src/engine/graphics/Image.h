@@ -15,8 +15,9 @@ struct Image {
     Image() = default;
     explicit Image(IVec2 pixels, Color fill = {0, 0, 0, 0});
 
-    /// A JPEG or PNG; nothing, and logged with `name`, when it is broken or larger than 8192 pixels a side.
-    static std::optional<Image> Decode(std::string_view file, std::string_view name);
+    static constexpr int kLargestSide = 8192;
+    /// A JPEG or PNG; nothing, and logged with `name`, when it is broken or has more pixels a side.
+    static std::optional<Image> Decode(std::string_view file, std::string_view name, int largestSide = kLargestSide);
     std::string EncodePng() const;
     std::string EncodeJpeg(int quality = 75) const;
 

@@ -13,16 +13,17 @@ namespace fg {
 namespace {
 
 constexpr size_t kLongestId = 64;
+constexpr size_t kMostMaps = 50'000;
 
 Proto_EGM_ModDesc DescOf(const ProtoEachMapInfo& map) {
     Proto_EGM_ModDesc desc;
     desc.set_mod_id(map.modid());
     desc.set_authorgid(map.userid());
-    desc.set_mod_tile(map.title());
-    desc.set_mod_desc(map.desc());
+    desc.set_mod_tile(Shortened(map.title(), kLongestTitle));
+    desc.set_mod_desc(Shortened(map.desc(), kLongestText));
     desc.set_state(map.state());
     desc.set_version(map.version());
-    desc.set_authornickname(map.author());
+    desc.set_authornickname(Shortened(map.author(), kLongestTitle));
     desc.set_encrypttype(map.encrypttype());
     desc.set_mod_mapsize_x(map.mapsizex());
     desc.set_mod_mapsize_y(map.mapsizey());
@@ -54,7 +55,7 @@ void RemoteTableCache::Read(const std::string& table) {
     all_.clear();
     placeById_.clear();
     for (const ProtoEachMapInfo& map : maps.list()) {
-        if (map.mapversion() > kMapVersion) continue;
+        if (map.mapversion() > kMapVersion || all_.size() == kMostMaps) continue;
         if (!IsSafeId(map.modid()) || !placeById_.emplace(map.modid(), all_.size()).second) {
             FGLog::LogError("a published map with an id that can't be used is left out: " + map.modid());
             continue;
@@ -95,6 +96,12 @@ int MapHotValue::HotValue(const ProtoEachMapInfo& map) {
                           std::max<int64_t>(0, map.countdislikemap() - kForgivenDislikes);
     return static_cast<int>(
         std::clamp<int64_t>(value, std::numeric_limits<int>::min(), std::numeric_limits<int>::max()));
+}
+
+std::string Shortened(const std::string& text, size_t mostBytes) {
+    size_t end = std::min(text.size(), mostBytes);
+    while (end > 0 && end < text.size() && (text[end] & 0xC0) == 0x80) --end;  // within a character
+    return text.substr(0, end);
 }
 
 bool IsSafeId(std::string_view id) {

@@ -23,14 +23,14 @@ Proto_EGM_ModDesc DescOf(const json& mod) {
     desc.set_version(mod.at("Version").get<int>());
     desc.set_type(mod.at("FileType").get<int>());
     desc.set_state(mod.at("State").get<int>());
-    desc.set_mod_tile(mod.value("Title", ""));
-    desc.set_mod_desc(mod.value("Desc", ""));
-    desc.set_authornickname(mod.value("Author", ""));
+    desc.set_mod_tile(Shortened(mod.value("Title", ""), kLongestTitle));
+    desc.set_mod_desc(Shortened(mod.value("Desc", ""), kLongestText));
+    desc.set_authornickname(Shortened(mod.value("Author", ""), kLongestTitle));
     desc.set_encrypttype(mod.value("EncryptType", 0));
     desc.set_mod_maptype(mod.value("MapType", 0));
     desc.set_mod_mapsize_x(mod.value("MapSizeX", 0));
     desc.set_mod_mapsize_y(mod.value("MapSizeY", 0));
-    desc.set_gm_msg(mod.value("GM_Msg", ""));
+    desc.set_gm_msg(Shortened(mod.value("GM_Msg", ""), kLongestText));
     desc.set_lastupdatetime(mod.value("UpdateTime", ""));
     return desc;
 }

@@ -10,6 +10,7 @@ namespace fg {
 namespace {
 
 constexpr const char* kTempFolder = "/Temp/Mod";
+constexpr size_t kLongestDesc = 64 * 1024;
 }  // namespace
 
 /// No package can pass itself off as another map.
@@ -18,7 +19,8 @@ bool ModPackage::IsWhole(const std::string& folder, const std::string& id) {
     const std::string path = folder + "/" + id + ".desc";
     const std::optional<std::string> bytes = storage.FileExists(path) ? storage.Read(path) : std::nullopt;
     Proto_EGM_FileDesc desc;
-    if (bytes && ReadMessage(*bytes, desc, path) && desc.type() == FileEntry::kMapProject && desc.guid() == id &&
+    if (bytes && bytes->size() <= kLongestDesc && ReadMessage(*bytes, desc, path) &&
+        desc.type() == FileEntry::kMapProject && desc.guid() == id &&
         storage.IsWholeArchive(folder + StoragePaths::kEditorQuickSave))
         return true;
     FGLog::LogError("the package of " + id + " holds no such map");
