@@ -8,14 +8,15 @@
 namespace fg {
 namespace {
 
-/// On the first level, beside the road on which all of them come.
+/// On the first level, before its own goblins come: beside the only road that is left.
 std::string Wave(const std::string& tower) {
-    return "create " + tower + " 41 27\nwait 21\nsend Goblin_Skinny 8\nwait 34\nstate\nremove 41 27\nwait 1\n";
+    return "enter menu\nwait 1\nenter play SingleMap_Defence_Lv1_v1\nwait 1\nremove 4 35\ncreate " + tower +
+           " 41 27\nwait 21\nsend Goblin_Skinny 8\nwait 34\nstate\n";
 }
 
 TEST(TowersInTheGame, EachKillsAWaveAtAnyFrameRate) {
     const std::vector<std::string> towers = {"Archer", "Cannon", "Ice", "Fire", "Sniper", "Curse", "Totem"};
-    std::string commands = "enter play SingleMap_Defence_Lv1_v1\nwait 1\nremove 4 35\n";
+    std::string commands;
     for (const std::string& tower : towers) commands += Wave("Tower_" + tower + "_Lv3");
     for (const std::vector<std::string>& options : {std::vector<std::string>{}, {"--fast", "20"}}) {
         const ProgramResult result = PlayProgram(commands + "quit\n", options);

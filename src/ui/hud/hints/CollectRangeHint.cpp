@@ -15,7 +15,7 @@ struct GatheredLand {
     ResourceKind kind;
     const PropertyKey<ShareBB_Int>& range;
     const PropertyKey<ShareBB_Float>& perTile;
-    bool (TileInfo::*isOnTile)() const;
+    bool (*isOnTile)(const TileInfo& tile);
     TileSubRecord::Claim TileSubRecord::*claim;
     PlacementError nothingLeft;
     float height;  ///< of its symbols, over the ground
@@ -24,14 +24,14 @@ struct GatheredLand {
 const GatheredLand kTrees{ResourceKind::Wood,
                           Properties::kWoodCollectRange,
                           Properties::kWoodNumEachTree,
-                          &TileInfo::IsTree,
+                          [](const TileInfo& tile) { return tile.IsTree(); },
                           &TileSubRecord::claimA,
                           PlacementError::NoWoodLeft,
                           1.6f};
 const GatheredLand kRocks{ResourceKind::Stone,
                           Properties::kStoneCollectRange,
                           Properties::kStoneNumEachRock,
-                          &TileInfo::IsRock,
+                          [](const TileInfo& tile) { return tile.IsRock(); },
                           &TileSubRecord::claimB,
                           PlacementError::NoRockLeft,
                           1};
@@ -52,7 +52,7 @@ class CollectRangeHint : public PlacementHint {
         int free = 0;
         BuildFootprint::ForEachMapTile(
             grid, IVec2(RangeOf(context)), spot.position, spot.yaw, [&](IVec2, IVec2, const TileInfo& tile) {
-                if (!(tile.*land_.isOnTile)() || tile.buildingOccupant || IsTaken(tile, spot.influenceID)) return;
+                if (!land_.isOnTile(tile) || tile.buildingOccupant || IsTaken(tile, spot.influenceID)) return;
                 Mark(tile, SceneIcons::Strength::Full);
                 ++free;
             });
