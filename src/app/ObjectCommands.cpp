@@ -102,6 +102,16 @@ Routine<> Hit(Words words) {
     co_return;
 }
 
+/// For the player's side.
+Routine<> Give(Words words) {
+    auto* store = GameFacade::Find<ShareBB_ResourceStore>();
+    if (!store) throw DriveError("there is no game here");
+    const auto amount = static_cast<float>(Drive::Number(words, 0));
+    ShareBB_Resource& own = store->GetSelfEconomy();
+    own.SetValue(own.Value() + ResourceAmounts{.gold = amount, .wood = amount, .stone = amount, .iron = amount});
+    co_return;
+}
+
 /// Those who live: "objects": {"Default_GoodGuy": {"House_Lv1": 2}}, "homebases": {"Default_GoodGuy": 1500}, their life
 void TellObjects(nlohmann::json& state) {
     const auto* objects = GameFacade::Find<OSOServices>();
@@ -196,6 +206,7 @@ void AddObjectCommands() {
     Drive::Get().AddCommand("remove X Z", Remove);
     Drive::Get().AddCommand("send META_ID COUNT [FACTION]", Send);
     Drive::Get().AddCommand("hit X Z DAMAGE [FACTION]", Hit);
+    Drive::Get().AddCommand("give AMOUNT", Give);
     Drive::Get().AddState(TellObjects);
     Drive::Get().AddState(TellEconomy);
     Drive::Get().AddState(TellWaves);

@@ -2,6 +2,7 @@
 
 #include "core/scene/GameFacade.h"
 #include "core/scene/SceneTicks.h"
+#include "data/meta/MapMode.h"
 #include "engine/net/Net.h"
 #include "input/GameInputService.h"
 #include "net/NetMessageRouter.h"
@@ -11,6 +12,8 @@
 #include "play/heroes/HeroAttackTargetSelect.h"
 #include "play/heroes/HeroServerManager.h"
 #include "play/rules/KillRewards.h"
+#include "play/rules/RebuildSystem.h"
+#include "play/rules/RepairSystem.h"
 #include "play/rules/RewardFlyDisplay.h"
 #include "play/rules/TimedGameStateUpdater.h"
 #include "play/rules/WinLoseSystem.h"
@@ -50,6 +53,9 @@ Routine<> GamePlaySystems::StartSystems() {
     auto& deeds = GameFacade::Create<Deeds>(Net::Get(), PlayerAt);
     deeds.SetPayer(GameFacade::Find<EconomyCostChecker>());
     deeds.onRefused.Add(&deeds, [](const std::string& reason) { FloatingToast::ShowProblem(reason); });
+    GameFacade::Create<RebuildSystem>();
+    if (CurrentMapMode() == MapMode::Defence)
+        ticks.Add(TickStep::Repair, &GameFacade::Create<RepairSystem>(), &RepairSystem::Tick);
     auto& building = GameFacade::Create<BuildModeController>(std::make_unique<PaidBuildOrders>());
     ticks.Add(TickStep::BuildMode, &building, &BuildModeController::Tick);
     if (Net::Get().IsServer()) {

@@ -47,6 +47,8 @@ inline constexpr Notice<std::string> kEffectsCalculated{"Cal_1"};  ///< of the b
 inline constexpr Notice<> kEconomyCounted{"Cal_3"};  ///< what all buildings bring and cost was worked out anew
 inline constexpr Notice<ShareBB_Resource*, std::string> kStoreChanged{"Cal_4"};  ///< that of the faction with this id
 inline constexpr Notice<> kOwnStoreChanged{"Cal_2"};  ///< that of the player's faction
+inline constexpr Notice<> kRepairCounted{"GamePlay_3"};  ///< how many buildings of the player's side need repair
+inline constexpr Notice<> kRuinsCounted{"GamePlay_6"};  ///< how many walls the player's side could have again
 inline constexpr Notice<> kNewDay{"GamePlay_1"};  ///< on the host
 inline constexpr Notice<> kAnAChanged{"GamePlay_7"};  ///< attack and defence levels
 inline constexpr Notice<> kEndlessGameBegins{"GamePlay_8"};

@@ -47,12 +47,16 @@ void EconomyCostChecker::RefundDemolished() {
     FarrowgateFacade::NOTIFY().AddListener(Notices::kDied, this, &EconomyCostChecker::OnDead);
 }
 
-void EconomyCostChecker::OnDead(const Struct_DeadNotifyInfo& dead) {
+ResourceAmounts EconomyCostChecker::GetRefund(const std::string& metaID) const {
     constexpr float kRefunded = 0.5f;
+    const ResourceAmounts cost = DesignCost(metaID);
+    return ResourceAmounts{cost.gold, cost.wood, cost.stone, cost.iron} * kRefunded;
+}
+
+void EconomyCostChecker::OnDead(const Struct_DeadNotifyInfo& dead) {
     if (dead.deadReason != DeadReason::Demolished) return;
-    const ResourceAmounts cost = DesignCost(dead.metaID);
     ShareBB_Resource& stock = store_.Get(dead.belongInfluence);
-    stock.SetValue(stock.Value() + ResourceAmounts{cost.gold, cost.wood, cost.stone, cost.iron} * kRefunded);
+    stock.SetValue(stock.Value() + GetRefund(dead.metaID));
 }
 
 }  // namespace fg

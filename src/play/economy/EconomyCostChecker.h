@@ -30,7 +30,9 @@ class EconomyCostChecker : public Trackable, public DeedPayer {
     /// On the host, after HasEnough.
     void Pay(const std::string& influenceID, const ResourceAmounts& cost);
 
-    /// From now on a player who pulls a building down gets half of its price back. On the host.
+    /// What comes back from a building that its player pulls down: half of its price.
+    ResourceAmounts GetRefund(const std::string& metaID) const;
+    /// From now on it does. On the host.
     void RefundDemolished();
 
     const char* Refusal(const PlayerVo& who, const ResourceAmounts& price) const override {

@@ -1,5 +1,6 @@
 #include "world/objects/Mono_OSO_Container_Build.h"
 
+#include "data/meta/MapMode.h"
 #include "engine/objects/ComponentType.h"
 #include "world/combat/OSO_CP_AttackProperty.h"
 #include "world/objects/OSOHost.h"
@@ -7,6 +8,9 @@
 #include "world/objects/components/OSO_CP_BuildState.h"
 #include "world/objects/components/OSO_CP_EconomyEffectMarker.h"
 #include "world/objects/components/OSO_CP_Obstacle.h"
+#include "world/objects/components/OSO_CP_RepairState.h"
+#include "world/objects/components/OSO_CP_Turning.h"
+#include "world/objects/components/OSO_CP_UnitSummoner.h"
 
 namespace fg {
 
@@ -18,6 +22,9 @@ void Mono_OSO_Container_Build::Install(OSOHost& host) {
     host.AddComponent<OSO_CP_EconomyEffectMarker>();
     if (Quick_OSO_Type().attackType != AttackKind::None) host.AddComponent<OSO_CP_AttackProperty>();
     if (IsInTheWay()) host.AddComponent<OSO_CP_Obstacle>();
+    if (CurrentMapMode() == MapMode::Defence) host.AddComponent<OSO_CP_RepairState>();
+    if (OSO_CP_Turning::IsNeededBy(host)) host.AddComponent<OSO_CP_Turning>();
+    if (IsMasterClient() && OSO_CP_UnitSummoner::IsNeededBy(host)) host.AddComponent<OSO_CP_UnitSummoner>();
 }
 
 bool Mono_OSO_Container_Build::IsInTheWay() const {

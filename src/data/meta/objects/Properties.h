@@ -53,9 +53,13 @@ inline const PropertyKey<ShareBB_Int> kNeedHomebaseLevel{"Property_NeedHomebaseL
 inline const PropertyKey<ShareBB_Bool> kIsCanDelete{"IsCanDelete"};
 inline const PropertyKey<ShareBB_Int> kIsCanRotate{"IsCanRotate_Int_v2"};
 inline const PropertyKey<ShareBB_Int> kSetFlagRange{"Property_SetFlagRange"};  ///< how far soldiers can be sent
+inline const PropertyKey<ShareBB_Vector3Int> kSetFlagIndex{"Property_SetFlagIndex"};  ///< tile x, y; 1 when it is set
 inline const PropertyKey<ShareBB_Int> kSummonUnitNum{"Property_SummonUnitNum"};
 inline const PropertyKey<ShareBB_Float> kSummonUnitGap{"Property_SummonUnitGap"};
 inline const PropertyKey<ShareBB_String> kSummonUnitMetaID{"Property_SummonUnitMetaID"};
+inline const PropertyKey<ShareBB_Int> kRepairState{"Internal_IsDuringRepair"};  ///< see OSO_CP_RepairState
+inline const PropertyKey<BBValue_StringList> kCustomTags{"CustomTagList"};
+inline const PropertyKey<ShareBB_CustomBtnList> kCustomButtons{"Property_CustomBtn"};
 
 // Economy
 inline const PropertyKey<ShareBB_Resource> kCost{"Property_Economy_Cost"};

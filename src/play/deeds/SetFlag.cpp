@@ -1,0 +1,24 @@
+#include "play/deeds/SetFlag.h"
+
+#include "data/meta/objects/Properties.h"
+#include "play/build/FlagRange.h"
+#include "play/build/OwnBuildings.h"
+#include "play/deeds/Deed.h"
+#include "world/objects/OSOHost.h"
+
+namespace fg {
+
+REGISTER_DEED(SetFlag);
+
+const char* SetFlag::Refusal(const PlayerVo& who) const {
+    const OSOHost* found = OwnBuildings::Find(who, building);
+    if (!found) return "Deed/NotYours";
+    return FlagRange::Allows(*found, tile) ? nullptr : "Deed/NoPlaceForFlag";
+}
+
+void SetFlag::Do(const PlayerVo& who) const {
+    OSOHost* found = OwnBuildings::Find(who, building);
+    found->OwnProperties().Replace<ShareBB_Vector3Int>(Properties::kSetFlagIndex).SetValue({tile.x, tile.y, 1});
+}
+
+}  // namespace fg

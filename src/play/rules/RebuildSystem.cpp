@@ -1,0 +1,136 @@
+#include "play/rules/RebuildSystem.h"
+
+#include "core/FGCommonUtil.h"
+#include "core/events/FarrowgateFacade.h"
+#include "core/events/Notices.h"
+#include "core/scene/GameFacade.h"
+#include "data/meta/tables/ActorConfigTable.h"
+#include "engine/net/Net.h"
+#include "play/economy/EconomyCostChecker.h"
+#include "play/session/Mono_GamePlay_GlobalData.h"
+#include "proto_main_game_gameplay.pb.h"
+#include "services/maps/SaveCoordinator.h"
+#include "world/influence/InfluenceManager.h"
+#include "world/map/TerrainService.h"
+#include "world/objects/Mono_OSO_Container_Core.h"
+#include "world/objects/OSOHost.h"
+#include "world/objects/OSOServices.h"
+
+namespace fg {
+namespace {
+constexpr const char* kRuinsFile = "RebuildSystem.init";
+}
+
+RebuildSystem::RebuildSystem() {
+    FarrowgateFacade::NOTIFY().AddListener(Notices::kDied, this, &RebuildSystem::OnDead);
+    FarrowgateFacade::NOTIFY().AddListener(Notices::kTilesTaken, this, &RebuildSystem::ScheduleRefresh);
+    if (!Net::Get().IsServer()) return;
+    Load();
+    SaveCoordinator::Get().Keep(kRuinsFile, this, &RebuildSystem::ToMessage);
+}
+
+void RebuildSystem::OnDead(const Struct_DeadNotifyInfo& dead) {
+    const std::string* tag = ActorConfigTable::Get().BuildTagOf(dead.metaID);
+    if (dead.deadReason != DeadReason::Beaten || !tag || *tag != "Wall") return;
+    const OSOHost* wall = GameFacade::Find<OSOServices>()->hosts.FindHostByInstanceID(dead.instanceID);
+    if (wall) Add(dead.belongInfluence, {FGCommonUtil::CellKey(wall->Root().Position()), dead.metaID});
+}
+
+void RebuildSystem::Add(const std::string& influenceID, Ruin ruin) {
+    ruins_[influenceID].push_back(std::move(ruin));
+    ScheduleRefresh();
+}
+
+void RebuildSystem::ScheduleRefresh() {
+    constexpr float kTogether = 0.1f;
+    if (!ruins_.empty() && !refresh_.IsWaiting())
+        refresh_ = Delays::Get().Call(kTogether, this, &RebuildSystem::Refresh);
+}
+
+bool RebuildSystem::IsPending(const Ruin& ruin, const std::string& influenceID) {
+    constexpr int kPowered = 2;
+    const TileInfo* tile = GameFacade::Find<TerrainService>()->Grid().TryGetTile(ruin.tile);
+    if (!tile || (tile->buildingOccupant && !tile->buildingOccupant->IsDead())) return false;
+    const auto found = tile->subRecords.find(influenceID);
+    return found != tile->subRecords.end() && found->second.coverLevel == kPowered;
+}
+
+void RebuildSystem::Refresh() {
+    for (auto& [influenceID, ruins] : ruins_)
+        std::erase_if(ruins, [&](const Ruin& ruin) { return !IsPending(ruin, influenceID); });
+    const auto* game = Mono_GamePlay_GlobalData::Current();
+    const auto own = game ? ruins_.find(game->Quick_SelfPlayerVo().influenceID) : ruins_.end();
+    pendingCount_ = own == ruins_.end() ? 0 : static_cast<int>(own->second.size());
+    FarrowgateFacade::NOTIFY().Broadcast(Notices::kRuinsCounted);
+}
+
+ResourceAmounts RebuildSystem::PriceOfAll(const std::string& influenceID) const {
+    ResourceAmounts price;
+    const auto found = ruins_.find(influenceID);
+    if (found == ruins_.end()) return price;
+    for (const Ruin& ruin : found->second)
+        price = price + GameFacade::Find<EconomyCostChecker>()->GetCostFor(influenceID, ruin.metaID);
+    return price;
+}
+
+const char* RebuildSystem::Refusal(const std::string& influenceID) const {
+    const char* reason = "Deed/NothingToRebuild";
+    const auto found = ruins_.find(influenceID);
+    if (found == ruins_.end()) return reason;
+    const auto& costs = *GameFacade::Find<EconomyCostChecker>();
+    for (const Ruin& ruin : found->second) {
+        reason = costs.Shortage(influenceID, costs.GetCostFor(influenceID, ruin.metaID));
+        if (!reason) return nullptr;
+    }
+    return reason;
+}
+
+void RebuildSystem::RebuildAll(const std::string& influenceID) {
+    const auto found = ruins_.find(influenceID);
+    if (found == ruins_.end()) return;
+    auto& costs = *GameFacade::Find<EconomyCostChecker>();
+    const std::vector<Ruin> ruins = found->second;
+    std::vector<Ruin> left;
+    for (auto ruin = ruins.rbegin(); ruin != ruins.rend(); ++ruin) {
+        if (!IsPending(*ruin, influenceID)) continue;
+        const ResourceAmounts price = costs.GetCostFor(influenceID, ruin->metaID);
+        const bool isFree = !GameFacade::Find<TerrainService>()->Grid().TryGetTile(ruin->tile)->buildingOccupant;
+        if (!isFree || costs.Shortage(influenceID, price)) {
+            left.insert(left.begin(), *ruin);
+            continue;
+        }
+        costs.Pay(influenceID, price);
+        GameFacade::Find<OSOServices>()->facade.SpawnOnServer(
+            {.position = FGCommonUtil::CellCentre(ruin->tile), .metaID = ruin->metaID, .shili = influenceID});
+    }
+    found->second = std::move(left);
+    ScheduleRefresh();
+}
+
+void RebuildSystem::Load() {
+    Proto_GamePlay_Rebuild_SaveRoot saved;
+    SaveCoordinator::Get().ReadState(kRuinsFile, saved);
+    for (const auto& ruin : saved.list()) {
+        const InfluenceData* side = GameFacade::Find<InfluenceManager>()->FindByHash(ruin.shili_hash());
+        if (side) Add(side->id, {{ruin.anchortilex(), ruin.anchortiley()}, ruin.metaid()});
+    }
+}
+
+/// Of the only player's side; with several players nothing is kept.
+Proto_GamePlay_Rebuild_SaveRoot RebuildSystem::ToMessage() const {
+    Proto_GamePlay_Rebuild_SaveRoot saved;
+    const auto* game = Mono_GamePlay_GlobalData::Current();
+    const PlayerVo& self = game->Quick_SelfPlayerVo();
+    const auto own = ruins_.find(self.influenceID);
+    if (!game->Quick_IsSinglePlayer() || own == ruins_.end()) return saved;
+    for (const Ruin& ruin : own->second) {
+        auto& record = *saved.add_list();
+        record.set_shili_hash(self.ShiLiHash());
+        record.set_anchortilex(ruin.tile.x);
+        record.set_anchortiley(ruin.tile.y);
+        record.set_metaid(ruin.metaID);
+    }
+    return saved;
+}
+
+}  // namespace fg

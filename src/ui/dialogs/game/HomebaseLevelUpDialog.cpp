@@ -1,0 +1,72 @@
+#include "ui/dialogs/game/HomebaseLevelUpDialog.h"
+
+#include "core/events/FarrowgateFacade.h"
+#include "core/events/Notices.h"
+#include "data/meta/MetaI18N.h"
+#include "data/meta/tables/ActorConfigTable.h"
+#include "engine/ui/Picture.h"
+#include "engine/ui/text/Text.h"
+#include "play/build/OwnBuildings.h"
+#include "play/deeds/Deed.h"
+#include "play/deeds/NetMsg_ClientRequest_LevelUp_Building.h"
+#include "ui/dialogs/game/LevelGains.h"
+#include "ui/framework/dialog/FGDialogManager.h"
+#include "ui/framework/widget/FGButton.h"
+#include "ui/framework/widget/IconSpriteResolver.h"
+#include "ui/hud/bars/ResourceAmountDisplay.h"
+#include "world/objects/Mono_OSO_Container_Core.h"
+#include "world/objects/OSOHost.h"
+
+namespace fg {
+
+void HomebaseLevelUpDialog::Open(OSOHost& building) {
+    FGDialogManager::Get().OpenWindow(std::unique_ptr<FGDialog>(new HomebaseLevelUpDialog(building)));
+}
+
+HomebaseLevelUpDialog::HomebaseLevelUpDialog(OSOHost& building)
+    : FGDialog("play/LevelUp"),
+      building_(&building),
+      nextMetaID_(NetMsg_ClientRequest_LevelUp_Building::NextLevelOf(building.Container().MetaID())) {
+    const std::string& metaID = building.Container().MetaID();
+    OnClick("Core/CloseBtn", &HomebaseLevelUpDialog::Close);
+    OnClick("Core/BtnGroup/Btn_LevelUp_One", [this] { Ask(false); });
+    OnClick("Core/BtnGroup/Btn_LevelUp_All", [this] { Ask(true); });
+    Child<Text>("Core/Title").SetText(MetaI18N::GetMetaDisplayName(metaID, false));
+    ShowLevel("Core/Items/Item_Now", metaID);
+    ShowLevel("Core/Items/Item_Next", nextMetaID_);
+    Child<Text>("Core/GainTF").SetText(LevelGains::Describe(metaID, nextMetaID_));
+    FarrowgateFacade::NOTIFY().AddListener(Notices::kOwnStoreChanged, this, &HomebaseLevelUpDialog::Refresh);
+}
+
+void HomebaseLevelUpDialog::ShowLevel(const std::string& path, const std::string& metaID) {
+    const auto* record = ActorConfigTable::Get().TryGet<IBuildLevelMeta>(metaID);
+    Child<Picture>(path + "/Icon").SetSprite(IconSpriteResolver::GetSmallIcon(metaID));
+    Child<Text>(path + "/LevelTF").SetText(record ? fmt::format("Lv.{}", record->Level()) : "");
+}
+
+void HomebaseLevelUpDialog::OnOpen() {
+    Refresh();
+}
+
+void HomebaseLevelUpDialog::Refresh() {
+    if (!building_ || building_->IsDead()) return Close();
+    const Mono_OSO_Container_Core& container = building_->Container();
+    const NetMsg_ClientRequest_LevelUp_Building one{.uniqueID = container.UniqueID()};
+    const char* refusal = Deeds::Refusal(one);
+    const size_t others = OwnBuildings::AllLike(*building_).size();
+    ButtonAt(*GoRoot(), "Core/BtnGroup/Btn_LevelUp_One").SetInteractable(!refusal);
+    ButtonAt(*GoRoot(), "Core/BtnGroup/Btn_LevelUp_All").SetInteractable(!refusal);
+    ChildNode("Core/BtnGroup/Btn_LevelUp_All").SetActive(others > 0);
+    Child<Text>("Core/ResGroup/PriceTF")
+        .SetText(ResourceAmountDisplay::Price(one.Price({.influenceID = container.ShiLi_String()})));
+    Child<Text>("Core/ResGroup/ReasonTF").SetText(refusal ? MetaI18N::Translate(refusal) : "");
+}
+
+void HomebaseLevelUpDialog::Ask(bool isLevelUpAll) {
+    if (building_)
+        Deeds::Ask(NetMsg_ClientRequest_LevelUp_Building{.uniqueID = building_->Container().UniqueID(),
+                                                         .isLevelUpAll = isLevelUpAll});
+    Close();
+}
+
+}  // namespace fg

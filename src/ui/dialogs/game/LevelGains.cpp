@@ -1,0 +1,57 @@
+#include "ui/dialogs/game/LevelGains.h"
+
+#include "core/scene/GameFacade.h"
+#include "data/meta/objects/OSOPropertyReader.h"
+#include "data/meta/objects/Properties.h"
+#include "engine/ui/text/Texts.h"
+
+namespace fg {
+namespace {
+
+class Comparison {
+  public:
+    Comparison(const std::string& from, const std::string& to) : from_(from), to_(to) {}
+
+    /// The number that `part` takes from a property.
+    template <class Value, class Part>
+    void Add(const char* name, const PropertyKey<Value>& key, Part part) {
+        const auto read = [&](const HashedName& metaID) {
+            const auto value = properties_.TryGet<typename Value::Type>(key, HashedName(""), metaID);
+            return value ? static_cast<float>(part(*value)) : 0;
+        };
+        const float before = read(from_), now = read(to_);
+        if (before == now) return;
+        text_ += fmt::format("{}{} <color=muted>{}</color> <icon=arrow-right> <color=good>{}</color>",
+                             text_.empty() ? "" : "\n", Texts::Get().Find(name), before, now);
+    }
+    template <class Value>
+    void Add(const char* name, const PropertyKey<Value>& key) {
+        Add(name, key, [](auto value) { return value; });
+    }
+    const std::string& Text() const { return text_; }
+
+  private:
+    const OSOPropertyReader& properties_ = *GameFacade::Find<OSOPropertyReader>();
+    const HashedName from_, to_;
+    std::string text_;
+};
+
+}  // namespace
+
+std::string LevelGains::Describe(const std::string& fromMetaID, const std::string& toMetaID) {
+    Comparison levels(fromMetaID, toMetaID);
+    levels.Add("Gain/Life", Properties::kMaxBlood);
+    levels.Add("Gain/Damage", Properties::kDamage);
+    levels.Add("Gain/Range", Properties::kAttackRange, [](Vec2 range) { return range.y; });
+    levels.Add("Gain/Cooldown", Properties::kCooldown);
+    levels.Add("Gain/Force", Properties::kPhysicForcePower);
+    levels.Add("Gain/Soldiers", Properties::kSummonUnitNum);
+    levels.Add("Gain/Gold", Properties::kMaintain, [](const ResourceAmounts& daily) { return daily.gold; });
+    levels.Add("Gain/People", Properties::kMaintain, [](const ResourceAmounts& daily) { return daily.population; });
+    levels.Add("Gain/Power", Properties::kMaintain, [](const ResourceAmounts& daily) { return daily.power; });
+    levels.Add("Gain/Treasury", Properties::kMaxStored, [](const ResourceAmounts& most) { return most.gold; });
+    levels.Add("Gain/Store", Properties::kMaxStored, [](const ResourceAmounts& most) { return most.wood; });
+    return levels.Text();
+}
+
+}  // namespace fg

@@ -1,0 +1,12 @@
+#pragma once
+#include <string>
+
+namespace fg {
+
+/// What one level of a building has more of than another.
+struct LevelGains {
+    /// Lines like "Damage 14 > 27"; empty when nothing differs.
+    static std::string Describe(const std::string& fromMetaID, const std::string& toMetaID);
+};
+
+}  // namespace fg

@@ -1,0 +1,35 @@
+#include "data/meta/tables/ActorConfigTable.h"
+#include "play/deeds/Deed.h"
+#include "play/deeds/NetMsg_ClientRequest_LevelUp_Building.h"
+#include "ui/dialogs/game/HomebaseLevelUpDialog.h"
+#include "ui/hud/bars/ResourceAmountDisplay.h"
+#include "ui/hud/operate/OperateAction.h"
+#include "world/objects/Mono_OSO_Container_Core.h"
+#include "world/objects/OSOHost.h"
+
+namespace fg {
+namespace {
+
+/// Shows what its next level brings, and asks for which buildings it is wanted.
+class HomebaseLevelUpAction final : public OperateAction {
+    using LevelUp = NetMsg_ClientRequest_LevelUp_Building;
+
+    bool IsAvailable(const OSOHost& host) const override {
+        const auto* levelled = ActorConfigTable::Get().TryGet<IBuildLevelMeta>(host.Container().MetaID());
+        return levelled && levelled->Level() > 0 &&
+               host.Container().Quick_OSO_Type().Quick_BuildType() != BuildType::Summon;
+    }
+    const char* Refusal(const OSOHost& host) const override {
+        return Deeds::Refusal(LevelUp{.uniqueID = host.Container().UniqueID()});
+    }
+    std::string Price(const OSOHost& host) const override {
+        if (LevelUp::NextLevelOf(host.Container().MetaID()).empty()) return "";
+        return ResourceAmountDisplay::Price(
+            LevelUp{.uniqueID = host.Container().UniqueID()}.Price({.influenceID = host.Container().ShiLi_String()}));
+    }
+    void OnClick(OSOHost& host) override { HomebaseLevelUpDialog::Open(host); }
+};
+REGISTER_KIND(OperateAction, HomebaseLevelUpAction, "LevelUp");
+
+}  // namespace
+}  // namespace fg

@@ -1,0 +1,169 @@
+#include "core/events/FarrowgateFacade.h"
+#include "core/events/Notices.h"
+#include "core/scene/GameFacade.h"
+#include "core/scene/SceneFlowState.h"
+#include "core/util/FGScreenUtil.h"
+#include "data/meta/MetaI18N.h"
+#include "engine/objects/Templates.h"
+#include "engine/render/GroundShape.h"
+#include "engine/render/MeshRenderer.h"
+#include "engine/ui/layout/UiRect.h"
+#include "engine/ui/text/Text.h"
+#include "play/build/FlagRange.h"
+#include "render/SceneLayerRoots.h"
+#include "ui/framework/screen/TweenEffect_MoveShowHide.h"
+#include "ui/framework/widget/FGButton.h"
+#include "ui/framework/widget/FGProgress.h"
+#include "ui/framework/widget/Widgets.h"
+#include "ui/hud/bars/BuildBarPanel.h"
+#include "ui/hud/operate/OperateAction.h"
+#include "world/combat/OSO_CP_AttackProperty.h"
+#include "world/combat/OSO_CP_Blood.h"
+#include "world/objects/Mono_OSO_Container_Core.h"
+#include "world/objects/OSOHost.h"
+
+namespace fg {
+
+/// What can be done with the building that the player has tapped: a button for each, with its price, or with what is
+/// missing. Around it on the ground lies a disc as far as it reaches.
+class OperateBar final : public Component {
+  public:
+    void OnStart() override;
+    void OnUpdate() override;
+
+  private:
+    struct Offer {
+        Ref<Node> button;
+        std::unique_ptr<OperateAction> action;
+    };
+
+    void ShowFor(OSOHost* host);
+    void Open(OSOHost& host);
+    void Close();
+    void Clear();
+    void Place();
+    void Refresh();
+    static void Refresh(const Offer& offer, const OSOHost& host);
+    void OnClick(const Offer& offer);
+    void SetOutlined(bool isOutlined);
+    static float ReachOf(const OSOHost& host);
+
+    TweenEffect_MoveShowHide* slide_ = nullptr;
+    std::vector<Offer> offers_;
+    Ref<OSOHost> host_;  ///< while the bar is open
+    Ref<Node> disc_;
+    bool isOpen_ = false;
+};
+REGISTER_COMPONENT(OperateBar);
+
+void OperateBar::OnStart() {
+    slide_ = &Widget<TweenEffect_MoveShowHide>(GetNode(), "OperateBar");
+    slide_->Initialize();
+    ButtonAt(GetNode(), "TouchBlock").AddListener(this, &OperateBar::Close);
+    NodeAt(GetNode(), "TouchBlock").SetActive(false);
+    for (Node* button : NodeAt(GetNode(), "OperateBar/OperateBtns").Children())
+        offers_.push_back({button, Kinds<OperateAction>::Make(button->Name())});
+    for (const Offer& offer : offers_) ButtonAt(*offer.button, "Bg").AddListener(this, [&] { OnClick(offer); });
+    FarrowgateFacade::NOTIFY().AddListener(Notices::kSelected, this, &OperateBar::ShowFor);
+}
+
+void OperateBar::ShowFor(OSOHost* host) {
+    if (!host->IsOwn()) return;
+    const bool isAnyAvailable = std::any_of(offers_.begin(), offers_.end(),
+                                            [&](const Offer& offer) { return offer.action->IsAvailable(*host); });
+    if (isAnyAvailable) return Open(*host);
+    if (isOpen_) Close();
+    if (host->Container().MetaID() == "TD_TowerFoundation")
+        GetNode().Parent()->Find("BuildBar")->Get<BuildBarPanel>()->Open();
+}
+
+void OperateBar::Open(OSOHost& host) {
+    constexpr float kAboveGround = 0.1f;
+    Clear();
+    isOpen_ = true;
+    host_ = &host;
+    SceneFlowState::Get().notifyFlags.isOperateBarShown = true;
+    NodeAt(GetNode(), "TouchBlock").SetActive(true);
+    Widget<Text>(GetNode(), "OperateBar/Title/TitleTF")
+        .SetText(MetaI18N::GetMetaDisplayName(host.Container().MetaID(), true));
+    SetOutlined(true);
+    if (const float reach = ReachOf(host); reach > 0) {
+        disc_ = Instantiate("play/RangeDisc", GameFacade::Find<SceneLayerRoots>()->sui.Get());
+        disc_->SetPosition(host.Root().Position() + Vec3(0, kAboveGround, 0));
+        Widget<GroundShape>(*disc_, "").SetRadius(reach);
+    }
+    Place();
+    Refresh();
+    slide_->Show();
+}
+
+float OperateBar::ReachOf(const OSOHost& host) {
+    const auto* attack = host.TryGetComponent<OSO_CP_AttackProperty>();
+    return attack && attack->AttackRange() > 0 ? attack->AttackRange() : static_cast<float>(FlagRange::Of(host));
+}
+
+/// On wide screens at the right edge, where a thumb can reach it.
+void OperateBar::Place() {
+    constexpr float kPhoneAspect = 1.9f;
+    const Vec2 screen(FGScreenUtil::GetScreenSize());
+    const bool isWide = screen.x / screen.y > kPhoneAspect;
+    auto& bar = Widget<UiRect>(GetNode(), "OperateBar");
+    const float height = bar.AnchoredPosition().y;
+    bar.SetAnchor(isWide ? "bottom-right" : "bottom");
+    bar.SetAnchoredPosition({isWide ? -50 : 0, height});
+}
+
+void OperateBar::OnUpdate() {
+    if (!isOpen_) return;
+    if (!host_ || host_->IsDead()) return Close();
+    Refresh();
+}
+
+void OperateBar::Refresh() {
+    const auto* blood = host_->TryGetComponent<OSO_CP_Blood>();
+    if (blood)
+        Widget<FGProgress>(GetNode(), "OperateBar/Title/Life")
+            .Refresh(static_cast<float>(blood->NowBlood()), static_cast<float>(blood->MaxBlood()));
+    for (const Offer& offer : offers_) Refresh(offer, *host_);
+}
+
+void OperateBar::Refresh(const Offer& offer, const OSOHost& host) {
+    Node& button = *offer.button;
+    button.SetActive(offer.action->IsAvailable(host));
+    if (!button.IsActiveSelf()) return;
+    const char* refusal = offer.action->Refusal(host);
+    ButtonAt(button, "Bg").SetInteractable(!refusal);
+    NodeAt(button, "Bg/Icon").SetActive(!refusal);
+    NodeAt(button, "Reason").SetActive(refusal);
+    if (refusal) Widget<Text>(button, "Reason/MsgTF").SetText(MetaI18N::Translate(refusal));
+    Widget<Text>(button, "Bg/NumTF").SetText(offer.action->Price(host));
+}
+
+void OperateBar::OnClick(const Offer& offer) {
+    if (!host_ || host_->IsDead()) return;
+    OSOHost& host = *host_;
+    if (!offer.action->KeepsBarOpen()) Close();
+    offer.action->OnClick(host);
+}
+
+void OperateBar::Close() {
+    Clear();
+    isOpen_ = false;
+    NodeAt(GetNode(), "TouchBlock").SetActive(false);
+    slide_->Hide({this, [] { SceneFlowState::Get().notifyFlags.isOperateBarShown = false; }});
+}
+
+void OperateBar::Clear() {
+    SetOutlined(false);
+    host_ = nullptr;
+    if (disc_) disc_->Destroy();
+}
+
+void OperateBar::SetOutlined(bool isOutlined) {
+    if (!host_) return;
+    std::vector<MeshRenderer*> meshes;
+    host_->Root().Collect(meshes);
+    for (MeshRenderer* mesh : meshes) mesh->SetOutlined(isOutlined);
+}
+
+}  // namespace fg

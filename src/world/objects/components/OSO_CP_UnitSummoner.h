@@ -1,0 +1,37 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "core/blackboard/ShareBB_Value.h"
+#include "world/objects/OSOComponent.h"
+
+namespace fg {
+
+/// Keeps a squad of soldiers at the flag that the building's player has set: replaces the fallen, sends all of them
+/// along when the flag moves, and takes them along when the building goes. On the host of the game.
+class OSO_CP_UnitSummoner final : public OSOComponent {
+  public:
+    static bool IsNeededBy(const OSOHost& host);
+
+    void OnBegin(const OSOInitContext& context) override;
+    void OnSceneStarted() override;
+    void OnEnd() override;
+    void OnTick() override;
+    float TickInterval() const override { return 1; }
+
+    std::string SaveKey() const override { return "s4"; }
+    std::string SaveData() const override;
+    void OnAllObjectsLoaded() override;
+
+  private:
+    bool HasFlag() const { return flag_ && flag_->Value().z > 0; }
+    bool CanSummon();
+    void Summon();
+    void SendToFlag();
+
+    Ref<ShareBB_Vector3Int> flag_;
+    std::vector<uint32_t> squad_;  // unique ids, in the order in which they came
+    double nextSummon_ = 0;        // game time
+};
+
+}  // namespace fg
