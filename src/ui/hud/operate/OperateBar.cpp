@@ -7,6 +7,7 @@
 #include "engine/objects/Templates.h"
 #include "engine/render/GroundShape.h"
 #include "engine/render/MeshRenderer.h"
+#include "engine/ui/Theme.h"
 #include "engine/ui/layout/UiRect.h"
 #include "engine/ui/text/Text.h"
 #include "play/build/FlagRange.h"
@@ -35,6 +36,7 @@ class OperateBar final : public Component {
     struct Offer {
         Ref<Node> button;
         std::unique_ptr<OperateAction> action;
+        Color labelColor;  ///< while it can be done
     };
 
     void ShowFor(OSOHost* host);
@@ -62,7 +64,8 @@ void OperateBar::OnStart() {
     ButtonAt(GetNode(), "TouchBlock").AddListener(this, &OperateBar::Close);
     NodeAt(GetNode(), "TouchBlock").SetActive(false);
     for (Node* button : NodeAt(GetNode(), "OperateBar/OperateBtns").Children())
-        offers_.push_back({button, Kinds<OperateAction>::Make(button->Name())});
+        offers_.push_back(
+            {button, Kinds<OperateAction>::Make(button->Name()), Widget<Text>(*button, "Bg/Label").GetColor()});
     for (const Offer& offer : offers_) ButtonAt(*offer.button, "Bg").AddListener(this, [&] { OnClick(offer); });
     FarrowgateFacade::NOTIFY().AddListener(Notices::kSelected, this, &OperateBar::ShowFor);
 }
@@ -134,6 +137,7 @@ void OperateBar::Refresh(const Offer& offer, const OSOHost& host) {
     const char* refusal = offer.action->Refusal(host);
     ButtonAt(button, "Bg").SetInteractable(!refusal);
     NodeAt(button, "Bg/Icon").SetActive(!refusal);
+    Widget<Text>(button, "Bg/Label").SetColor(refusal ? *Theme::Get().FindColor("text") : offer.labelColor);
     NodeAt(button, "Reason").SetActive(refusal);
     if (refusal) Widget<Text>(button, "Reason/MsgTF").SetText(MetaI18N::Translate(refusal));
     Widget<Text>(button, "Bg/NumTF").SetText(offer.action->Price(host));
