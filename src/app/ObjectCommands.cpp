@@ -12,6 +12,7 @@
 #include "play/economy/EconomyManager.h"
 #include "play/economy/ShareBB_ResourceStore.h"
 #include "play/heroes/HeroNetControl.h"
+#include "play/heroes/HeroServerManager.h"
 #include "play/rules/WavePositionPlanner.h"
 #include "play/rules/WinLoseSystem.h"
 #include "play/session/Mono_GamePlay_GlobalData.h"
@@ -112,6 +113,15 @@ Routine<> Give(Words words) {
     co_return;
 }
 
+/// The player's hero learns so much.
+Routine<> Teach(Words words) {
+    const HeroVo* own = HeroNetControl::Current() ? HeroNetControl::Current()->SelfHeroVo() : nullptr;
+    auto* heroes = GameFacade::Find<HeroServerManager>();
+    if (!own || !heroes) throw DriveError("there is no hero here, or only as a guest");
+    heroes->AddExp(own->playerID, static_cast<int>(Drive::Number(words, 0)));
+    co_return;
+}
+
 /// Those who live: "objects": {"Default_GoodGuy": {"House_Lv1": 2}}, "homebases": {"Default_GoodGuy": 1500}, their life
 void TellObjects(nlohmann::json& state) {
     const auto* objects = GameFacade::Find<OSOServices>();
@@ -207,6 +217,7 @@ void AddObjectCommands() {
     Drive::Get().AddCommand("send META_ID COUNT [FACTION]", Send);
     Drive::Get().AddCommand("hit X Z DAMAGE [FACTION]", Hit);
     Drive::Get().AddCommand("give AMOUNT", Give);
+    Drive::Get().AddCommand("teach EXPERIENCE", Teach);
     Drive::Get().AddState(TellObjects);
     Drive::Get().AddState(TellEconomy);
     Drive::Get().AddState(TellWaves);

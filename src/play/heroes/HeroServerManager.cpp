@@ -83,11 +83,12 @@ void HeroServerManager::Enlist(const std::string& playerID, const PlayerVo& play
 void HeroServerManager::Spawn(HeroVo hero) {
     const Return back = hero.isDead ? Return() : returns_[hero.playerID];
     const Vec3 place = back.place ? *back.place : FindBornPos(hero.influenceID);
-    OSOHost* born = objects_.facade.SpawnOnServer(
-        {.position = place,
-         .metaID = hero.heroMetaID,
-         .shili = hero.influenceID,
-         .ext = {.isHaveData = true, .unitAIStrategy = static_cast<int>(MindType::Commanded)}});
+    OSOHost* born = objects_.facade.SpawnOnServer({.position = place,
+                                                   .metaID = hero.heroMetaID,
+                                                   .shili = hero.influenceID,
+                                                   .ext = {.isHaveData = true,
+                                                           .csharpCustomTag = hero.playerID,
+                                                           .unitAIStrategy = static_cast<int>(MindType::Commanded)}});
     if (!born) return;
     const int life = back.life > 0 ? back.life : hero.Level().maxHP;
     born->GetComponent<HeroLevel_Cp>()->SetLevel(hero.Level(), life);

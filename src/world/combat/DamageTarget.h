@@ -64,6 +64,8 @@ class DamageTarget : public OSOComponent {
     OSO_CP_Blood* Blood() const { return blood_; }
     /// The faction that has hurt it last; empty for none.
     Name LastAttackerInfluence() const { return lastAttacker_; }
+    /// For who brings it into trouble without hurting it.
+    void SetLastAttacker(Name influence) { lastAttacker_ = influence; }
 
     void OnBegin(const OSOInitContext& context) override;
     void OnSceneStarted() override;

@@ -4,6 +4,7 @@
 #include "world/combat/OSO_CP_AttackProperty.h"
 #include "world/objects/OSOHost.h"
 #include "world/units/OSO_CP_UnitAI.h"
+#include "world/units/PhysicMove_Cp.h"
 #include "world/units/UnitPathMove_Cp.h"
 #include "world/units/Unit_AI_ShareData.h"
 
@@ -15,6 +16,7 @@ void Mono_OSO_Monster::Install(OSOHost& host) {
     host.AddComponent<OSO_CP_AttackProperty>();
     if (!IsMasterClient()) return;
     host.AddComponent<UnitPathMove_Cp>();
+    host.AddComponent<PhysicMove_Cp>();
     host.AddComponent<Unit_AI_ShareData>();
     host.AddComponent<OSO_CP_UnitAI>();
 }

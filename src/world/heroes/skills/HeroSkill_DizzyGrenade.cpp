@@ -1,0 +1,48 @@
+#include "data/meta/records/HeroMeta.h"
+#include "engine/objects/ComponentType.h"
+#include "world/heroes/skills/HeroSkill.h"
+#include "world/projectiles/Bullet.h"
+
+namespace fg {
+
+/// Whoever is near when it bursts sees stars.
+class HeroSkill_DizzyGrenade final : public HeroSkill {
+    float Reach() const override { return 16; }
+    void Release(const HeroSkillUse& use) const override {
+        const Vec3 kHand(0, 1, 0);
+        HitInfo hit = use.MakeHit();
+        hit.damage = static_cast<int>(use.level.extFloats[0]);
+        hit.carryBuffMetaID = use.level.extStrings[0];
+        use.Shoot("Bullet_DizzyGrenade", use.Start() + kHand, use.place, hit);
+    }
+};
+REGISTER_KIND(HeroSkill, HeroSkill_DizzyGrenade, "HeroSkill_DizzyGrenade");
+
+/// Thrown high, it lies there for the shot's duration, and bursts.
+class Mono_Bullet_HeroSkill_DizzyGrenade final : public Bullet {
+  public:
+    static void DescribeFields(Fields& fields) {
+        Bullet::DescribeFields(fields);
+        fields.Add("moveSpeed", &Mono_Bullet_HeroSkill_DizzyGrenade::moveSpeed_);
+        fields.Add("DamageRange", &Mono_Bullet_HeroSkill_DizzyGrenade::damageRange_);
+    }
+
+  private:
+    void Begin() override {
+        constexpr float kHighPerTile = 0.25f;
+        isLying_ = false;
+        Fly(Info().end, Distance() / moveSpeed_, Distance() * kHighPerTile);
+    }
+    void Arrive() override {
+        if (!std::exchange(isLying_, true)) return Fly(Info().end, Info().duration);
+        ShowImpact(true);
+        HitAround(damageRange_, Info().hit);
+    }
+
+    float moveSpeed_ = 9;    ///< tiles a second
+    float damageRange_ = 2;  ///< tiles
+    bool isLying_ = false;
+};
+REGISTER_COMPONENT(Mono_Bullet_HeroSkill_DizzyGrenade);
+
+}  // namespace fg

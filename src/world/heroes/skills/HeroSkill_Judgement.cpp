@@ -1,0 +1,29 @@
+#include "data/meta/records/HeroMeta.h"
+#include "engine/frame/Delays.h"
+#include "world/combat/DamageTarget.h"
+#include "world/heroes/skills/HeroSkill.h"
+#include "world/objects/OSOHost.h"
+
+namespace fg {
+
+/// Light that heals the hero and burns his enemies.
+class HeroSkill_Judgement final : public HeroSkill {
+    float Hold(const HeroSkillUse& use) const override { return use.level.duration; }
+    void Release(const HeroSkillUse& use) const override {
+        constexpr float kInterval = 0.3f;  // seconds
+        HitInfo hit = use.MakeHit();
+        hit.carryBuffMetaID = use.level.extStrings[1];
+        use.Shoot("Bullet_HeroSkill_Judgement", use.Start(), use.Start(), hit);
+
+        const HitInfo light{.attackerUniqueID = hit.attackerUniqueID,
+                            .attackerInfluenceID = hit.attackerInfluenceID,
+                            .carryBuffMetaID = use.level.extStrings[0]};
+        DamageTarget* hero = use.hero.Target();
+        const int times = static_cast<int>(use.level.duration / kInterval) + 1;
+        Delays::Get().Call(
+            kInterval, hero, [hero, light] { hero->OnReceiveHitInfo(light); }, TimeKind::Game, times);
+    }
+};
+REGISTER_KIND(HeroSkill, HeroSkill_Judgement, "HeroSkill_Judgement");
+
+}  // namespace fg

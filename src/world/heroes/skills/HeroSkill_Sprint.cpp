@@ -1,0 +1,79 @@
+#include "data/meta/records/HeroMeta.h"
+#include "engine/objects/ComponentType.h"
+#include "engine/tween/Tween.h"
+#include "world/combat/AnA_Calculator.h"
+#include "world/heroes/skills/HeroPath.h"
+#include "world/heroes/skills/HeroSkill.h"
+#include "world/map/TerrainService.h"
+#include "world/objects/OSOHost.h"
+#include "world/objects/OSOServices.h"
+#include "world/projectiles/Bullet.h"
+#include "world/units/PhysicMove_Cp.h"
+#include "world/units/UnitPathMove_Cp.h"
+
+namespace fg {
+namespace {
+
+constexpr float kSprintSpeed = 20;  // tiles a second
+
+}  // namespace
+
+/// Charges in a line and throws aside whoever stands in it.
+class HeroSkill_Sprint final : public HeroSkill {
+    float Reach() const override { return 50; }
+    float WindUp() const override { return 0; }
+
+    void Release(const HeroSkillUse& use) const override {
+        const Vec3 end = EndOf(use);
+        auto* mover = use.hero.GetComponent<UnitPathMove_Cp>();
+        mover->DisablePathAgents();
+        Tweens::MoveInWorld(use.hero.Root(), end, glm::distance(use.Start(), end) / kSprintSpeed)
+            .OnDone(mover, &UnitPathMove_Cp::EnablePathAgents);
+        use.Shoot("Bullet_HeroSkill_Sprint", use.Start(), end, use.MakeHit());
+    }
+    float Hold(const HeroSkillUse& use) const override { return glm::distance(use.Start(), EndOf(use)) / kSprintSpeed; }
+
+    static Vec3 EndOf(const HeroSkillUse& use) {
+        const float length = std::min(use.level.range, glm::distance(use.Start(), use.place));
+        return StraightWayEnd(use.hero.Services().terrain.Grid(), use.Start(), use.place, length, /*isFlown*/ false);
+    }
+};
+REGISTER_KIND(HeroSkill, HeroSkill_Sprint, "HeroSkill_Sprint");
+
+/// Runs with the hero and throws those whom he meets up and forwards.
+class Mono_Bullet_HeroSkill_Sprint final : public Bullet {
+  public:
+    static void DescribeFields(Fields& fields) {
+        Bullet::DescribeFields(fields);
+        fields.Add("PhysicHitRange", &Mono_Bullet_HeroSkill_Sprint::reach_);
+    }
+
+  private:
+    void Begin() override {
+        ShowImpact();
+        Fly(Info().end, Distance() / kSprintSpeed);
+    }
+    void OnFly(float) override { Push(); }
+    void Arrive() override { Push(); }
+
+    void Push() const {
+        if (!IsHost()) return;
+        TargetList met;
+        TargetQuery::InCircle(GetNode().Position(), reach_,
+                              {.relation = TargetFilter::Relation::Anybody,
+                               .unitsOnly = true,
+                               .exceptUniqueID = Info().hit.attackerUniqueID},
+                              met);
+        const Vec3 forward = Distance() > 0 ? (Info().end - Info().start) / Distance() : Vec3(0);
+        const Vec3 way = glm::normalize(forward * 0.65f + Vec3(0, 1, 0));
+        for (DamageTarget* target : met) {
+            auto* body = target->Host().TryGetComponent<PhysicMove_Cp>();
+            if (body) body->AddInstantForce(way * Info().hit.ext[0], Info().hit.attackerInfluenceID.Text());
+        }
+    }
+
+    float reach_ = 1.2f;  ///< tiles
+};
+REGISTER_COMPONENT(Mono_Bullet_HeroSkill_Sprint);
+
+}  // namespace fg

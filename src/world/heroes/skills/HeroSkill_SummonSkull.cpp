@@ -1,0 +1,36 @@
+#include <sstream>
+
+#include "data/meta/records/HeroMeta.h"
+#include "world/heroes/skills/Summons.h"
+#include "world/objects/Mono_OSO_Container_Core.h"
+#include "world/objects/OSOHost.h"
+#include "world/objects/OSOServices.h"
+
+namespace fg {
+
+/// Skeletons rise and follow their master; those of before fall apart.
+class HeroSkill_SummonSkull final : public HeroSkill {
+    void Release(const HeroSkillUse& use) const override {
+        const std::string tag = "SummonSkull_" + use.hero.Container().Code_CustomTag();
+        const std::vector<OSOHost*> all = use.hero.Services().hosts.All();
+        for (OSOHost* host : all) {
+            if (host->Container().Code_CustomTag() == tag) host->RequestDead(DeadReason::Dismissed);
+        }
+        Summons{.agentTemplate = "NetSync_BornUnit_SummonSkull_FollowHero",
+                .count = static_cast<int>(std::ceil(use.level.extFloats[0])),
+                .kinds = KindsIn(use.level.extStrings[0]),
+                .tag = tag,
+                .followsHero = true}
+            .Call(use, use.Start());
+    }
+
+    static std::vector<std::string> KindsIn(const std::string& list) {
+        std::vector<std::string> kinds;
+        std::istringstream rest(list);
+        for (std::string kind; std::getline(rest, kind, ',');) kinds.push_back(kind);
+        return kinds;
+    }
+};
+REGISTER_KIND(HeroSkill, HeroSkill_SummonSkull, "HeroSkill_SummonSkull");
+
+}  // namespace fg
