@@ -26,7 +26,10 @@ void LocalModStore::ScanFolder(const std::string& folder) {
     for (const std::string& path : Storage::Get().ListFiles(folder, "*.mod")) {
         LocalModRecord mod;
         std::optional<std::string> bytes = Storage::Get().Read(path);
-        if (!bytes || !ReadMessage(*bytes, mod.desc, path) || mod.desc.mod_id().empty()) continue;
+        if (!bytes || !ReadMessage(*bytes, mod.desc, path) || mod.desc.mod_id().empty()) {
+            Storage::Get().KeepAside(path);
+            continue;
+        }
         const size_t slash = path.rfind('/');
         mod.folder = path.substr(0, slash);
         mod.name = path.substr(slash + 1, path.size() - slash - 1 - std::string_view(".mod").size());
