@@ -23,6 +23,10 @@ LuaEnvSetup::LuaEnvSetup() : isNewGame_(RuntimeSaveLoader::IsNewGame()) {
             return function->call(ScriptArgs(arguments));
         });
     }
+    lua.Register("require", [this](const std::vector<LuaValue>& arguments) -> LuaValue {
+        if (nowQueue) nowQueue->Sandbox().Include(ScriptArgs(arguments).Text(0));
+        return {};
+    });
     lua.Register("print", [](const std::vector<LuaValue>& arguments) -> LuaValue {
         const ScriptArgs args(arguments);
         std::string text;

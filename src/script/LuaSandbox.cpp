@@ -5,6 +5,7 @@
 #include "core/events/FarrowgateFacade.h"
 #include "core/events/Notices.h"
 #include "engine/files/Storage.h"
+#include "script/DefaultScripts.h"
 #include "script/HostLuaContainer.h"
 #include "script/LuaEnvSetup.h"
 #include "script/LuaTableConverter.h"
@@ -52,6 +53,12 @@ bool LuaSandbox::Start(bool isNewGame) {
     SaveCoordinator::Get().Keep(FileFor("CMD_"), this, &LuaSandbox::QueuesToMessage);
     FarrowgateFacade::NOTIFY().AddListener(Notices::kDied, this, &LuaSandbox::OnDied);
     return true;
+}
+
+void LuaSandbox::Include(const std::string& name) {
+    const std::optional<std::string> text = DefaultScripts::Read(name);
+    if (!text) throw std::runtime_error("there is no script " + name);
+    environment_.lua.Run(variables_, *text, name);
 }
 
 /// What was ordered and known replaces what the script has just set up.

@@ -31,6 +31,9 @@ class LuaSandbox final : public Trackable {
     /// with what was ordered and known.
     bool Start(bool isNewGame);
 
+    /// Runs one of the game's own scripts as if it stood in this one. Throws what makes it fail.
+    void Include(const std::string& name);
+
     /// Nothing when it has no function of this name, or that failed. What it orders is done from the next frame on.
     std::optional<LuaValue> Call(const std::string& function, const std::vector<LuaValue>& arguments = {});
     /// Every frame.

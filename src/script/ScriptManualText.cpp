@@ -32,6 +32,8 @@ end
 - A call may take one second, and all scripts together 64 MB. Files, network and clocks can't be reached; texts are
   searched for plain text only and have no methods: `string.sub(text, 1, 3)`.
 - `pairs` goes by the order of the keys, and `math.random` is the game's chance: the same game goes the same way.
+- `require("shared/Level")` runs another of the game's scripts as if it stood in this one. With this one, a level is a
+  short table of its waves: it begins with how, and the campaign's levels are written so.
 - What is wrong stands in the log with its file and line, and the game goes on.
 )";
 

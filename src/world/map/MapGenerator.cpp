@@ -81,7 +81,7 @@ MapGenerator::MapGenerator(const MapPlan& plan, MapTileGrid& grid)
     if (plan.mode == MapMode::TD) AddKnolls();
     PaveRoads();
     grid.ForEachTile([this](TileInfo& tile) { PlantTile(tile); });
-    AddSupplies(TopLogic::kTree, 26);
+    if (plan.woods > 0) AddSupplies(TopLogic::kTree, 26);
     AddSupplies(TopLogic::kRock, 9);
 }
 
@@ -276,6 +276,7 @@ void MapGenerator::PlantTile(TileInfo& tile) const {
     float chance = CellChance(tile.index, plan_.seed + 5);
     float forest = Noise(point, 9, 4) + (plan_.mode == MapMode::TD ? 0.08f : 0.0f);
     float stony = Noise(point, 7, 5);
+    if (plan_.woods <= 0) return;
     float woods = Threshold(0.60f, plan_.woods);
     if (forest > woods && chance < 0.35f + (forest - woods) * 7) return Plant(tile, TopLogic::kTree);
     if (chance < (isNextToHill ? 0.16f : 0.0f) || (stony > 0.74f && chance < 0.4f)) return Plant(tile, TopLogic::kRock);

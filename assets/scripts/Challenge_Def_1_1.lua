@@ -1,0 +1,7 @@
+-- A small purse: no presents, no time.
+
+require("shared/Level")
+
+Level {
+    drawn = {waves = 8, first = 30, every = 45, score = 14, more = 14},
+}

@@ -1,0 +1,8 @@
+-- Four gates: each wave comes out of all of them.
+
+require("shared/Level")
+
+Level {
+    gifts = {Gold = 300},
+    drawn = {waves = 12, first = 50, every = 50, score = 17, more = 16, isFromAll = true},
+}

@@ -1,0 +1,9 @@
+-- The giant's island: three giants; the third one ends it.
+
+require("shared/Level")
+
+Level {
+    gifts = {Gold = 200},
+    bosses = 3,
+    drawn = {waves = 12, first = 50, every = 50, score = 17, more = 15, boss = "Boss_RockMan", bossEvery = 4},
+}

@@ -1,0 +1,8 @@
+-- Nobody gets through: one life.
+
+require("shared/Level")
+
+Level {
+    pays = 60,
+    drawn = {waves = 9, first = 60, every = 45, score = 38, more = 19},
+}

@@ -1,0 +1,7 @@
+-- The first coins: ground for four towers, and nothing but kills pays.
+
+require("shared/Level")
+
+Level {
+    drawn = {waves = 10, first = 40, every = 50, score = 38, more = 19},
+}

@@ -1,0 +1,8 @@
+-- Between the waters: little ground for towers.
+
+require("shared/Level")
+
+Level {
+    pays = 80,
+    drawn = {waves = 10, first = 40, every = 45, score = 74, more = 45},
+}

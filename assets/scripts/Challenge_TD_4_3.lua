@@ -1,0 +1,8 @@
+-- The endless road: it never stops, and calling early pays double.
+
+require("shared/Level")
+
+Level {
+    early = 4,
+    drawn = {waves = 16, first = 40, every = 30, score = 51, more = 30},
+}

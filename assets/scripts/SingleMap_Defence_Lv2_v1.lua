@@ -1,0 +1,15 @@
+-- Lake shore: soldiers hold them where the towers shoot.
+
+require("shared/Level")
+
+Level {
+    gifts = {Barrack_Sword_Lv1 = 1, Wall_Lv1 = 12},
+    say = {"Merchant", "LakeShore1", "Honor", "LakeShore2"},
+    {50, "NW", {Goblin_Skinny = 7}},
+    {100, "SE", {Goblin_Skinny = 7, Goblin_Infentry = 2}},
+    {150, "NW", {Goblin_Skinny = 11, Goblin_Infentry = 4}},
+    {200, "SE", {Goblin_Spear = 9, Goblin_Infentry = 5}},
+    {250, "NW", {Goblin_Skinny = 18, Goblin_Infentry = 5}},
+    {300, "SE", {Goblin_Spear = 9, Goblin_Infentry = 7}},
+    {360, "NW", {Goblin_Spear = 7, Goblin_Infentry = 7}, "SE", {Goblin_Skinny = 7, Goblin_Infentry = 5}},
+}

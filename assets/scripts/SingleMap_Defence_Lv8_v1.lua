@@ -1,0 +1,20 @@
+-- The great forest: go out and pull the totems down.
+
+require("shared/Level")
+
+Level {
+    gifts = {Barrack_Priest_Lv1 = 1, Gold = 300},
+    say = {"Merchant", "GreatForest1"},
+    {50, "E", {Undead_SkeletonKnife_Lv1 = 14}},
+    {100, "S", {Undead_Dog = 12}},
+    {150, "Totem", {Undead_SkeletonKnife_Lv1 = 13, Undead_SkeletonBow_Lv1 = 7},
+     say = {"Honor", "GreatForest2", "Honor", "GreatForest3"}},
+    {200, "Totem", {Undead_Dog = 22}},
+    {255, "Totem", {Undead_SkeletonKnife_Lv2 = 16}},
+    {310, "Totem", {Undead_FatMan = 5, Undead_SkeletonBow_Lv1 = 13}},
+    {365, "Totem", {Undead_SkeletonKnife_Lv2 = 13, Undead_SkeletonBow_Lv2 = 9}},
+    {425, "Totem", {Undead_Dog = 24, Undead_FatMan = 7}},
+    {485, "Totem", {Undead_FatMan = 8, Undead_SkeletonBow_Lv2 = 12}},
+    {550, "S", {Undead_SkeletonKnife_Lv3 = 10}, "W", {Undead_Dog = 20}},
+    {615, "N", {Boss_FireMaster = 1, Undead_FireMaster_Tiny = 12}, say = {"Postman", "GreatForest4"}},
+}

@@ -1,0 +1,184 @@
+-- How the levels of the campaign go. The script of a level tells what is its own:
+--
+--     require("shared/Level")
+--
+--     Level {
+--         gifts = {Barrack_Sword_Lv1 = 1, Gold = 200},
+--         {50, "NW", {Goblin_Skinny = 7}},
+--         {100, "SE", {Goblin_Skinny = 7, Goblin_Infentry = 2}, "NW", {Goblin_Spear = 3}, say = {"Honor", "LakeShore2"}},
+--     }
+--
+-- Each line is a wave: the second at which it leaves, then its gates by their direction from the home base, or "Road"
+-- where there is only one, and who comes out of each.
+--
+-- Of the level   gifts: what the players get at the start · pays: gold for each wave · bosses: how many have to fall, 1
+--                by default · early: gold for each second by which a wave is called early, 2 by default
+--                places: names of more places, each a tile {X, Z} or the kind of building out of which they come
+--                drawn: more waves, see AddDrawn
+-- Of a wave      gives: what the players get when it leaves
+-- Of both        say: who says what before it begins, in pairs; the texts are those of assets/texts/Story.txt
+--
+-- The level is won when its boss has fallen, or when nobody of the last wave is left.
+
+local WARNING = 25       -- seconds for which a wave is told; the first one is told from the start
+local BREATH = 20        -- seconds more after every third wave that is drawn
+
+local HEROES_SIDE, GOBLINS = "Default_GoodGuy", "Default_BadGuy"
+local VOICES = {
+    Honor = "Special_HonorUncle",
+    Merchant = "Special_BaoGe",
+    Postman = "Special_RockMan_SendLetter_Tiny",
+    King = "Boss_KingCalvary",
+}
+
+-- Of whom waves are drawn: three of a kind, then something new.
+local KINDS = {"初", "初#中", "中#飞", "中#高", "初#高#辅", "中#高#飞"}
+
+local level
+
+function Level(told)
+    level = told
+    if level.drawn then AddDrawn(level.drawn) end
+end
+
+-- plan: so many waves, the first at a second, then every so many; the score of the first, and how much more each next
+-- one has; a boss with the last, or bossEvery so many; out of the next gate each time, or isFromAll.
+function AddDrawn(plan)
+    local gates = Gates()
+    for i = 1, plan.waves do
+        local row = (i - 1) // 3
+        local wave = {plan.first + (i - 1) * plan.every + row * BREATH, kinds = KINDS[math.min(row + 1, #KINDS)]}
+        local from = plan.isFromAll and gates or {gates[(i - 1) % #gates + 1]}
+        for _, gate in ipairs(from) do
+            table.insert(wave, gate)
+            table.insert(wave, {Score = (plan.score + (i - 1) * plan.more) // #from})
+        end
+        if plan.boss and i % (plan.bossEvery or plan.waves) == 0 then wave[3][plan.boss] = 1 end
+        table.insert(level, wave)
+    end
+end
+
+function Gates()
+    local gates = {}
+    for _, way in ipairs {"N", "E", "S", "W", "NE", "SE", "SW", "NW"} do
+        if LowAPI.GetObjectCount(GOBLINS, "Gate_" .. way) > 0 then table.insert(gates, way) end
+    end
+    return gates
+end
+
+function Init()
+    if level.bosses then LowAPI.ShareBB_SetKillBossWinNum(level.bosses) end
+    Give(level.gifts)
+    Say(level.say)
+    CMD("Callback", "Prepare", 1)
+end
+
+function Give(things)
+    for thing, count in pairs(things or {}) do CMD("Reward", thing, count, "Influence", HEROES_SIDE) end
+end
+
+function Say(lines)
+    for i = 1, #(lines or {}), 2 do
+        local who = VOICES[lines[i]]
+        CMD("Talk", who, "Name_Desc/Name_" .. who, "Story/" .. lines[i + 1], "I18N")
+    end
+end
+
+-- Until it is time to tell of a wave.
+function Prepare(number)
+    local wave = level[number]
+    local pause = SecondsBefore(number) - TimeToTell(number)
+    if pause > 0 then CMD("Wait", "Delay", pause) end
+    Say(wave.say)
+    for gate = 2, #wave, 2 do CMD("Callback", "March", number, gate) end
+end
+
+function SecondsBefore(number)
+    return level[number][1] - (number > 1 and level[number - 1][1] or 0)
+end
+
+function TimeToTell(number)
+    local seconds = SecondsBefore(number)
+    return number > 1 and math.min(seconds, WARNING) or seconds
+end
+
+-- Those of a wave who come out of one gate.
+function March(number, gate)
+    local wave = level[number]
+    local units, seconds = wave[gate + 1], TimeToTell(number)
+    local icon, flies = Picture(units)
+    StartAt(wave[gate])
+    CMD("Wait_Alert", seconds, icon, flies, "Early", seconds)
+    for unit, count in pairs(units) do
+        if unit == "Score" then
+            CMD("SendUnit", unit, count, wave.kinds, "wave" .. number)
+        else
+            CMD("SendUnit", unit, count, "wave" .. number)
+        end
+    end
+    if gate + 1 == #wave then CMD("Callback", "GoOn", number) end
+end
+
+-- Where nothing stands any more that they could come out of, they take any gate.
+function StartAt(place)
+    local named = level.places and level.places[place]
+    local tag = named or "Gate_" .. place
+    if type(named) == "table" then
+        CMD("UnitStartPos", "Pos", named[1], named[2])
+    elseif LowAPI.GetObjectCount(GOBLINS, tag) > 0 then
+        CMD("UnitStartPos", "Tag", tag)
+    else
+        CMD("UnitStartPos", "Default")
+    end
+end
+
+-- The picture of those who matter most, and whether they fly straight to their goal. The strongest are the fewest.
+function Picture(units)
+    local strongest
+    for unit, count in pairs(units) do
+        if string.sub(unit, 1, 5) == "Boss_" then return "Boss", Flies(unit) and not Has(unit, "_NavGround") end
+        if not strongest or count < units[strongest] then strongest = unit end
+    end
+    if strongest == "Score" then return "Random", false end
+    if Flies(strongest) then return "Fly", not Has(strongest, "_NavGround") end
+    return strongest, false
+end
+
+function Flies(unit)
+    return Has(unit, "_Bee") or Has(unit, "_Fly") or Has(unit, "_Air") or Has(unit, "Dragon")
+end
+
+function Has(text, part)
+    return string.find(text, part, 1, true) ~= nil
+end
+
+function Early(faction, part, values)
+    CMD("Reward", "Gold", (level.early or 2) * values[1] * part, "Influence", faction)
+end
+
+function GoOn(number)
+    Give(level[number].gives)
+    if level.pays then Give {Gold = level.pays} end
+    if level[number + 1] then
+        CMD("Callback", "Prepare", number + 1)
+    elseif not HasBoss(level[number]) then
+        CMD("Wait", "Delay", WARNING)
+        CMD("Callback", "Last", "wave" .. number)
+    end
+end
+
+function HasBoss(wave)
+    for gate = 2, #wave, 2 do
+        if Picture(wave[gate + 1]) == "Boss" then return true end
+    end
+    return false
+end
+
+function Last(tag)
+    if LowAPI.GetObjectCount(GOBLINS, tag) == 0 then
+        LowAPI.SetInfluenceWinLose(HEROES_SIDE, true)
+    else
+        CMD("Wait", "Delay", 2)
+        CMD("Callback", "Last", tag)
+    end
+end

@@ -1,0 +1,261 @@
+#include "PlainPlayer.h"
+
+#include <map>
+
+#include "core/FGCommonUtil.h"
+#include "data/meta/MapMode.h"
+#include "data/meta/tables/ActorConfigTable.h"
+#include "data/schema/InfluenceData.h"
+#include "engine/base/Random.h"
+#include "play/build/BuildOffer.h"
+#include "play/build/placement/PlacementCheck.h"
+#include "play/deeds/Deed.h"
+#include "play/deeds/Struct_NetLinkMessage_OSOFacade_CreateNew.h"
+#include "play/economy/EconomyCostChecker.h"
+#include "play/economy/EconomyManager.h"
+#include "play/economy/ShareBB_ResourceStore.h"
+#include "play/session/Mono_GamePlay_GlobalData.h"
+#include "world/map/TerrainService.h"
+#include "world/objects/Mono_OSO_Container_Core.h"
+#include "world/objects/OSOHost.h"
+#include "world/objects/OSOServices.h"
+
+namespace fg {
+namespace {
+
+constexpr const char* kFoundation = "TD_TowerFoundation";
+constexpr const char* kPortal = "Goblin_Portal";
+
+const PlayerVo& Me() {
+    return Mono_GamePlay_GlobalData::Current()->Quick_SelfPlayerVo();
+}
+
+OSOServices& World() {
+    return *GameFacade::Find<OSOServices>();
+}
+
+bool IsTowerDefence() {
+    return CurrentMapMode() == MapMode::TD;
+}
+
+std::vector<const OSOHost*> Those(const std::string& start, const std::string& influenceID) {
+    std::vector<const OSOHost*> found;
+    for (const OSOHost* host : World().hosts.All()) {
+        const auto& container = host->Container();
+        if (!host->IsDead() && container.ShiLi_String() == influenceID && container.MetaID().starts_with(start))
+            found.push_back(host);
+    }
+    return found;
+}
+
+Vec3 PlaceOf(const OSOHost& host) {
+    return host.Root().Position();
+}
+
+Vec3 Home() {
+    const auto homes = World().index.GetHomebases(Me().influenceID);
+    return homes.empty() ? Vec3(0) : PlaceOf(*homes.front());
+}
+
+std::vector<float> AnglesOfGates() {
+    std::vector<float> angles;
+    for (const OSOHost* portal : Those(kPortal, InfluenceData::kBadGuy)) {
+        const Vec3 way = PlaceOf(*portal) - Home();
+        angles.push_back(std::atan2(way.x, way.z));
+    }
+    return angles;
+}
+
+Vec3 Towards(float angle, float distance) {
+    return Home() + Vec3(std::sin(angle), 0, std::cos(angle)) * distance;
+}
+
+ResourceAmounts Purse() {
+    return GameFacade::Find<ShareBB_ResourceStore>()->GetSelfEconomy().Value();
+}
+
+ResourceAmounts PriceOf(const std::string& metaID) {
+    return GameFacade::Find<EconomyCostChecker>()->GetCostFor(Me().influenceID, metaID);
+}
+
+}  // namespace
+
+void PlainPlayer::Act() {
+    if (habit_ == Habit::Nothing) return;
+    if (habit_ == Habit::Sensible) return ActSensibly();
+    constexpr float kNear = 9;
+    const Vec3 anywhere{Random::Get().Range(-kNear, kNear), 0, Random::Get().Range(-kNear, kNear)};
+    const Vec3 middle = IsTowerDefence() ? TowerSite().ideal : Home() + anywhere;
+    const bool isShort = PriceOf("Tower_Archer_Lv1").wood > Purse().wood && Count("Sawmill") == 0;
+    Place(isShort ? "Sawmill" : "Tower_Archer_Lv1", {middle, kNear}, OSOFacade::kPaid);
+}
+
+void PlainPlayer::ActSensibly() {
+    if (PlaceStored()) return;
+    const std::string wish = Wish();
+    Place(wish, SiteFor(wish), OSOFacade::kPaid);
+}
+
+bool PlainPlayer::PlaceStored() {
+    const std::vector<PlayerItemEntry> stored = Me().storageArray;
+    for (const PlayerItemEntry& entry : stored) {
+        if (entry.num < 1 || IsHopeless(entry.metaID)) continue;
+        if (Place(entry.metaID, SiteFor(entry.metaID), OSOFacade::kFromStock)) return true;
+    }
+    return false;
+}
+
+/// What he buys next; he saves for it.
+std::string PlainPlayer::Wish() const {
+    const std::string tower = NextTower();
+    if (IsTowerDefence()) return tower;
+    constexpr int kMostHouses = 10;
+    const int towers = Count("Tower"), houses = Count("House");
+    std::string wish = towers > 0 && houses < std::min(kMostHouses, towers) ? "House_Lv1" : tower;
+    const ResourceAmounts purse = Purse(), price = PriceOf(wish);
+    const ResourceAmounts& free = GameFacade::Find<EconomyManager>()->GetMaintain(Me().influenceID);
+    if (Count("Sawmill") == 0 && !IsHopeless("Sawmill")) return "Sawmill";
+    if (price.stone > purse.stone && Count("Quarry") == 0) wish = "Quarry";
+    if (free.population + PriceOf(wish).population < 0) return "House_Lv1";
+    if (free.power + PriceOf(wish).power < 0) return "Generator";
+    return wish;
+}
+
+/// In turn those that he knows to be good and those that the level has given him, each for about as much gold.
+std::string PlainPlayer::NextTower() const {
+    std::string next;
+    float least = 0;
+    for (const std::string& tower : Me().carryTowerArray) {
+        const std::string kind = tower.substr(0, tower.rfind('_'));
+        const bool isKnown = kind == "Tower_Archer" || kind == "Tower_Cannon" || Count(kind) > 0;
+        if (!tower.starts_with("Tower_") || !isKnown || PriceOf(tower).iron > Purse().iron) continue;
+        const float spent = static_cast<float>(Count(kind)) * PriceOf(tower).gold;
+        if (next.empty() || spent < least) {
+            next = tower;
+            least = spent;
+        }
+    }
+    return next;
+}
+
+PlainPlayer::Site PlainPlayer::SiteFor(const std::string& metaID) const {
+    constexpr float kFarthest = 14;
+    if (metaID.starts_with("Tower") || metaID.starts_with("Barrack") || metaID.starts_with("Trap"))
+        return TowerSite();
+    if (metaID != "Sawmill" && metaID != "Quarry") return {QuietSide(), kFarthest};
+
+    return {RichestPlace(metaID), 1};
+}
+
+/// For those who gather trees or rocks: where most of them stand around.
+Vec3 PlainPlayer::RichestPlace(const std::string& metaID) {
+    constexpr float kFarthest = 14, kGathering = 5;
+    auto& grid = World().terrain.Grid();
+    Vec3 best = Home();
+    int most = 0;
+    for (float x = -kFarthest; x <= kFarthest; ++x) {
+        for (float z = -kFarthest; z <= kFarthest; ++z) {
+            const Vec3 middle = FGCommonUtil::SnapToCellCentre(Home() + Vec3(x, 0, z));
+            const PlacementSpot spot{.metaID = metaID, .position = middle, .influenceID = Me().influenceID};
+            if (!PlacementCheck(spot, grid).IsPlaceable()) continue;
+            int count = 0;
+            for (float dx = -kGathering; dx <= kGathering; ++dx) {
+                for (float dz = -kGathering; dz <= kGathering; ++dz) {
+                    const TileInfo* tile = grid.TryGetTile(FGCommonUtil::CellKey(middle + Vec3(dx, 0, dz)));
+                    count += tile && (metaID == "Quarry" ? tile->IsRock() : tile->IsTree());
+                }
+            }
+            if (count <= most) continue;
+            most = count;
+            best = middle;
+        }
+    }
+    return best;
+}
+
+/// The foundation with most others around it, for there the road winds; else a place before the gate that has the
+/// fewest, in rows.
+PlainPlayer::Site PlainPlayer::TowerSite() const {
+    constexpr float kNeighbours = 10, kOnIt = 1.5f;
+    if (IsTowerDefence()) {
+        Site best;
+        int most = -1;
+        const auto foundations = Those(kFoundation, Me().influenceID);
+        for (const OSOHost* foundation : foundations) {
+            const TileInfo* tile = World().terrain.Grid().TryGetTile(FGCommonUtil::CellKey(PlaceOf(*foundation)));
+            if (!tile || tile->buildingOccupant) continue;
+            int count = 0;
+            for (const OSOHost* other : foundations)
+                count += glm::distance(PlaceOf(*other), PlaceOf(*foundation)) < kNeighbours;
+            if (count <= most) continue;
+            most = count;
+            best = {PlaceOf(*foundation), kOnIt};
+        }
+        return best;
+    }
+    constexpr float kFirstRow = 5.5f, kBetweenRows = 2.2f, kAside[] = {0, 0.5f, -0.5f}, kAround = 6;
+    const std::vector<float> gates = AnglesOfGates();
+    const int towers = Count("Tower"), ofGate = towers / static_cast<int>(gates.size());
+    const float angle = gates[towers % gates.size()] + kAside[ofGate % 3];
+    return {Towards(angle, kFirstRow + kBetweenRows * static_cast<float>(ofGate / 3)), kAround};
+}
+
+/// Of the home, where nobody comes from.
+Vec3 PlainPlayer::QuietSide() const {
+    constexpr int kWays = 16;
+    constexpr float kAway = 7;
+    float best = 0, widest = -1;
+    for (int i = 0; i < kWays; ++i) {
+        const float angle = 2 * kPi * static_cast<float>(i) / kWays;
+        float nearest = kPi;
+        for (float gate : AnglesOfGates()) nearest = std::min(nearest, std::abs(std::remainder(gate - angle, 2 * kPi)));
+        if (nearest <= widest) continue;
+        widest = nearest;
+        best = angle;
+    }
+    return Towards(best, kAway);
+}
+
+bool PlainPlayer::Place(const std::string& metaID, const Site& site, int createType) {
+    if (metaID.empty()) return false;
+    const auto* costs = GameFacade::Find<EconomyCostChecker>();
+    const bool isPaid = createType == OSOFacade::kPaid;
+    if (isPaid && !costs->HasEnough(Me().influenceID, PriceOf(metaID))) return false;
+    std::vector<Vec3> cells;
+    for (float x = -site.reach; x <= site.reach; ++x) {
+        for (float z = -site.reach; z <= site.reach; ++z)
+            cells.push_back(FGCommonUtil::SnapToCellCentre(site.ideal + Vec3(x, 0, z)));
+    }
+    std::sort(cells.begin(), cells.end(), [&](Vec3 a, Vec3 b) {
+        return glm::distance(a, site.ideal) < glm::distance(b, site.ideal);
+    });
+    for (Vec3 cell : cells) {
+        const PlacementSpot spot{.metaID = metaID, .position = cell, .influenceID = Me().influenceID};
+        if (!PlacementCheck(spot, World().terrain.Grid()).IsPlaceable()) continue;
+        Deeds::Ask(Struct_NetLinkMessage_OSOFacade_CreateNew{
+            .anchorPos = cell, .metaID = metaID, .createType = createType});
+        return true;
+    }
+    hopeless_.push_back(metaID);
+    return false;
+}
+
+bool PlainPlayer::IsHopeless(const std::string& metaID) const {
+    return std::find(hopeless_.begin(), hopeless_.end(), metaID) != hopeless_.end();
+}
+
+int PlainPlayer::Count(const std::string& start) {
+    return static_cast<int>(Those(start, Me().influenceID).size());
+}
+
+std::string PlainPlayer::Belongings() {
+    std::map<std::string, int> counts;
+    for (const char* kind : {"Tower", "Barrack", "Trap", "House", "Sawmill", "Quarry", "Generator"}) {
+        for (const OSOHost* host : Those(kind, Me().influenceID)) ++counts[host->Container().MetaID()];
+    }
+    std::string text;
+    for (const auto& [metaID, count] : counts) text += fmt::format(" {}x{}", metaID, count);
+    return text;
+}
+
+}  // namespace fg

@@ -1,0 +1,52 @@
+#pragma once
+#include <string>
+#include <vector>
+
+#include "core/Common.h"
+#include "data/schema/PlayerVo.h"
+#include "engine/base/Math.h"
+
+namespace fg {
+
+class MapTileGrid;
+class OSOServices;
+
+/// Plays a level as people of plain habits do, by the wishes that any player has.
+class PlainPlayer {
+  public:
+    enum class Habit {
+        Nothing,  ///< builds nothing
+        First,    ///< buys the first tower that is affordable and puts it anywhere near
+        Sensible  ///< earns, then builds what suits where the enemies come from
+    };
+
+    explicit PlainPlayer(Habit habit) : habit_(habit) {}
+
+    /// What he does in a second.
+    void Act();
+    /// "Tower_Archer_Lv1 x3 …" of what stands now, the dearest first.
+    static std::string Belongings();
+
+  private:
+    struct Site {
+        Vec3 ideal{0};
+        float reach = 0;  ///< how far from there it may be
+    };
+
+    void ActSensibly();
+    bool PlaceStored();
+    std::string Wish() const;
+    std::string NextTower() const;
+    Site SiteFor(const std::string& metaID) const;
+    Site TowerSite() const;
+    static Vec3 RichestPlace(const std::string& metaID);
+    Vec3 QuietSide() const;
+    bool Place(const std::string& metaID, const Site& site, int createType);
+    bool IsHopeless(const std::string& metaID) const;
+    static int Count(const std::string& start);
+
+    const Habit habit_;
+    std::vector<std::string> hopeless_;  // for which he has found no place
+};
+
+}  // namespace fg

@@ -1,0 +1,80 @@
+// The game with players of plain habits: `enter play LEVEL`, then `play-as sensible` plays it and prints how it went.
+#include <cstdio>
+#include <exception>
+
+#include "PlainPlayer.h"
+#include "app/CommandLine.h"
+#include "app/Entries.h"
+#include "app/Game.h"
+#include "core/scene/SceneFlowState.h"
+#include "core/scene/GameFacade.h"
+#include "data/meta/MapMode.h"
+#include "data/schema/InfluenceData.h"
+#include "engine/app/Engine.h"
+#include "engine/drive/Drive.h"
+#include "play/economy/ShareBB_ResourceStore.h"
+#include "play/rules/WinLoseSystem.h"
+#include "play/session/Mono_GamePlay_GlobalData.h"
+#include "play/session/TalkBarSpawner.h"
+#include "services/maps/MapProjectRecord.h"
+#include "world/combat/OSO_CP_Blood.h"
+#include "world/objects/OSOHost.h"
+#include "world/objects/OSOServices.h"
+
+namespace fg {
+namespace {
+
+/// What is left of the home's life, or of the lives, in percent.
+int LeftOfHome() {
+    constexpr float kLives = 20;
+    if (CurrentMapMode() == MapMode::TD)
+        return static_cast<int>(GameFacade::Find<ShareBB_ResourceStore>()->GetSelfEconomy().Value().life / kLives * 100);
+    const auto homes = GameFacade::Find<OSOServices>()->index.GetHomebases(InfluenceData::kGoodGuy);
+    if (homes.empty()) return 0;
+    const auto* blood = homes.front()->TryGetComponent<OSO_CP_Blood>();
+    return blood ? static_cast<int>(100.0f * blood->NowBlood() / blood->MaxBlood()) : 100;
+}
+
+/// `play-as nothing|first|sensible`: until the game has ended.
+Routine<> PlayAs(Drive::Words words) {
+    constexpr float kLongest = 1800;
+    const std::string habit = words.empty() ? "" : words[0];
+    if (habit != "nothing" && habit != "first" && habit != "sensible")
+        throw DriveError("one plays as nothing, first or sensible");
+    PlainPlayer player(habit == "nothing" ? PlainPlayer::Habit::Nothing
+                       : habit == "first" ? PlainPlayer::Habit::First
+                                          : PlainPlayer::Habit::Sensible);
+    const auto& game = *Mono_GamePlay_GlobalData::Current();
+    const auto& ending = *GameFacade::Find<WinLoseSystem>();
+    auto& talks = *GameFacade::Find<TalkBarSpawner>();
+    while (!ending.OwnResult() && game.GameTimeSinceLevelLoad() < kLongest) {
+        player.Act();
+        for (const float next = game.GameTimeSinceLevelLoad() + 1; game.GameTimeSinceLevelLoad() < next;) {
+            if (talks.IsTalking()) talks.Dismiss();
+            co_await NextFrame();
+        }
+    }
+    const char* result = !ending.OwnResult() ? "unfinished" : *ending.OwnResult() ? "won" : "lost";
+    const std::string& level = SceneFlowState::Get().enterArgs.mapProject->name;
+    std::printf("%s %s %s %d %d %s\n", level.c_str(), habit.c_str(), result, LeftOfHome(),
+                static_cast<int>(game.GameTimeSinceLevelLoad()), PlainPlayer::Belongings().c_str());
+    std::fflush(stdout);
+}
+
+}  // namespace
+}  // namespace fg
+
+int main(int argc, char** argv) {
+    try {
+        const fg::CommandLine line = fg::ReadCommandLine(argc, argv);
+        engine::Engine engine(line.engine);
+        fg::Game game;
+        fg::AddEnterCommand();
+        engine::Drive::Get().AddCommand("play-as nothing|first|sensible", fg::PlayAs);
+        engine::Drive::Get().ReadFrom(line.driveFile);
+        return engine.Run();
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "farrowgate_players: %s\n", error.what());
+        return 1;
+    }
+}
