@@ -1,10 +1,14 @@
 #include "world/map/PathfindingSetup.h"
 
 #include "world/map/GridRegionSearch.h"
+#include "world/objects/Mono_OSO_Container_Core.h"
+#include "world/objects/OSOHost.h"
 
 namespace fg {
 namespace {
 
+constexpr const char* kGroundGraphs[] = {PathfindingSetup::kGround, PathfindingSetup::kGroundDuringBuild,
+                                         PathfindingSetup::kLand};
 constexpr NavMeshSettings kSettings{.cellSize = 0.2f, .agentRadius = 0.8f, .maxSlope = 1};
 
 MeshData GroundWhere(const MapTileGrid& grid, bool (*isWalkable)(const TileInfo&)) {
@@ -15,10 +19,14 @@ MeshData GroundWhere(const MapTileGrid& grid, bool (*isWalkable)(const TileInfo&
     return GridRegionSearch::MakeGround(GridRegionSearch::Search(IVec2(0), grid.Size() - 1, include));
 }
 
+bool IsBridged(const TileInfo& tile) {
+    return tile.buildingOccupant && tile.buildingOccupant->Container().MetaID() == "Bridge_Wood";
+}
+
 }  // namespace
 
 bool PathfindingSetup::IsGroundWalkable(const TileInfo& tile) {
-    return !tile.IsWater() && !tile.IsHill() && !tile.IsTree();
+    return (!tile.IsWater() || IsBridged(tile)) && !tile.IsHill() && !tile.IsTree();
 }
 
 bool PathfindingSetup::IsFlyWalkable(const TileInfo& tile) {
@@ -28,13 +36,18 @@ bool PathfindingSetup::IsFlyWalkable(const TileInfo& tile) {
 Routine<> PathfindingSetup::Run(const MapTileGrid& grid) {
     Navigation& navigation = Navigation::Get();
     navigation.RemoveAllGraphs();
-    MeshData ground = GroundWhere(grid, IsGroundWalkable);
-    for (const char* name : {kGround, kGroundDuringBuild, kLand}) {
+    const MeshData ground = GroundWhere(grid, IsGroundWalkable);
+    for (const char* name : kGroundGraphs) {
         navigation.AddGraph(name, ground, kSettings);
         co_await NextFrame();
     }
     navigation.AddGraph(kFly, GroundWhere(grid, IsFlyWalkable), kSettings);
     co_await NextFrame();
+}
+
+void PathfindingSetup::RenewGround(const MapTileGrid& grid) {
+    const MeshData ground = GroundWhere(grid, IsGroundWalkable);
+    for (const char* name : kGroundGraphs) Navigation::Get().AddGraph(name, ground, kSettings);
 }
 
 }  // namespace fg

@@ -5,7 +5,7 @@
 
 namespace fg {
 
-/// The graphs on which units of a running game find their ways. They change only by cuts.
+/// The graphs on which units of a running game find their ways. They change by cuts, and by bridges.
 class PathfindingSetup {
   public:
     static constexpr const char* kGround = "NavGround";
@@ -17,8 +17,10 @@ class PathfindingSetup {
 
     /// Takes some frames, one for each graph. Paths can be requested when it is over.
     static Routine<> Run(const MapTileGrid& grid);
+    /// At once, after water became ground or the other way.
+    static void RenewGround(const MapTileGrid& grid);
 
-    /// Water, hills and trees are in the way of who walks; hills and trees on land of who flies.
+    /// Water without a bridge, hills and trees are in the way of who walks; hills and trees on land of who flies.
     static bool IsGroundWalkable(const TileInfo& tile);
     static bool IsFlyWalkable(const TileInfo& tile);
 

@@ -21,19 +21,31 @@ class TowerFoundationHint final : public PlacementHint {
         return SceneFlowState::Get().scene == SceneId::RUNTIME && CurrentMapMode() == MapMode::TD && building &&
                building->IsTDLargeBuilding();
     }
-    void OnPreviewBegin(BuildDragContext& context) override {
+    void Refresh(BuildDragContext& context) override {
+        std::vector<Vec3> free = FreeFoundations(context.plan.spot.influenceID);
+        if (free == shown_) return;
+        shown_ = std::move(free);
+        icons_.Clear();
+        for (Vec3 foundation : shown_) Point(foundation);
+    }
+    void OnPreviewEnd() override {
+        icons_.Clear();
+        shown_.clear();
+    }
+
+    static std::vector<Vec3> FreeFoundations(const std::string& influenceID) {
+        std::vector<Vec3> free;
         const auto& objects = *GameFacade::Find<OSOServices>();
         for (const OSOHost* host : objects.hosts.All()) {
             const Mono_OSO_Container_Core& container = host->Container();
-            if (container.MetaID() != "TD_TowerFoundation" || container.ShiLi_String() != context.plan.spot.influenceID)
-                continue;
+            if (container.MetaID() != "TD_TowerFoundation" || container.ShiLi_String() != influenceID) continue;
             const Vec3 place = container.GetNode().Position();
             const TileInfo* tile = objects.terrain.Grid().TryGetTile(
                 FGCommonUtil::CellKeyOfObject(container.MetaID(), place, container.GetNode().Yaw()));
-            if (tile && !tile->buildingOccupant) Point(place);
+            if (tile && !tile->buildingOccupant) free.push_back(place);
         }
+        return free;
     }
-    void OnPreviewEnd() override { icons_.Clear(); }
 
     void Point(Vec3 foundation) {
         constexpr float kHeight = 2.69f;
@@ -43,6 +55,7 @@ class TowerFoundationHint final : public PlacementHint {
     }
 
     SceneIcons icons_;
+    std::vector<Vec3> shown_;
 };
 REGISTER_KIND(PlacementHint, TowerFoundationHint, "TowerFoundation");
 
