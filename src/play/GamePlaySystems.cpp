@@ -25,6 +25,8 @@
 #include "script/LuaEnvSetup.h"
 #include "ui/framework/popups/FloatingToast.h"
 #include "world/influence/InfluenceManager.h"
+#include "world/map/BridgeWays.h"
+#include "world/map/TerrainService.h"
 #include "world/objects/OSOServices.h"
 #include "world/projectiles/BulletSpawnNetSync.h"
 #include "world/units/GoblinTotemSpawnerSet.h"
@@ -41,6 +43,7 @@ std::optional<PlayerVo> PlayerAt(const NetConnection& connection) {
 }  // namespace
 
 Routine<> GamePlaySystems::StartSystems() {
+    GameFacade::Create<BridgeWays>(GameFacade::Find<TerrainService>()->Grid());
     GameFacade::Create<BulletSpawnNetSync>(*GameFacade::Find<NetMessageRouter>());
     GameFacade::Create<WinLoseSystem>(*GameFacade::Find<NetMessageRouter>());
     GameFacade::Create<KillRewards>(*GameFacade::Find<NetMessageRouter>());

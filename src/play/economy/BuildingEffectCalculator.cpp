@@ -37,6 +37,7 @@ void Raise(TileSubRecord::Boost& boost, float rate, bool isWorking) {
 BuildingEffectCalculator::BuildingEffectCalculator(OSOServices& objects, EconomyManager& economy)
     : objects_(objects), economy_(economy) {
     objects.onBuildingEffectsChanged.Add(this, &BuildingEffectCalculator::MarkDirty);
+    for (const OSOHost* host : objects.hosts.All()) MarkDirty(host->Container().ShiLi_String());  // guests have them
 }
 
 void BuildingEffectCalculator::MarkDirty(const std::string& influenceID) {

@@ -19,11 +19,11 @@ MeshData GroundWhere(const MapTileGrid& grid, bool (*isWalkable)(const TileInfo&
     return GridRegionSearch::MakeGround(GridRegionSearch::Search(IVec2(0), grid.Size() - 1, include));
 }
 
-bool IsBridged(const TileInfo& tile) {
-    return tile.buildingOccupant && tile.buildingOccupant->Container().MetaID() == "Bridge_Wood";
-}
-
 }  // namespace
+
+bool PathfindingSetup::IsBridged(const TileInfo& tile) {
+    return tile.IsWater() && tile.buildingOccupant && tile.buildingOccupant->Container().MetaID() == "Bridge_Wood";
+}
 
 bool PathfindingSetup::IsGroundWalkable(const TileInfo& tile) {
     return (!tile.IsWater() || IsBridged(tile)) && !tile.IsHill() && !tile.IsTree();

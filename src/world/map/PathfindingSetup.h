@@ -23,6 +23,8 @@ class PathfindingSetup {
     /// Water without a bridge, hills and trees are in the way of who walks; hills and trees on land of who flies.
     static bool IsGroundWalkable(const TileInfo& tile);
     static bool IsFlyWalkable(const TileInfo& tile);
+    /// Water with a bridge over it.
+    static bool IsBridged(const TileInfo& tile);
 
     /// Answers before whoever asked earlier.
     static void RequestPath(Vec3 start, Vec3 end, bool isFly, Callback<const NavPath&> done) {

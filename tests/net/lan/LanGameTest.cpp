@@ -102,5 +102,22 @@ TEST_F(LanGame, FriendsChooseTheirSidesAndLeaveWithTheHost) {
     EXPECT_TRUE(guest.State().is_object()) << guest.Complaints();
 }
 
+TEST_F(LanGame, BothBuildFromOnePurse) {
+    Open();
+    Join(guest);
+    Reach(host, AreInRoom(2));
+    Begin({&host, &guest});
+    const auto gold = [](const Json& state) { return state["stock"]["Default_GoodGuy"]["gold"].get<float>(); };
+    const auto towers = [](const Json& state) {
+        return state["objects"]["Default_GoodGuy"].value("Tower_Archer_Lv1", 0);
+    };
+    // Six wishes at once, each of which they can afford by itself
+    host.Do("build Tower_Archer_Lv1 30 25\nbuild Tower_Archer_Lv1 32 25\nbuild Tower_Archer_Lv1 34 25");
+    guest.Do("build Tower_Archer_Lv1 33 27\nbuild Tower_Archer_Lv1 35 27\nbuild Tower_Archer_Lv1 37 27");
+    const Json after = Reach(host, [&](const Json& state) { return towers(state) >= 4; });
+    EXPECT_GE(gold(after), 0);
+    Reach(guest, [&](const Json& state) { return towers(state) == towers(after) && gold(state) == gold(after); });
+}
+
 }  // namespace
 }  // namespace fg

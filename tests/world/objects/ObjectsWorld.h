@@ -55,7 +55,8 @@ struct ObjectsPeer {
         : terrain({.size = {30, 30}, .isPlayed = isPlayed}, *land, net), objects(*root, terrain, properties, net) {
         terrain.Grid().FillWithLand({30, 30});
         properties.globalTable.GetOrCreate<ShareBB_Int>("Property_BuildTime").SetValue(kBuildTime);
-        net.SetTemplates({"House_Lv1", "Wall_Lv1", "Tower_Archer_Lv1", "Goblin_Skinny", "Goblin_Portal"});
+        net.SetTemplates(
+            {"House_Lv1", "Wall_Lv1", "Tower_Archer_Lv1", "Goblin_Skinny", "Goblin_Portal", "Bridge_Wood"});
     }
     ~ObjectsPeer() {
         if (land) land->DestroyNow();

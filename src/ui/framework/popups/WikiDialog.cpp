@@ -21,7 +21,9 @@ constexpr PageInfo kPages[] = {{WebPage::HowToPlay, "HowToPlay", "/play", "Help/
                                {WebPage::Error, "Error", "/contact", "Help/Contact"},
                                {WebPage::Endless, "Endless", "/game/endless.html", "Help/Endless"},
                                {WebPage::Lan_Tutorial, "Lan_Tutorial", "/game/wlan.html", "Help/Lan"},
-                               {WebPage::EGM_Main, "EGM_Main", "/egm", "Help/Editor"}};
+                               {WebPage::EGM_Main, "EGM_Main", "/egm", "Help/Editor"},
+                               {WebPage::FAQ_Trap, "FAQ_Trap", "/faq/trap_place.html", "Help/Trap"},
+                               {WebPage::FAQ_Portal, "FAQ_Portal", "/faq/multi_portal.html", "Help/Portal"}};
 
 }  // namespace
 

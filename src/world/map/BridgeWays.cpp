@@ -1,0 +1,24 @@
+#include "world/map/BridgeWays.h"
+
+#include "core/events/FarrowgateFacade.h"
+#include "core/events/Notices.h"
+#include "world/map/PathfindingSetup.h"
+
+namespace fg {
+
+BridgeWays::BridgeWays(const MapTileGrid& grid) : grid_(grid) {
+    FarrowgateFacade::NOTIFY().AddListener(Notices::kTilesTaken, this, &BridgeWays::Refresh);
+    Refresh();
+}
+
+void BridgeWays::Refresh() {
+    std::vector<IVec2> bridged;
+    grid_.ForEachTile([&](const TileInfo& tile) {
+        if (PathfindingSetup::IsBridged(tile)) bridged.push_back(tile.index);
+    });
+    if (bridged == bridged_) return;
+    bridged_ = std::move(bridged);
+    PathfindingSetup::RenewGround(grid_);
+}
+
+}  // namespace fg
