@@ -12,6 +12,7 @@
 #include "play/heroes/HeroAttackTargetSelect.h"
 #include "play/heroes/HeroServerManager.h"
 #include "play/rules/KillRewards.h"
+#include "play/rules/MapStatsUserReporter.h"
 #include "play/rules/RebuildSystem.h"
 #include "play/rules/RepairSystem.h"
 #include "play/rules/RewardFlyDisplay.h"
@@ -23,6 +24,7 @@
 #include "play/session/TalkBarSpawner.h"
 #include "render/RouteMessageHandler.h"
 #include "script/LuaEnvSetup.h"
+#include "services/maps/MapProjectRecord.h"
 #include "ui/framework/popups/FloatingToast.h"
 #include "world/influence/InfluenceManager.h"
 #include "world/map/BridgeWays.h"
@@ -65,6 +67,13 @@ Routine<> GamePlaySystems::StartSystems() {
         auto& totems = GameFacade::Create<GoblinTotemSpawnerSet>(*GameFacade::Find<OSOServices>(),
                                                                  *GameFacade::Find<InfluenceManager>());
         ticks.Add(TickStep::TileSearch, &totems, &GoblinTotemSpawnerSet::Tick);
+        const SceneEnterArgs& args = SceneFlowState::Get().enterArgs;
+        if (MapStatsUserReporter::IsCounted(args)) {
+            auto& reporter = GameFacade::Create<MapStatsUserReporter>(args.mapProject->desc.guid());
+            ticks.Add(TickStep::SaveFile, &reporter, &MapStatsUserReporter::Tick);
+            GameFacade::Find<WinLoseSystem>()->onOwnResult.Add(
+                Callback<bool>(&reporter, &MapStatsUserReporter::Finish));
+        }
         auto& alerts = GameFacade::Create<TimedGameStateUpdater>();
         ticks.Add(TickStep::TimedState, &alerts, &TimedGameStateUpdater::ServerCleanup);
         auto& scripts = GameFacade::Create<LuaEnvSetup>();

@@ -4,6 +4,7 @@
 
 #include "engine/lua/Lua.h"
 #include "script/HostLuaContainer.h"
+#include "script/TutorialBuildTaskBar.h"
 #include "services/ScriptTeamStore.h"
 
 namespace fg {
@@ -22,6 +23,9 @@ class LuaEnvSetup final : public Trackable {
     /// Tells the author what went wrong, and the player when a script had to be stopped.
     void TellError(const std::string& call, const LuaError& error) const;
 
+    /// In place of one that the player hasn't done yet.
+    void ShowTask(TutorialBuildTaskBar::Task task) { task_ = std::make_unique<TutorialBuildTaskBar>(std::move(task)); }
+
     Lua lua;
     ScriptTeamStore teams;
     /// Takes what the script orders that runs now.
@@ -30,6 +34,7 @@ class LuaEnvSetup final : public Trackable {
   private:
     const bool isNewGame_;
     std::unique_ptr<HostLuaContainer> global_;
+    std::unique_ptr<TutorialBuildTaskBar> task_;
 };
 
 }  // namespace fg

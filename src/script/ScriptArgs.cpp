@@ -1,5 +1,6 @@
 #include "script/ScriptArgs.h"
 
+#include <algorithm>
 #include <charconv>
 #include <cmath>
 #include <limits>
@@ -65,6 +66,10 @@ LuaTable ScriptArgs::Table(size_t index) const {
     if (const auto* table = std::get_if<LuaTable>(&value)) return *table;
     if (value.index() != 0) Refuse(index, "table");
     return {};
+}
+
+std::vector<LuaValue> ScriptArgs::From(size_t first) const {
+    return {values_.begin() + static_cast<std::ptrdiff_t>(std::min(first, values_.size())), values_.end()};
 }
 
 void ScriptArgs::Store(size_t first, google::protobuf::RepeatedPtrField<ProtoObjectTypeSaveData>& stored) const {

@@ -23,7 +23,9 @@ class ScriptArgs {
     bool Bool(size_t index) const;
     LuaTable Table(size_t index) const;
 
-    /// This one and all behind it, to be saved.
+    /// This one and all behind it.
+    std::vector<LuaValue> From(size_t first) const;
+    /// The same, to be saved.
     void Store(size_t first, google::protobuf::RepeatedPtrField<ProtoObjectTypeSaveData>& stored) const;
 
   private:

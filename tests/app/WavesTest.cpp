@@ -32,6 +32,67 @@ TEST(Waves, AreToldAndComeByThemselves) {
     }
 }
 
+// By the buttons that a player taps, with towers that stand at once
+TEST(Waves, TheFirstLevelIsWonAndLeadsOn) {
+    const ProgramResult result = PlayProgram(R"(
+        enter levels
+        wait 1
+        tap SkipBtn
+        wait 2
+        tap SingleMap_Defence_Lv1_v1
+        wait 1
+        tap Btn_Start
+        until 20 tree TopRightBar/Btn_Setting
+        create Tower_Archer_Lv3 22 28
+        create Tower_Archer_Lv3 34 28
+        create Tower_Archer_Lv3 34 32
+        create Tower_Archer_Lv3 22 32
+        create Tower_Archer_Lv3 30 36
+        create Tower_Archer_Lv3 26 24
+        until 600 tree "Victory!"
+        wait 2
+        state
+        tap Btn_Exit
+        until 10 tree LevelRoot
+        wait 1
+        tap SingleMap_Defence_Lv2_v1
+        wait 1
+        tap Btn_Start
+        until 20 tree TopRightBar/Btn_Setting
+        quit
+    )");
+    ASSERT_EQ(result.exitCode, 0) << result.complaints;
+    EXPECT_EQ(StatesOf(result).at(0)["result"], "won");
+}
+
+TEST(Waves, WhoBuildsNothingLosesAndTriesAgain) {
+    const ProgramResult result = PlayProgram(R"(
+        enter levels
+        wait 1
+        tap SkipBtn
+        wait 2
+        tap SingleMap_Defence_Lv1_v1
+        wait 1
+        tap Btn_Start
+        until 600 tree "Defeat"
+        wait 2
+        tap Btn_Exit
+        until 10 tree LevelRoot
+        wait 1
+        tap SingleMap_Defence_Lv1_v1
+        wait 1
+        tap Btn_Start
+        until 20 tree TopRightBar/Btn_Setting
+        wait 1
+        state
+        quit
+    )");
+    ASSERT_EQ(result.exitCode, 0) << result.complaints;
+    const auto again = StatesOf(result).at(0);
+    EXPECT_LT(again["game"]["time"], 5);
+    EXPECT_EQ(again["homebases"]["Default_GoodGuy"], 3000);
+}
+
 // In the middle of a wave, with another one told, and units that were sent and haven't set out yet
 TEST(Waves, ASavedGameGoesOnAlikeEveryTime) {
     const engine::TempFolder saved;

@@ -5,6 +5,7 @@
 #include "core/scene/GameFacade.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "world/combat/DamageTarget.h"
+#include "world/combat/OSO_CP_AnAInfo.h"
 #include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
@@ -80,8 +81,11 @@ std::optional<UnitSendPlanner::Start> UnitSendPlanner::FindStart(const std::stri
     OSOHost* building = chosen_.Get();
     if (!building) return std::nullopt;
     const auto flag = building->Property<IVec3>(HashedName("Property_SetFlagIndex"));
-    if (flag && flag->z == 1) return Start{.position = FGCommonUtil::CellCentre({flag->x, flag->y})};
-    return Start{.position = building->Root().Position()};
+    const auto* levels = building->TryGetComponent<OSO_CP_AnAInfo>();
+    const Struct_AnA_Info strength = levels ? levels->RawAnAInfo() : Struct_AnA_Info();
+    if (flag && flag->z == 1)
+        return Start{.position = FGCommonUtil::CellCentre({flag->x, flag->y}), .strength = strength};
+    return Start{.position = building->Root().Position(), .strength = strength};
 }
 
 OSOHost* UnitSendPlanner::Choose(const std::string& influenceID) const {

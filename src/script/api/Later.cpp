@@ -5,8 +5,7 @@ namespace fg {
 namespace {
 
 LuaValue ComeLater(const ScriptArgs&) {
-    FGLog::LogWarning(
-        "a script asks for heroes, repairs, fog of war or the endless game, which scripts can't change yet");
+    FGLog::LogWarning("a script asks for fog of war or the endless game, which scripts can't change yet");
     return {};
 }
 
@@ -15,9 +14,6 @@ const ScriptFunction kLaterFunctions[] = {
     {"MarkMapNotHaveEndlessMod", "", "Comes later.", ComeLater},
     {"Add_MapEye", "NAME, FACTION, X, Z, RANGE", "Comes later.", ComeLater},
     {"Remove_MapEye", "NAME", "Comes later.", ComeLater},
-    {"ResetHeroBornToHomebase", "FACTION", "Comes later.", ComeLater},
-    {"ResetHeroBornToNewPos", "FACTION, X, Z", "Comes later.", ComeLater},
-    {"SetShiLiAutoRepair", "FACTION, IS_ON", "Comes later.", ComeLater},
 };
 
 }  // namespace

@@ -5,6 +5,8 @@
 #include "data/meta/objects/OSOPropertyReader.h"
 #include "data/meta/objects/Properties.h"
 #include "data/meta/tables/ActorConfigTable.h"
+#include "play/heroes/HeroServerManager.h"
+#include "play/rules/RepairSystem.h"
 #include "play/rules/WinLoseSystem.h"
 #include "play/session/Mono_GamePlay_GlobalData.h"
 #include "script/ScriptFunction.h"
@@ -55,7 +57,32 @@ LuaValue Set_IsForceCanNotSave(const ScriptArgs& args) {
     return {};
 }
 
+LuaValue ResetHeroBornToHomebase(const ScriptArgs& args) {
+    GameFacade::Find<HeroServerManager>()->ResetBornPos(args.Text(0), IVec2(-1));
+    return {};
+}
+
+LuaValue ResetHeroBornToNewPos(const ScriptArgs& args) {
+    GameFacade::Find<HeroServerManager>()->ResetBornPos(args.Text(0), {args.Int(1), args.Int(2)});
+    return {};
+}
+
+LuaValue SetShiLiAutoRepair(const ScriptArgs& args) {
+    auto* repairs = GameFacade::Find<RepairSystem>();  // only on defence maps
+    if (!repairs || args.Text(0).empty()) return {};
+    if (args.Bool(1)) {
+        repairs->AddAutoRepair(args.Text(0));
+    } else {
+        repairs->RemoveAutoRepair(args.Text(0));
+    }
+    return {};
+}
+
 const ScriptFunction kRuleFunctions[] = {
+    {"SetShiLiAutoRepair", "FACTION, IS_ON", "Its buildings are repaired by themselves, on defence maps.",
+     SetShiLiAutoRepair},
+    {"ResetHeroBornToHomebase", "FACTION", "From now on its heroes come back at a home base.", ResetHeroBornToHomebase},
+    {"ResetHeroBornToNewPos", "FACTION, X, Z", "From now on its heroes come back on this tile.", ResetHeroBornToNewPos},
     {"SetHeroExpRate", "RATE", "How much experience heroes get: 1 as usual, 0 none.", SetHeroExpRate},
     {"Set_IsForceCanNotSave", "IS_FORBIDDEN", "While true, the game can't be saved.", Set_IsForceCanNotSave},
     {"ShareBB_SetKillBossWinNum", "COUNT", "So many bosses have to be killed to win, 2 or more.",

@@ -1,0 +1,52 @@
+#include "core/pool/FGObjectPool.h"
+#include "core/scene/GameFacade.h"
+#include "data/meta/tables/ActorConfigTable.h"
+#include "engine/frame/Delays.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/text/Text.h"
+#include "script/LuaEnvSetup.h"
+#include "script/ScriptFunction.h"
+#include "script/TutorialBuildTaskBar.h"
+#include "ui/framework/popups/TutorialPreviewDialog.h"
+
+namespace fg {
+namespace {
+
+LuaValue TutorialTask_Build(const ScriptArgs& args) {
+    const std::string* metaID = ActorConfigTable::Get().ResolveMetaID(args.Text(0));
+    if (!metaID) throw std::invalid_argument("there is no " + args.Text(0));
+    GameFacade::Find<LuaEnvSetup>()->ShowTask({*metaID, args.Int(1), args.Text(2), args.From(3)});
+    return {};
+}
+
+LuaValue Tutorial_PopPreview(const ScriptArgs& args) {
+    auto* scripts = GameFacade::Find<LuaEnvSetup>();
+    TutorialPreviewDialog::Show(args.Text(0), Callback<>(scripts, [scripts, function = args.Text(1)] {
+                                    if (!function.empty()) scripts->GlobalContainer()->Call(function);
+                                }));
+    return {};
+}
+
+LuaValue ShowGreenArrowAtPos(const ScriptArgs& args) {
+    constexpr float kSize = 2.5f;  // of the template's
+    const auto number = [&](size_t index) { return static_cast<float>(args.Number(index)); };
+    Node* arrow = FGObjectPool::Request("play/SceneIcon", {.position = Vec3(number(0), number(1), number(2))});
+    if (!arrow) return {};
+    auto* text = arrow->Get<Text>();
+    text->SetText("<color=good><icon=arrow-down-bold></color>");
+    arrow->SetLocalScale(Vec3(kSize * number(3)));
+    Tweens::MoveAxis(*arrow, 1, 1, 1).Relative().Repeat(Tween::kEndless, true).InRealTime();
+    Delays::Get().Call(number(4), Callback<>(text, [arrow] { FGObjectPool::Recycle(arrow); }));
+    return {};
+}
+
+const ScriptFunction kTutorialFunctions[] = {
+    {"TutorialTask_Build", "BUILDING, COUNT, FUNCTION, VALUES …",
+     "Asks the player to build so many of a kind, and then calls the function with the values.", TutorialTask_Build},
+    {"Tutorial_PopPreview", "PICTURE, FUNCTION",
+     "Shows a picture that explains something, and then calls the function.", Tutorial_PopPreview},
+    {"ShowGreenArrowAtPos", "X, Y, Z, SCALE, SECONDS", "Points at a place on the map.", ShowGreenArrowAtPos},
+};
+
+}  // namespace
+}  // namespace fg
