@@ -149,7 +149,10 @@ void TellHero(nlohmann::json& state) {
     if (!own) return;
     nlohmann::json& hero = state["hero"];
     hero = {{"kind", own->heroMetaID}, {"level", own->Level().level}, {"exp", own->exp}, {"dead", own->isDead}};
-    for (const HeroVo::Skill& skill : own->skills) hero["skills"].push_back(skill.level);
+    for (const HeroVo::Skill& skill : own->skills) {
+        hero["skills"].push_back(skill.level);
+        hero["readyAt"].push_back(skill.nextCanUseTime);
+    }
     const OSOHost* host = heroes->SelfHero();
     if (!host) return;
     hero["life"] = host->Target()->Blood()->NowBlood();

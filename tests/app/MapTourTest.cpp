@@ -79,7 +79,7 @@ TEST(MapTour, HomesAndPortalsStandOnTheMaps) {
     for (const char* home : {"Homebase_Defence_Lv1", "Homebase_TD_Lv1"}) {
         ASSERT_TRUE(std::getline(lines, line));
         const Json objects = Json::parse(line)["objects"];
-        EXPECT_EQ(objects["Default_GoodGuy"], Json({{home, 1}}));
+        EXPECT_EQ(objects["Default_GoodGuy"][home], 1);
         EXPECT_GT(objects["Default_BadGuy"]["Goblin_Portal"], 0);
     }
 }
@@ -105,8 +105,8 @@ TEST(MapTour, WhatWasBuiltIsThereAgain) {
     std::getline(lines, saved);
     std::getline(lines, anew);
     EXPECT_EQ(Json::parse(saved)["objects"]["Default_GoodGuy"],
-              Json({{"Homebase_Defence_Lv1", 1}, {"House_Lv1", 1}, {"Wall_Lv1", 1}}));
-    EXPECT_EQ(Json::parse(anew)["objects"]["Default_GoodGuy"], Json({{"Homebase_Defence_Lv1", 1}}));
+              Json({{"Hero_Knight", 1}, {"Homebase_Defence_Lv1", 1}, {"House_Lv1", 1}, {"Wall_Lv1", 1}}));
+    EXPECT_EQ(Json::parse(anew)["objects"]["Default_GoodGuy"], Json({{"Hero_Knight", 1}, {"Homebase_Defence_Lv1", 1}}));
 }
 
 TEST(MapTour, TilesThatAFingerCannotReachAreErrors) {

@@ -23,7 +23,7 @@ TEST_F(LanGame, TapsAloneLeadIntoAGameWithFriends) {
     Begin({&host, &guest});
 
     host.Do("create House_Lv1 24 26\ncreate Wall_Lv1 28 22\ncreate Wall_Lv1 29 22\nremove 28 22");
-    const Json built = {{"Homebase_Defence_Lv1", 1}, {"House_Lv1", 1}, {"Wall_Lv1", 1}};
+    const Json built = {{"Hero_Knight", 2}, {"Homebase_Defence_Lv1", 1}, {"House_Lv1", 1}, {"Wall_Lv1", 1}};
     const Json game = Reach(
         guest, [&](const Json& now) { return IsPlaying(now) && now["objects"]["Default_GoodGuy"] == built; })["game"];
     EXPECT_EQ(game["players"], host.State()["game"]["players"]);

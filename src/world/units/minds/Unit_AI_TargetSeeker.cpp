@@ -7,6 +7,19 @@
 
 namespace fg {
 
+namespace {
+
+/// A player expects his hero to deal with whoever stands beside him first.
+DamageTarget* NearestInCircle(Vec3 from, Vec3 center, float radius, const TargetFilter& filter) {
+    TargetList found;
+    TargetQuery::InCircle(center, radius, filter, found);
+    const auto nearest =
+        std::ranges::min_element(found, {}, [from](const DamageTarget* target) { return target->DistanceFrom(from); });
+    return nearest == found.end() ? nullptr : *nearest;
+}
+
+}  // namespace
+
 bool Unit_AI_TargetSeeker::TrySearch() {
     const double now = Clock::Get().Now();
     if (now < nextSearchTime_) return false;
@@ -33,9 +46,11 @@ DamageTarget* Unit_AI_TargetSeeker::Find() const {
     const Vec3 center = settings_.center ? unit_.GetTarget(*settings_.center).GetPosition() : unit_.Position();
     const int32_t influence = unit_.Container().ShiLi_Int();
     const Struct_OSO_Type& type = unit_.OSOType();
-    DamageTarget* found = TargetQuery::AnyInCircle(
-        center, settings_.searchRadius,
-        {.influence = influence, .flyers = type.isCanAttackFlyUnit, .walls = false, .decoys = type.unitInfo.IsHero()});
+    const bool isHero = type.unitInfo.IsHero();
+    const TargetFilter filter{
+        .influence = influence, .flyers = type.isCanAttackFlyUnit, .walls = false, .decoys = isHero};
+    DamageTarget* found = isHero ? NearestInCircle(unit_.Position(), center, settings_.searchRadius, filter)
+                                 : TargetQuery::AnyInCircle(center, settings_.searchRadius, filter);
     if (!found || !settings_.isWallFirst) return found;
     DamageTarget* wall = TargetQuery::WallInWay(unit_.Position(), *found, influence);
     return wall ? wall : found;

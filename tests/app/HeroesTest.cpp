@@ -1,0 +1,81 @@
+#include <gtest/gtest.h>
+
+#include <sstream>
+
+#include "net/lan/LanGame.h"
+#include "support/Program.h"
+
+namespace fg {
+namespace {
+
+/// Beside the first level's road, where the hero of this kind uses each of his skills once on goblins that come his
+/// way.
+std::string FightOf(const std::string& hero) {
+    std::string commands = "enter play SingleMap_Defence_Lv1_v1 hero=" + hero + "\nwait 1\nteach 600\nwait 0.3\n";
+    for (const char* slot : {"0", "1", "2"})
+        commands += std::string("tap Skill_Slot_") + slot + "/Btn_LevelUp\nwait 0.2\n";
+    for (int x = 32; x < 36; ++x) commands += "create Goblin_Skinny " + std::to_string(x) + " 26 Default_BadGuy\n";
+    for (const char* slot : {"0", "1", "2"})
+        commands += std::string("tap Skill_Slot_") + slot + "/Btn\nwait 0.1\ntap-tile 33 26\nwait 8\n";
+    return commands + "wait 12\nstate\nquit\n";
+}
+
+TEST(Heroes, EachWinsAFightWithHisSkills) {
+    for (const std::string hero : {"Knight", "Archer", "Dwarf", "Necromancer", "Vo"}) {
+        const ProgramResult result = PlayProgram(FightOf(hero));
+        ASSERT_EQ(result.exitCode, 0) << hero << result.complaints;
+        const Json state = Json::parse(result.output);
+        EXPECT_EQ(result.complaints, "") << hero;
+        EXPECT_EQ(state["hero"]["kind"], "Hero_" + hero);
+        EXPECT_GT(state["hero"]["life"], 0) << hero;
+        EXPECT_GE(state["hero"]["exp"], 614) << hero << " has killed less than two" << state["objects"];
+        for (int slot = 0; slot < 3; ++slot) EXPECT_GT(state["hero"]["readyAt"][slot], 0) << hero << slot;
+    }
+}
+
+TEST(Heroes, FallComeBackAndAreSaved) {
+    const ProgramResult result = PlayProgram(
+        "enter play SingleMap_Defence_Lv1_v1 hero=Dwarf\nwait 1\nteach 150\ntap-tile 33 27\nwait 3\nstate\n"
+        "tap BtnGroup/Btn_Save\nuntil 10 tree Saved\nenter play SingleMap_Defence_Lv1_v1 save=last\nwait 1\nstate\n"
+        "hit 33 27 9999\nwait 6\nstate\nwait 7\nstate\nquit\n");
+    ASSERT_EQ(result.exitCode, 0) << result.complaints;
+    std::istringstream lines(result.output);
+    std::vector<Json> heroes;
+    for (std::string line; std::getline(lines, line);) heroes.push_back(Json::parse(line)["hero"]);
+    ASSERT_EQ(heroes.size(), 4u);
+    EXPECT_EQ(heroes[0]["level"], 2);
+    EXPECT_EQ(heroes[1]["exp"], 150);
+    EXPECT_EQ(heroes[1]["kind"], "Hero_Dwarf");
+    EXPECT_NEAR(heroes[1]["at"][0], heroes[0]["at"][0], 0.6);
+    EXPECT_EQ(heroes[2]["dead"], true);
+    EXPECT_FALSE(heroes[2].contains("at"));
+    EXPECT_EQ(heroes[3]["dead"], false);
+    EXPECT_EQ(heroes[3]["life"], 720);
+}
+
+struct HeroesOfFriends : LanGame {};
+
+TEST_F(HeroesOfFriends, GuestsCommandTheirOwnAndFindHimAgain) {
+    Open();
+    Join(guest);
+    Reach(guest, AreInRoom(2));
+    Begin({&host, &guest});
+    const auto hasHero = [](const Json& now) { return IsPlaying(now) && now["hero"].contains("at"); };
+    const Json before = Reach(guest, hasHero)["hero"]["at"];
+    Reach(host, [](const Json& now) { return now["objects"]["Default_GoodGuy"]["Hero_Knight"] == 2; });
+    guest.Do("tap Skill_Slot_1/Btn_LevelUp 10\ntap-tile 35 28");
+    const auto hasCome = [](const Json& now) { return now["hero"]["at"][0] > 33 && now["hero"]["skills"][1] == 1; };
+    Reach(guest, hasCome);
+    host.Do("create Goblin_Skinny 36 28 Default_BadGuy\ncreate Goblin_Skinny 36 29 Default_BadGuy");
+    guest.Do("tap Skill_Slot_1/Btn 10");
+    const auto hasWon = [](const Json& now) { return now["hero"]["exp"] >= 14; };
+    Reach(guest, hasWon);
+
+    guest.Do("enter lobby");
+    Reach(host, [](const Json& now) { return now["objects"]["Default_GoodGuy"]["Hero_Knight"] == 1; });
+    Join(guest);
+    Reach(guest, [&](const Json& now) { return hasHero(now) && hasWon(now) && now["hero"]["skills"][1] == 1; });
+}
+
+}  // namespace
+}  // namespace fg
