@@ -22,10 +22,11 @@ const typename Value::Type* FindSetting(const ShareBB_Table* table, const char* 
 
 Proto_EGM_EmbedScriptRoot EmbedScriptSettings::Get(const OSOHost* host) {
     constexpr uint32_t kNormal = 1, kEndless = 2, kBoth = 3;
-    const auto& properties = *GameFacade::Find<OSOPropertyReader>();
-    const ShareBB_Table* table =
-        host ? properties.instanceTables.TryGet(host->Container().OSO_InstanceID()) : &properties.globalTable;
+    const auto* properties = GameFacade::Find<OSOPropertyReader>();
     Proto_EGM_EmbedScriptRoot root;
+    if (!properties) return root;
+    const ShareBB_Table* table =
+        host ? properties->instanceTables.TryGet(host->Container().OSO_InstanceID()) : &properties->globalTable;
     if (const std::string* bytes = FindSetting<BBValue_Bytes>(table, "Key_TargetEmbedScript_V1")) {
         ReadMessage(*bytes, root, "embedded scripts");
         return root;

@@ -19,7 +19,7 @@ std::vector<nlohmann::json> StatesOf(const std::string& output) {
 
 TEST(Building, FromTheFirstTapToTheFirstTowers) {
     const ProgramResult result = PlayProgram(R"(
-        enter play SingleMap_Defence_Lv1_v1
+        enter play Challenge_Def_1_1
         wait 1
         tap BuildBtnGroup/Btn
         wait 0.5
@@ -27,7 +27,7 @@ TEST(Building, FromTheFirstTapToTheFirstTowers) {
         wait 0.1
         tap Tower_Archer_Lv1
         wait 0.5
-        drag-tile 30 25 36 16 0.3
+        drag 640 360 530 330 0.3
         tree MsgBar
         tap Btn_Cancel
         wait 0.5
@@ -49,7 +49,7 @@ TEST(Building, FromTheFirstTapToTheFirstTowers) {
     )");
     EXPECT_EQ(result.exitCode, 0);
     EXPECT_EQ(result.complaints, "");
-    EXPECT_NE(result.output.find("No energy here"), std::string::npos) << "behind the hill";
+    EXPECT_NE(result.output.find("There is no room here"), std::string::npos) << "in the castle";
     const std::vector<nlohmann::json> states = StatesOf(result.output);
     ASSERT_EQ(states.size(), 2u);
     EXPECT_EQ(states[0]["game"]["gold"], 500) << "nothing was built";
@@ -57,6 +57,40 @@ TEST(Building, FromTheFirstTapToTheFirstTowers) {
     EXPECT_EQ(states[1]["objects"]["Default_GoodGuy"]["Tower_Archer_Lv1"], 2) << "the second beside the first";
     EXPECT_LT(states[1]["game"]["gold"], 310);
     EXPECT_EQ(states[1]["timeScale"], 1) << "the game goes on";
+}
+
+TEST(Building, WhoLeavesWithAPlanInHandBeginsAnew) {
+    const ProgramResult result = PlayProgram(R"(
+        enter play Challenge_Def_1_1
+        wait 1
+        tap BuildBtnGroup/Btn
+        wait 0.5
+        tap Sawmill
+        wait 0.5
+        enter start
+        wait 1
+        enter play Challenge_Def_1_1
+        wait 1
+        state
+        tap BuildBtnGroup/Btn
+        wait 0.5
+        tap Wall_Lv1
+        wait 0.5
+        tap Btn_OK
+        wait 0.5
+        tap Btn_OK
+        wait 0.5
+        tap Btn_OK
+        wait 0.5
+        state
+        quit
+    )");
+    EXPECT_EQ(result.exitCode, 0);
+    EXPECT_EQ(result.complaints, "");
+    const std::vector<nlohmann::json> states = StatesOf(result.output);
+    ASSERT_EQ(states.size(), 2u);
+    EXPECT_EQ(states[0]["timeScale"], 1);
+    EXPECT_EQ(states[1]["objects"]["Default_GoodGuy"]["Wall_Lv1"], 3) << "one beside the other";
 }
 
 }  // namespace
