@@ -14,6 +14,7 @@
 #include "engine/objects/Templates.h"
 #include "net/lan/JoinHostFlow.h"
 #include "play/session/SceneLauncher.h"
+#include "play/session/TalkBarSpawner.h"
 #include "services/AccountStore.h"
 #include "services/maps/DescFileIndex.h"
 #include "services/maps/LocalFileManager.h"
@@ -55,6 +56,7 @@ Routine<> EnterMenu(Words) {
 }
 
 Routine<> EnterLevels(Words) {
+    TalkBarSpawner::isSilent = false;
     co_await BuiltInContentInstaller::Run();
     SceneSwitcher::Get().GoToSingleGameMap(EnterMode::OFFICIAL_MAP_DEFENCE, false);
     co_await Arrive();
@@ -111,6 +113,8 @@ void ReadPlayOption(const std::string& word, SceneEnterArgs& args) {
         } else if (!ReadValue("[" + value + "]", player.carryTowerArray)) {
             throw DriveError("towers are named as A,B,C");
         }
+    } else if (name == "talks") {
+        TalkBarSpawner::isSilent = value != "shown";
     } else if (name == "save") {
         args.isFreshStart = false;
         if (value == "last") return;
@@ -124,6 +128,7 @@ void ReadPlayOption(const std::string& word, SceneEnterArgs& args) {
 Routine<> EnterPlay(Words words) {
     SceneEnterArgs args{
         .mapProject = FindMap(words), .isFreshStart = true, .players = {AccountStore::Get().AsPlayer()}};
+    TalkBarSpawner::isSilent = true;
     for (size_t i = 1; i < words.size(); ++i) ReadPlayOption(words[i], args);
     SceneSwitcher::Get().GoToGamePlay(std::move(args), true);
     return Arrive();
@@ -160,7 +165,9 @@ constexpr Entry kEntries[] = {
     {"levels", "levels", EnterLevels},
     {"lobby", "lobby", EnterLobby},
     {"workspace", "workspace", EnterWorkspace},
-    {"play", "play MAP [player=ID] [name=NAME] [faction=ID] [hero=Dwarf] [towers=all|A,B,C] [save=last|NAME]",
+    {"play",
+     "play MAP [player=ID] [name=NAME] [faction=ID] [hero=Dwarf] [towers=all|A,B,C] [save=last|NAME] "
+     "[talks=shown]",
      EnterPlay},
     {"editor", "editor MAP", EnterEditor},
     {"room", "room MAP", EnterRoom},

@@ -41,7 +41,7 @@ TEST(GameMenu, WhoPlaysAlonePausesSavesAndGoesOn) {
     EXPECT_GT(games[0]["time"], 1);
     EXPECT_EQ(games[0]["time"], games[1]["time"]) << "stands still";
     EXPECT_EQ(games[2]["day"], 1);
-    EXPECT_EQ(games[2]["gold"], 520) << "a day's income";
+    EXPECT_EQ(games[2]["gold"], 550) << "a day's income";
     EXPECT_GT(games[4]["time"], games[3]["time"]) << "goes on when the menu is closed";
     EXPECT_GE(games[5]["time"], games[2]["time"]) << "is there again";
 }

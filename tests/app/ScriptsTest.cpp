@@ -69,7 +69,7 @@ TEST(Scripts, EveryCommandIsDoneInTurnAndAcrossASave) {
         function OnLoadFromSave() print("loaded", list.n) end
     )");
     const ProgramResult before = game.Play(R"(
-        enter play SingleMap_Defence_Lv1_v1
+        enter play SingleMap_Defence_Lv1_v1 talks=shown
         until 3 tree "They come."
         tap TalkBar/TouchBlock
         wait 1

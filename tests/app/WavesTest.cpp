@@ -32,6 +32,14 @@ TEST(Waves, AreToldAndComeByThemselves) {
     }
 }
 
+/// Waits until somebody says something, and reads it to its end.
+std::string ReadTalks(int count) {
+    std::string commands;
+    for (int i = 0; i < count; ++i)
+        commands += "until 400 tree TalkBar/TouchBlock\nwait 9\ntap TalkBar/TouchBlock\nwait 0.5\n";
+    return commands;
+}
+
 // By the buttons that a player taps, with towers that stand at once
 TEST(Waves, TheFirstLevelIsWonAndLeadsOn) {
     const ProgramResult result = PlayProgram(R"(
@@ -49,6 +57,7 @@ TEST(Waves, TheFirstLevelIsWonAndLeadsOn) {
         create Tower_Archer_Lv3 22 32
         create Tower_Archer_Lv3 30 36
         create Tower_Archer_Lv3 26 24
+    )" + ReadTalks(5) + R"(
         until 600 tree "Victory!"
         wait 2
         state
@@ -74,6 +83,9 @@ TEST(Waves, WhoBuildsNothingLosesAndTriesAgain) {
         tap SingleMap_Defence_Lv1_v1
         wait 1
         tap Btn_Start
+        until 20 tree TopRightBar/Btn_Setting
+    )" + ReadTalks(4) + R"(
+        hit 30 31 2900
         until 600 tree "Defeat"
         wait 2
         tap Btn_Exit

@@ -17,6 +17,7 @@ TalkBarSpawner::TalkBarSpawner(NetMessageRouter& router) : router_(router) {
 }
 
 void TalkBarSpawner::ShowTalk(const Talk& talk) {
+    if (isSilent) return;
     Proto_CMD_SaveData_Talk message;
     message.set_iconmetaid(talk.portrait);
     message.set_name(talk.speaker);

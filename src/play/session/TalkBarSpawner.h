@@ -20,6 +20,9 @@ class TalkBarSpawner : public Trackable {
 
     explicit TalkBarSpawner(NetMessageRouter& router);
 
+    /// For tests and tools that play a map by themselves: whatever is said counts as read.
+    static inline bool isSilent = false;
+
     /// On the host, when nobody talks.
     void ShowTalk(const Talk& talk);
     /// The player has read it.
