@@ -4,6 +4,7 @@ require("shared/Level")
 
 Level {
     gifts = {Barrack_Priest_Lv1 = 1, Gold = 300},
+    places = {Totem = "Goblin_Totem"},
     say = {"Merchant", "GreatForest1"},
     {50, "E", {Undead_SkeletonKnife_Lv1 = 14}},
     {100, "S", {Undead_Dog = 12}},
@@ -18,3 +19,13 @@ Level {
     {550, "S", {Undead_SkeletonKnife_Lv3 = 10}, "W", {Undead_Dog = 20}},
     {615, "N", {Boss_FireMaster = 1, Undead_FireMaster_Tiny = 12}, say = {"Postman", "GreatForest4"}},
 }
+
+-- A totem, north of the castle. It spreads by itself, until somebody pulls it down.
+local begin = Init
+
+function Init()
+    begin()
+    CMD("Wait", "Delay", 60)
+    CMD("UnitStartPos", "Pos", 74, 88)
+    CMD("SendUnit_Guard", "Goblin_Totem", 1)
+end

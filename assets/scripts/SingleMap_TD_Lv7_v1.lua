@@ -5,6 +5,7 @@ require("shared/Level")
 Level {
     gifts = {Trap_Spring_Lv1 = 2, Gold = 300},
     pays = 160,
+    places = {Half = {60, 13}},
     say = {"Postman", "GoblinThrone1"},
     {40, "Road", {Goblin_Warrior = 18}},
     {85, "Road", {Goblin_Pig = 12, Goblin_Spider = 6}},

@@ -9,12 +9,20 @@
 #include "engine/base/Random.h"
 #include "play/build/BuildOffer.h"
 #include "play/build/placement/PlacementCheck.h"
+#include "play/deeds/CommandHero.h"
 #include "play/deeds/Deed.h"
+#include "play/deeds/LearnHeroSkill.h"
+#include "play/deeds/NetMsg_ClientRequest_LevelUp_Building.h"
+#include "play/deeds/NetMsg_ClientRequest_Repair_Building.h"
+#include "play/deeds/SetFlag.h"
 #include "play/deeds/Struct_NetLinkMessage_OSOFacade_CreateNew.h"
+#include "play/deeds/UseHeroSkill.h"
 #include "play/economy/EconomyCostChecker.h"
 #include "play/economy/EconomyManager.h"
 #include "play/economy/ShareBB_ResourceStore.h"
+#include "play/heroes/HeroNetControl.h"
 #include "play/session/Mono_GamePlay_GlobalData.h"
+#include "world/combat/DamageTarget.h"
 #include "world/map/TerrainService.h"
 #include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
@@ -78,6 +86,25 @@ ResourceAmounts PriceOf(const std::string& metaID) {
     return GameFacade::Find<EconomyCostChecker>()->GetCostFor(Me().influenceID, metaID);
 }
 
+template <class Deed>
+bool TryTo(const Deed& deed) {
+    if (Deeds::Refusal(deed)) return false;
+    Deeds::Ask(deed);
+    return true;
+}
+
+/// The enemy on the map who is nearest to a place; null when nobody is that near.
+const OSOHost* NearestEnemy(Vec3 place, float reach) {
+    const OSOHost* nearest = nullptr;
+    for (const OSOHost* host : Those("", InfluenceData::kBadGuy)) {
+        const float distance = glm::distance(PlaceOf(*host), place);
+        if (distance >= reach || !host->Target() || !host->Target()->IsUnit()) continue;
+        nearest = host;
+        reach = distance;
+    }
+    return nearest;
+}
+
 }  // namespace
 
 void PlainPlayer::Act() {
@@ -91,9 +118,51 @@ void PlainPlayer::Act() {
 }
 
 void PlainPlayer::ActSensibly() {
+    ++seconds_;
+    LeadHero();
+    if (seconds_ % 5 == 0) LeadSoldiers();
+    if (seconds_ % 10 == 0 && TryTo(NetMsg_ClientRequest_Repair_Building{.isRepairAll = true})) return;
     if (PlaceStored()) return;
+    constexpr int kMostTowers = 14;
+    const int most = IsTowerDefence() ? Count(kFoundation) : kMostTowers;
+    if (Count("Tower") >= most) return ImproveTower();
     const std::string wish = Wish();
     Place(wish, SiteFor(wish), OSOFacade::kPaid);
+}
+
+/// To whoever comes near the home; there he strikes as well as he can.
+void PlainPlayer::LeadHero() {
+    constexpr float kGuarded = 13, kStriking = 4;
+    const OSOHost* hero = HeroNetControl::Current()->SelfHero();
+    for (int slot = 0; slot < 3; ++slot) TryTo(LearnHeroSkill{.slot = slot});
+    const OSOHost* enemy = hero ? NearestEnemy(Home(), kGuarded) : nullptr;
+    if (!enemy) return;
+    if (seconds_ % 3 == 0)
+        TryTo(CommandHero{.place = PlaceOf(*enemy), .targetUniqueID = enemy->Container().UniqueID()});
+    const OSOHost* close = NearestEnemy(PlaceOf(*hero), kStriking);
+    for (int slot = 0; close && slot < 3; ++slot) TryTo(UseHeroSkill{.slot = slot, .place = PlaceOf(*close)});
+}
+
+/// Between the home and whoever comes.
+void PlainPlayer::LeadSoldiers() {
+    constexpr float kFarthest = 60, kAway = 7;
+    const OSOHost* enemy = NearestEnemy(Home(), kFarthest);
+    if (!enemy) return;
+    const Vec3 way = PlaceOf(*enemy) - Home();
+    const Vec3 stand = Towards(std::atan2(way.x, way.z), kAway);
+    for (const OSOHost* barracks : Those("Barrack", Me().influenceID))
+        TryTo(SetFlag{.building = barracks->Container().UniqueID(), .tile = FGCommonUtil::CellKey(stand)});
+}
+
+/// The one with the lowest level first.
+void PlainPlayer::ImproveTower() {
+    const OSOHost* lowest = nullptr;
+    for (const OSOHost* tower : Those("Tower", Me().influenceID)) {
+        const std::string& metaID = tower->Container().MetaID();
+        if (NetMsg_ClientRequest_LevelUp_Building::NextLevelOf(metaID).empty()) continue;
+        if (!lowest || metaID.back() < lowest->Container().MetaID().back()) lowest = tower;
+    }
+    if (lowest) TryTo(NetMsg_ClientRequest_LevelUp_Building{.uniqueID = lowest->Container().UniqueID()});
 }
 
 bool PlainPlayer::PlaceStored() {
@@ -112,6 +181,7 @@ std::string PlainPlayer::Wish() const {
     constexpr int kMostHouses = 10;
     const int towers = Count("Tower"), houses = Count("House");
     std::string wish = towers > 0 && houses < std::min(kMostHouses, towers) ? "House_Lv1" : tower;
+    if (towers > 2 && Count("Barrack") == 0) wish = "Barrack_Sword_Lv1";
     const ResourceAmounts purse = Purse(), price = PriceOf(wish);
     const ResourceAmounts& free = GameFacade::Find<EconomyManager>()->GetMaintain(Me().influenceID);
     if (Count("Sawmill") == 0 && !IsHopeless("Sawmill")) return "Sawmill";

@@ -34,6 +34,9 @@ class PlainPlayer {
     };
 
     void ActSensibly();
+    void LeadHero();
+    static void LeadSoldiers();
+    static void ImproveTower();
     bool PlaceStored();
     std::string Wish() const;
     std::string NextTower() const;
@@ -46,6 +49,7 @@ class PlainPlayer {
     static int Count(const std::string& start);
 
     const Habit habit_;
+    int seconds_ = 0;
     std::vector<std::string> hopeless_;  // for which he has found no place
 };
 

@@ -174,7 +174,13 @@ function HasBoss(wave)
     return false
 end
 
+-- The last one who gets in may take the last life along.
+function OnLose()
+    isLost = true
+end
+
 function Last(tag)
+    if isLost then return end
     if LowAPI.GetObjectCount(GOBLINS, tag) == 0 then
         LowAPI.SetInfluenceWinLose(HEROES_SIDE, true)
     else
