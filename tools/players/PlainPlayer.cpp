@@ -154,7 +154,7 @@ void PlainPlayer::LeadSoldiers() {
         TryTo(SetFlag{.building = barracks->Container().UniqueID(), .tile = FGCommonUtil::CellKey(stand)});
 }
 
-/// The one with the lowest level first.
+/// The one with the lowest level first. Its home has to be ahead of it.
 void PlainPlayer::ImproveTower() {
     const OSOHost* lowest = nullptr;
     for (const OSOHost* tower : Those("Tower", Me().influenceID)) {
@@ -162,7 +162,11 @@ void PlainPlayer::ImproveTower() {
         if (NetMsg_ClientRequest_LevelUp_Building::NextLevelOf(metaID).empty()) continue;
         if (!lowest || metaID.back() < lowest->Container().MetaID().back()) lowest = tower;
     }
-    if (lowest) TryTo(NetMsg_ClientRequest_LevelUp_Building{.uniqueID = lowest->Container().UniqueID()});
+    if (!lowest) return;
+    const auto& homes = World().index;
+    const bool isHomeAhead = lowest->Container().MetaID().back() - '0' < homes.GetMaxHomebaseLevel(Me().influenceID);
+    const OSOHost* next = isHomeAhead ? lowest : homes.GetRandomHomebase(Me().influenceID);
+    if (next) TryTo(NetMsg_ClientRequest_LevelUp_Building{.uniqueID = next->Container().UniqueID()});
 }
 
 bool PlainPlayer::PlaceStored() {
