@@ -30,11 +30,11 @@ function Announce(seconds)
         CMD("SendUnit", LowAPI.GetRandomBossID(), 1)
     else
         CMD("Wait_Alert", seconds, kind.icon, false)
+        CMD("SendUnit", "Score", Strength(wave), kind.units)
     end
-    CMD("SendUnit", "Score", Strength(wave), kind.units)
     if wave < LAST_WAVE then CMD("Callback", "Announce", BETWEEN_WAVES) end
 end
 
 function Strength(number)
-    return 6 + 4 * number + number * number // 2
+    return 6 + 4 * number + number * number // 4
 end
