@@ -8,15 +8,15 @@
 namespace fg {
 namespace {
 
-/// Beside the first level's road, where the hero of this kind uses each of his skills once on goblins that come his
+/// On a map on which nobody talks: the hero of this kind uses each of his skills once on goblins that come his
 /// way.
 std::string FightOf(const std::string& hero) {
-    std::string commands = "enter play SingleMap_Defence_Lv1_v1 hero=" + hero + "\nwait 1\nteach 600\nwait 0.3\n";
+    std::string commands = "enter play Challenge_Def_1_1 hero=" + hero + "\nwait 1\nteach 600\nwait 0.3\n";
     for (const char* slot : {"0", "1", "2"})
         commands += std::string("tap Skill_Slot_") + slot + "/Btn_LevelUp\nwait 0.2\n";
-    for (int x = 32; x < 36; ++x) commands += "create Goblin_Skinny " + std::to_string(x) + " 26 Default_BadGuy\n";
+    for (int x = 32; x < 36; ++x) commands += "create Goblin_Skinny " + std::to_string(x) + " 24 Default_BadGuy\n";
     for (const char* slot : {"0", "1", "2"})
-        commands += std::string("tap Skill_Slot_") + slot + "/Btn\nwait 0.1\ntap-tile 33 26\nwait 8\n";
+        commands += std::string("tap Skill_Slot_") + slot + "/Btn\nwait 0.1\ntap-tile 33 24\nwait 8\n";
     return commands + "wait 12\nstate\nquit\n";
 }
 
@@ -35,9 +35,9 @@ TEST(Heroes, EachWinsAFightWithHisSkills) {
 
 TEST(Heroes, FallComeBackAndAreSaved) {
     const ProgramResult result = PlayProgram(
-        "enter play SingleMap_Defence_Lv1_v1 hero=Dwarf\nwait 1\nteach 150\ntap-tile 33 27\nwait 3\nstate\n"
-        "tap BtnGroup/Btn_Save\nuntil 10 tree Saved\nenter play SingleMap_Defence_Lv1_v1 save=last\nwait 1\nstate\n"
-        "hit 33 27 9999\nwait 6\nstate\nwait 7\nstate\nquit\n");
+        "enter play Challenge_Def_1_1 hero=Dwarf\nwait 1\nteach 150\ntap-tile 33 25\nwait 3\nstate\n"
+        "tap BtnGroup/Btn_Save\nuntil 10 tree Saved\nenter play Challenge_Def_1_1 save=last\nwait 1\nstate\n"
+        "hit 33 25 9999\nwait 6\nstate\nwait 7\nstate\nquit\n");
     ASSERT_EQ(result.exitCode, 0) << result.complaints;
     std::istringstream lines(result.output);
     std::vector<Json> heroes;
@@ -56,17 +56,18 @@ TEST(Heroes, FallComeBackAndAreSaved) {
 struct HeroesOfFriends : LanGame {};
 
 TEST_F(HeroesOfFriends, GuestsCommandTheirOwnAndFindHimAgain) {
-    Open();
+    host.Do("enter room Challenge_Def_1_1");
+    port = Reach(host, AreInRoom(1))["network"]["port"];
     Join(guest);
     Reach(guest, AreInRoom(2));
     Begin({&host, &guest});
     const auto hasHero = [](const Json& now) { return IsPlaying(now) && now["hero"].contains("at"); };
     const Json before = Reach(guest, hasHero)["hero"]["at"];
     Reach(host, [](const Json& now) { return now["objects"]["Default_GoodGuy"]["Hero_Knight"] == 2; });
-    guest.Do("tap Skill_Slot_1/Btn_LevelUp 10\ntap-tile 35 28");
+    guest.Do("tap Skill_Slot_1/Btn_LevelUp 10\ntap-tile 35 26");
     const auto hasCome = [](const Json& now) { return now["hero"]["at"][0] > 33 && now["hero"]["skills"][1] == 1; };
     Reach(guest, hasCome);
-    host.Do("create Goblin_Skinny 36 28 Default_BadGuy\ncreate Goblin_Skinny 36 29 Default_BadGuy");
+    host.Do("create Goblin_Skinny 36 26 Default_BadGuy\ncreate Goblin_Skinny 36 27 Default_BadGuy");
     guest.Do("tap Skill_Slot_1/Btn 10");
     const auto hasWon = [](const Json& now) { return now["hero"]["exp"] >= 14; };
     Reach(guest, hasWon);

@@ -38,7 +38,7 @@ bool HeroAttackTargetSelect::IsAiming() const {
 void HeroAttackTargetSelect::OnSkillButton(int slot) {
     const int before = std::exchange(aimingSlot_, kNone);
     const HeroVo* hero = HeroNetControl::Current() ? HeroNetControl::Current()->SelfHeroVo() : nullptr;
-    if (!hero || before == slot) return;
+    if (!hero || (before == slot && CanCommandHero())) return;
     const UseHeroSkill wish{.slot = slot};
     const auto skill = Kinds<HeroSkill>::Make(hero->SkillName(slot));
     if (const char* refusal = Deeds::Refusal(wish)) {

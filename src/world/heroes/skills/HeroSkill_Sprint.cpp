@@ -2,6 +2,7 @@
 #include "engine/objects/ComponentType.h"
 #include "engine/tween/Tween.h"
 #include "world/combat/AnA_Calculator.h"
+#include "world/combat/OSO_CP_AnAInfo.h"
 #include "world/heroes/skills/HeroPath.h"
 #include "world/heroes/skills/HeroSkill.h"
 #include "world/map/TerrainService.h"
@@ -68,7 +69,10 @@ class Mono_Bullet_HeroSkill_Sprint final : public Bullet {
         const Vec3 way = glm::normalize(forward * 0.65f + Vec3(0, 1, 0));
         for (DamageTarget* target : met) {
             auto* body = target->Host().TryGetComponent<PhysicMove_Cp>();
-            if (body) body->AddInstantForce(way * Info().hit.ext[0], Info().hit.attackerInfluenceID.Text());
+            const auto* levels = target->Host().TryGetComponent<OSO_CP_AnAInfo>();
+            const float defence = levels ? levels->EffectiveAnAInfo().defenceLevel : 0;
+            const float force = AnA_Calculator::ScaleForce(Info().hit.ext[0], Info().hit.attackLevel, defence);
+            if (body) body->AddInstantForce(way * force, Info().hit.attackerInfluenceID.Text());
         }
     }
 
