@@ -58,7 +58,7 @@ void DamageTarget::OnInvincibleChanged() {
 }
 
 bool DamageTarget::IsAttackable_Regular() const {
-    if (IsDead() || isInvincible_ || isUntouchable_) return false;
+    if (IsDead() || isInvincible_ || isUntouchable_ || isThrown_) return false;
     const BuildType built = type_->Quick_BuildType();
     if (built == BuildType::Trap) return IsTrapAttackable();
     return CurrentMapMode() != MapMode::TD || (built != BuildType::Tower && built != BuildType::Barrack);
@@ -77,12 +77,17 @@ bool DamageTarget::IsTrapAttackable() const {
 
 void DamageTarget::OnReceiveHitInfo(HitInfo hit) {
     constexpr int kDuringBuild = 3, kMost = std::numeric_limits<int>::max() / kDuringBuild;
-    if (IsDead() || isUntouchable_) return;
+    if (IsDead() || isUntouchable_ || isThrown_) return;
     if (building_ && building_->IsUnderConstruction()) hit.damage = std::min(hit.damage, kMost) * kDuringBuild;
     const float defence = levels_ ? levels_->EffectiveAnAInfo().defenceLevel : 0;
     hit.damage = AnA_Calculator::ScaleHitDamage(hit.damage, hit.attackType, hit.attackLevel, defence);
     if (Services().net.HasRemoteClients()) replay_({hit.damage, hit.attackerUniqueID, hit.attackerInfluenceID.Hash()});
     Apply(hit);
+}
+
+void DamageTarget::SetLastAttacker(Name influence) {
+    const auto* influences = GameFacade::Find<InfluenceManager>();
+    if (influences && !influences->IsAllyByHash(influence.Hash(), ShiLi_Int())) lastAttacker_ = influence;
 }
 
 /// On guests. Who decides for an object takes its life there.

@@ -42,6 +42,8 @@ class DamageTarget : public OSOComponent {
     void OnReceiveHitInfo(HitInfo hit);
     /// For its whole life: it is found and aimed at like any other, and every hit is lost on it.
     void SetUntouchable() { isUntouchable_ = true; }
+    /// While it is thrown about nobody can attack or hit it.
+    void SetThrown(bool isThrown) { isThrown_ = isThrown; }
 
     bool IsDead() const;
     bool IsUnit() const { return type_->category == Struct_OSO_Type::Category::Unit; }
@@ -64,8 +66,8 @@ class DamageTarget : public OSOComponent {
     OSO_CP_Blood* Blood() const { return blood_; }
     /// The faction that has hurt it last; empty for none.
     Name LastAttackerInfluence() const { return lastAttacker_; }
-    /// For who brings it into trouble without hurting it.
-    void SetLastAttacker(Name influence) { lastAttacker_ = influence; }
+    /// For who brings it into trouble without hurting it; friends aren't blamed.
+    void SetLastAttacker(Name influence);
 
     void OnBegin(const OSOInitContext& context) override;
     void OnSceneStarted() override;
@@ -101,6 +103,7 @@ class DamageTarget : public OSOComponent {
     bool isWall_ = false;
     bool isInvincible_ = false;
     bool isUntouchable_ = false;
+    bool isThrown_ = false;
 };
 
 }  // namespace fg

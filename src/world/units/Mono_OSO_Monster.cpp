@@ -14,9 +14,9 @@ void Mono_OSO_Monster::Install(OSOHost& host) {
     Mono_OSO_Container_Basic::Install(host);
     if (IsEdited()) return;
     host.AddComponent<OSO_CP_AttackProperty>();
+    host.AddComponent<PhysicMove_Cp>();
     if (!IsMasterClient()) return;
     host.AddComponent<UnitPathMove_Cp>();
-    host.AddComponent<PhysicMove_Cp>();
     host.AddComponent<Unit_AI_ShareData>();
     host.AddComponent<OSO_CP_UnitAI>();
 }

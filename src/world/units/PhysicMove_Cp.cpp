@@ -1,60 +1,109 @@
 #include "world/units/PhysicMove_Cp.h"
 
-#include "core/FGCommonUtil.h"
+#include "core/FGLog.h"
 #include "data/meta/objects/Properties.h"
 #include "data/meta/records/UnitMeta.h"
 #include "engine/frame/Clock.h"
-#include "engine/objects/Node.h"
+#include "engine/nav/Navigation.h"
+#include "engine/objects/ComponentType.h"
+#include "engine/physics/Body.h"
 #include "render/FxSpawner.h"
 #include "world/combat/DamageTarget.h"
-#include "world/map/TerrainService.h"
+#include "world/map/PathfindingSetup.h"
+#include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
-#include "world/objects/OSOServices.h"
 #include "world/units/OSO_CP_UnitAI.h"
 #include "world/units/UnitPathMove_Cp.h"
 
 namespace fg {
 
-void PhysicMove_Cp::AddInstantForce(Vec3 force, const std::string& influenceID) {
-    constexpr float kFastest = 15;  // tiles a second
-    const auto type = static_cast<UnitMeta::PhysicType>(Host().Property(Properties::kPhysicType).value_or(0));
-    if (isThrown_ || Host().IsDead() || type != UnitMeta::PhysicType::Pushable) return;
+void PhysicMove_Cp::OnBegin(const OSOInitContext&) {
+    mover_ = Host().TryGetComponent<UnitPathMove_Cp>();
+    mind_ = Host().TryGetComponent<OSO_CP_UnitAI>();
+}
+
+bool PhysicMove_Cp::IsPushable() const {
+    constexpr int kPushable = static_cast<int>(UnitMeta::PhysicType::Pushable);
+    return !isThrown_ && !Host().IsDead() && Container().Quick_OSO_Type().unitInfo.IsUseGroundNav() &&
+           Host().Property(Properties::kPhysicType).value_or(kPushable) == kPushable;
+}
+
+void PhysicMove_Cp::AddInstantForce(Vec3 impulse, Name influence) {
+    constexpr float kSpin = 0.5f, kFastest = 15, kDrag = 1;
+    if (!Container().IsMasterClient()) return FGLog::LogError("Error_18710");
+    if (!IsPushable()) return;
+    if (Host().Target()) Host().Target()->SetLastAttacker(influence);
+    if (mind_) mind_->Pause();
+    if (mover_) mover_->DisablePathAgents();
+    thrownFrom_ = Root().Position();
+    thrownAt_ = calmSince_ = Clock::Get().Now();
+    hasSplashed_ = false;
+
+    body_ = &Root().GetOrAdd<Body>();
+    body_->SetEnabled(true);
+    body_->SetMass(std::max(Host().Property(Properties::kPhysicWeight).value_or(1), 0.1f));
+    body_->SetFrozen(Vec3(0), {1, 0, 1});
+    body_->SetMaxSpeed(kFastest);
+    body_->SetDrag(0, kDrag);
+    body_->SetVelocity(Vec3(0));
+    body_->AddImpulse(impulse);
+    body_->AddTorqueImpulse({0, kSpin, 0});
     isThrown_ = true;
-    velocity_ = force / std::max(Host().Property(Properties::kPhysicWeight).value_or(1), 0.1f);
-    velocity_ *= std::min(1.0f, kFastest / std::max(glm::length(velocity_), 0.01f));
-    Host().Target()->SetLastAttacker(influenceID);
-    Host().GetComponent<OSO_CP_UnitAI>()->Pause();
-    Host().GetComponent<UnitPathMove_Cp>()->DisablePathAgents();
     Wake();
 }
 
+/// On every peer.
+void PhysicMove_Cp::OnThrown(bool, bool now) {
+    if (Host().Target()) Host().Target()->SetThrown(now);
+}
+
+float PhysicMove_Cp::TickInterval() const {
+    constexpr float kLook = 0.1f;
+    return body_ ? kLook : kNever;
+}
+
 void PhysicMove_Cp::OnTick() {
-    constexpr float kGravity = 20;
-    if (!isThrown_) return;
-    const float seconds = Clock::Get().Delta();
-    velocity_.y -= kGravity * seconds;
-    const Vec3 here = Root().Position();
-    Vec3 next = here + velocity_ * seconds;
-    const TileInfo* tile = Services().terrain.Grid().TryGetTile(FGCommonUtil::CellKey(next));
-    if (!tile || tile->IsHill() || tile->IsTree()) {  // it bounces off
-        velocity_.x = velocity_.z = 0;
-        next = Vec3(here.x, next.y, here.z);
+    constexpr float kWater = -0.5f, kLost = -5, kCalm = 0.3f;
+    constexpr double kRest = 0.3, kLongest = 6;
+    if (!body_ || Host().IsDead()) return;
+    const Vec3 place = Root().Position();
+    const double now = Clock::Get().Now();
+    if (place.y < kWater && !std::exchange(hasSplashed_, true)) {
+        FxSpawner::SpawnAtPosition("effects/Splash", {place.x, kWater, place.z});
+        FxSpawner::PlaySoundAt("Audio_Dead_InWater", place);
     }
-    Root().SetPosition({next.x, std::max(next.y, 0.0f), next.z});
-    if (next.y <= 0) Land();
+    if (place.y < kLost) return Host().RequestDead(DeadReason::Drowned);
+    if (glm::length(body_->Velocity()) > kCalm) calmSince_ = now;
+    const bool isSinking = place.y < kWater;
+    if (!isSinking && (now - calmSince_ >= kRest || now - thrownAt_ >= kLongest)) Land();
 }
 
 void PhysicMove_Cp::Land() {
+    const Vec3 place = PlaceToWalkFrom();
+    body_->SetEnabled(false);
+    body_ = nullptr;
+    Root().SetPosition(place);
+    if (mover_) mover_->EnablePathAgents();
+    if (mind_) mind_->Resume();
     isThrown_ = false;
-    const Vec3 place = Root().Position();
-    const TileInfo* tile = Services().terrain.Grid().TryGetTile(FGCommonUtil::CellKey(place));
-    if (tile && tile->IsWater()) {
-        FxSpawner::SpawnAtPosition("effects/Splash", place);
-        FxSpawner::PlaySoundAt("Audio_Dead_InWater", place);
-        return Host().RequestDead(DeadReason::Drowned);
-    }
-    Host().GetComponent<UnitPathMove_Cp>()->EnablePathAgents();
-    Host().GetComponent<OSO_CP_UnitAI>()->Resume();
+}
+
+/// Not in a wood without a way out, nor on a roof. Who has flown over a wall stays behind it.
+Vec3 PhysicMove_Cp::PlaceToWalkFrom() const {
+    Navigation& ways = Navigation::Get();
+    const Vec3 here = Root().Position();
+    const NavPath back = ways.FindPath(thrownFrom_, here, PathfindingSetup::kLand);
+    const Vec3 onLand = back.result == NavPath::Result::Failed ? here : back.end;
+    return ways.FindNearest(onLand, PathfindingSetup::kGround).value_or(onLand);
+}
+
+void PhysicMove_Cp::OnDead(DeadReason) {
+    if (body_) body_->SetEnabled(false);
+    body_ = nullptr;
+}
+
+void PhysicMove_Cp::OnEnd() {
+    OnDead(DeadReason::None);
 }
 
 }  // namespace fg

@@ -1,26 +1,46 @@
 #pragma once
-#include "engine/base/Math.h"
+#include "core/Name.h"
 #include "world/objects/OSOComponent.h"
+#include "world/objects/OSOComponentNet.h"
+
+namespace engine {
+class Body;
+}
 
 namespace fg {
 
-/// Lets a unit be thrown about: it flies, comes down and goes on with what it wanted. Who comes down in the water is
-/// gone. On who decides for the unit.
+class OSO_CP_UnitAI;
+class UnitPathMove_Cp;
+
+/// Lets a unit be thrown about. Meanwhile it is a body that flies, falls and bumps into things, and nobody can attack
+/// it. Where it comes to rest it walks on, or from the nearest place from which there is a way; water and the world's
+/// end swallow it.
 class PhysicMove_Cp final : public OSOComponent {
   public:
-    /// Throws it, unless it is too heavy or flies through the air already. `influenceID` gets the credit if it doesn't
-    /// survive.
-    void AddInstantForce(Vec3 force, const std::string& influenceID);
+    /// It stands on the ground, isn't too heavy for any push, and isn't being thrown already.
+    bool IsPushable() const;
     bool IsThrown() const { return isThrown_; }
+    /// On who decides for the unit. Does nothing to who isn't pushable. `influence` is the faction that throws it.
+    void AddInstantForce(Vec3 impulse, Name influence);
 
-    float TickInterval() const override { return isThrown_ ? 0 : kNever; }
+    void OnBegin(const OSOInitContext&) override;
+    void OnEnd() override;
+    void OnDead(DeadReason) override;
     void OnTick() override;
+    float TickInterval() const override;
 
   private:
+    void OnThrown(bool before, bool now);
     void Land();
+    Vec3 PlaceToWalkFrom() const;
 
-    Vec3 velocity_{0};  ///< tiles a second
-    bool isThrown_ = false;
+    OSOSynced<bool> isThrown_{this, false, &PhysicMove_Cp::OnThrown};
+    UnitPathMove_Cp* mover_ = nullptr;
+    OSO_CP_UnitAI* mind_ = nullptr;
+    Body* body_ = nullptr;  // while it is thrown
+    Vec3 thrownFrom_{0};
+    double thrownAt_ = 0, calmSince_ = 0;  // game time
+    bool hasSplashed_ = false;
 };
 
 }  // namespace fg

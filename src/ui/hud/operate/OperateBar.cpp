@@ -140,7 +140,9 @@ void OperateBar::Refresh(const Offer& offer, const OSOHost& host) {
     Widget<Text>(button, "Bg/Label").SetColor(refusal ? *Theme::Get().FindColor("text") : offer.labelColor);
     NodeAt(button, "Reason").SetActive(refusal);
     if (refusal) Widget<Text>(button, "Reason/MsgTF").SetText(MetaI18N::Translate(refusal));
-    Widget<Text>(button, "Bg/NumTF").SetText(offer.action->Price(host));
+    const std::string price = offer.action->Price(host);
+    NodeAt(button, "Bg/Num").SetActive(!price.empty());
+    Widget<Text>(button, "Bg/Num/TF").SetText(price);
 }
 
 void OperateBar::OnClick(const Offer& offer) {

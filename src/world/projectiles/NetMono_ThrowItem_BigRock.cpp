@@ -1,0 +1,110 @@
+#include "core/FGCommonUtil.h"
+#include "core/scene/GameFacade.h"
+#include "engine/objects/ComponentType.h"
+#include "render/FxSpawner.h"
+#include "world/combat/OSO_CP_Blood.h"
+#include "world/map/TerrainService.h"
+#include "world/projectiles/Bullet.h"
+
+namespace fg {
+
+/// Rolls down from its hill and straight on over everybody but flyers. Whom it crushes takes his life off its strength,
+/// which is the damage of its hit; without any it bursts, as it does at trees, hills and the end of the map. Water
+/// swallows it.
+class NetMono_ThrowItem_BigRock final : public Bullet {
+  public:
+    static void DescribeFields(Fields& fields) {
+        Bullet::DescribeFields(fields);
+        fields.Add("MoveSpeed", &NetMono_ThrowItem_BigRock::moveSpeed_);
+        fields.Add("RotateSpeed", &NetMono_ThrowItem_BigRock::rotateSpeed_);
+        fields.Add("width", &NetMono_ThrowItem_BigRock::width_);
+    }
+
+  private:
+    enum class Way { OffHill, Rolling, Sinking, Drowned };
+
+    void Begin() override {
+        way_ = Way::OffHill;
+        strength_ = Info().hit.damage;
+        forward_ = GetNode().Forward();
+        forward_ = glm::normalize(Vec3(forward_.x, 0, forward_.z));
+        facing_ = GetNode().LocalRotation();
+        angle_ = 0;
+        Roll();
+    }
+
+    void Roll() {
+        constexpr float kLeg = 0.35f;  // seconds; then it looks where it is
+        Vec3 next = GetNode().Position() + forward_ * moveSpeed_ * kLeg;
+        const TileInfo* tile = TileAt(next);
+        next.y = way_ == Way::OffHill && tile && tile->IsHill() ? kHillHeight : 0;
+        Fly(next, kLeg);
+    }
+
+    void OnFly(float part) override {
+        if (way_ > Way::Rolling) return;
+        const float turned = angle_ + part * glm::distance(LegStart(), LegEnd()) * rotateSpeed_;
+        GetNode().SetLocalRotation(facing_ * glm::angleAxis(turned, Vec3(1, 0, 0)));
+    }
+
+    void Arrive() override {
+        angle_ += glm::distance(LegStart(), LegEnd()) * rotateSpeed_;
+        if (way_ >= Way::Sinking) return Sink();
+        const TileInfo* tile = TileAt(GetNode().Position());
+        if (!tile || tile->IsTree() || (way_ == Way::Rolling && tile->IsHill())) return ShowImpact();
+        if (tile->IsWater()) return Sink();
+        if (!tile->IsHill()) way_ = Way::Rolling;
+        Crush();
+        if (strength_ < 1) return ShowImpact();
+        Roll();
+    }
+
+    void Sink() {
+        constexpr float kDeep = 2.5f, kSeconds = 0.28f;
+        if (way_ == Way::Drowned) return;
+        const Vec3 place = GetNode().Position();
+        if (way_ == Way::Sinking) {
+            FxSpawner::SpawnAtPosition("effects/Splash", {place.x, 0, place.z});
+            FxSpawner::PlaySoundAt("Audio_Dead_InWater", place);
+        }
+        way_ = way_ == Way::Sinking ? Way::Drowned : Way::Sinking;
+        Fly(place - Vec3(0, kDeep, 0), kSeconds);
+    }
+
+    /// On every peer, so that it ends alike; only the host's hurts.
+    void Crush() {
+        constexpr int kBossShare = 4;
+        TargetList met;
+        TargetQuery::OnWay(LegStart(), GetNode().Position(), width_,
+                           {.relation = TargetFilter::Relation::Anybody,
+                            .flyers = false,
+                            .exceptUniqueID = Info().hit.attackerUniqueID},
+                           met);
+        for (DamageTarget* target : met) {
+            if (strength_ < 1) return;
+            const int life = target->Blood() ? target->Blood()->NowBlood() : 0;
+            const bool isBoss = target->IsUnit() && target->OSO_Type().unitInfo.unitType == Enum_UnitType::Boss;
+            HitInfo hit = Info().hit;
+            hit.damage = std::min(isBoss ? strength_ / kBossShare : strength_, life);
+            hit.attackType = AttackKind::None;
+            strength_ = std::max(strength_ - life, 0);
+            Hit(*target, hit);
+        }
+    }
+
+    static const TileInfo* TileAt(Vec3 place) {
+        return GameFacade::Find<TerrainService>()->Grid().TryGetTile(FGCommonUtil::CellKey(place));
+    }
+
+    float moveSpeed_ = 5;    ///< tiles a second
+    float rotateSpeed_ = 1;  ///< radians a tile
+    float width_ = 1.4f;     ///< tiles
+    Way way_ = Way::OffHill;
+    int strength_ = 0;
+    Vec3 forward_{0, 0, 1};
+    Quat facing_{1, 0, 0, 0};
+    float angle_ = 0;
+};
+REGISTER_COMPONENT(NetMono_ThrowItem_BigRock);
+
+}  // namespace fg

@@ -1,0 +1,88 @@
+#include "core/scene/GameFacade.h"
+#include "engine/base/Random.h"
+#include "engine/frame/Clock.h"
+#include "engine/objects/Node.h"
+#include "render/FxSpawner.h"
+#include "world/combat/OSO_CP_AttackProperty.h"
+#include "world/objects/OSOHost.h"
+#include "world/projectiles/BulletSpawnNetSync.h"
+#include "world/towers/TowerAttackCycle_Cp.h"
+#include "world/units/ActorAnimation.h"
+
+namespace fg {
+
+/// Sends up bursts of rockets that come down anywhere around it, and bursts itself at the end.
+class Mono_Firework_Attack final : public TowerAttackCycle_Cp {
+  public:
+    struct Settings {
+        std::string shot;   ///< each rocket
+        std::string smoke;  ///< the effect of each burst
+        std::string explosion;
+        std::string sound;     ///< of each burst
+        std::string endSound;  ///< of the explosion
+    };
+    static void DescribeFields(SettingsOf<Mono_Firework_Attack>& fields) {
+        fields.Add("shot", &Settings::shot);
+        fields.Add("smoke", &Settings::smoke);
+        fields.Add("explosion", &Settings::explosion);
+        fields.Add("sound", &Settings::sound);
+        fields.Add("endSound", &Settings::endSound);
+    }
+    explicit Mono_Firework_Attack(const Settings& settings) : settings_(settings), shot_(settings.shot) {}
+
+    void OnBegin(const OSOInitContext& context) override {
+        TowerAttackCycle_Cp::OnBegin(context);
+        Animation().played.Add(this, &Mono_Firework_Attack::OnPlayed);
+    }
+
+  protected:
+    void OnAttackBegin() override {
+        constexpr int kFewest = 4, kMost = 5;
+        burstsLeft_ = kFewest + Random::Get().Index(kMost - kFewest + 1);
+        hit_ = AttackProperty().CreateHitInfo();
+        Wait();
+    }
+
+    void OnAttack() override {
+        if (Clock::Get().Now() < nextBurst_) return;
+        Animation().Play(ActorTrigger::Attack);
+        Burst();
+        if (--burstsLeft_ == 0) return FinishAttack();
+        Wait();
+    }
+
+  private:
+    void Wait() { nextBurst_ = Clock::Get().Now() + Random::Get().Range(0.5f, 2.5f); }
+
+    void Burst() {
+        constexpr int kFewest = 5, kMost = 7, kReach = 6;  // tiles
+        const auto offset = [] { return static_cast<float>(Random::Get().Index(2 * kReach) - kReach); };
+        const Vec3 place = Root().Position();
+        for (int i = kFewest + Random::Get().Index(kMost - kFewest + 1); i > 0; --i) {
+            const float x = offset(), z = offset();
+            GameFacade::Find<BulletSpawnNetSync>()->SendBulletInfo(
+                {.resName = shot_, .start = Muzzle(), .end = place + Vec3(x, 0, z), .hit = hit_});
+        }
+    }
+
+    /// On every peer.
+    void OnPlayed(ActorTrigger trigger) {
+        const bool isBurst = trigger == ActorTrigger::Attack || trigger == ActorTrigger::AttackAgain;
+        const bool isEnd = std::exchange(isBursting_, isBurst) && !isBurst;
+        if (!isBurst && !isEnd) return;
+        FxSpawner::SpawnAtPosition(isBurst ? settings_.smoke : settings_.explosion, Muzzle());
+        FxSpawner::PlaySoundAt(isBurst ? settings_.sound : settings_.endSound, Root().Position());
+    }
+
+    Vec3 Muzzle() const { return Animation().PlaceOf("Rockets"); }
+
+    const Settings settings_;
+    const Name shot_;
+    HitInfo hit_;
+    int burstsLeft_ = 0;
+    double nextBurst_ = 0;  ///< game time
+    bool isBursting_ = false;
+};
+REGISTER_ABILITY(Mono_Firework_Attack);
+
+}  // namespace fg

@@ -1,0 +1,57 @@
+#include "core/scene/GameFacade.h"
+#include "engine/frame/Delays.h"
+#include "engine/objects/Node.h"
+#include "render/FxSpawner.h"
+#include "world/combat/OSO_CP_AnAInfo.h"
+#include "world/objects/Ability.h"
+#include "world/objects/IOSOEventReceiver.h"
+#include "world/objects/Mono_OSO_Container_Core.h"
+#include "world/projectiles/BulletSpawnNetSync.h"
+#include "world/units/ActorAnimation.h"
+
+namespace fg {
+
+/// Lets a rock roll down its hill when a script says "Default" to it.
+class Mono_HillTrap_Interactive_CP_BigRock final : public Ability, public IOSOEventReceiver {
+  public:
+    struct Settings {
+        std::string shot;
+        std::string sound;
+    };
+    static void DescribeFields(SettingsOf<Mono_HillTrap_Interactive_CP_BigRock>& fields) {
+        fields.Add("shot", &Settings::shot);
+        fields.Add("sound", &Settings::sound);
+    }
+    explicit Mono_HillTrap_Interactive_CP_BigRock(const Settings& settings) : settings_(settings) {}
+
+    bool OnReceiveEvent(const std::string& event) override {
+        constexpr float kUntilItRolls = 0.8f;
+        if (event != "Default" && event != "默认") return false;
+        pending_.Cancel();
+        pending_ = Delays::Get().Call(kUntilItRolls, this, &Mono_HillTrap_Interactive_CP_BigRock::Release);
+        return true;
+    }
+    void OnEnd() override { pending_.Cancel(); }
+
+  private:
+    void Release() {
+        constexpr int kStrength = 10'000, kStrengthAnA = 15'000;
+        const Vec3 start = Root().Position();
+        shoot_(start);
+        GameFacade::Find<BulletSpawnNetSync>()->SendBulletInfo(
+            {.resName = settings_.shot,
+             .start = start,
+             .end = start + Root().Forward(),
+             .hit = {.damage = OSO_CP_AnAInfo::IsActive() ? kStrengthAnA : kStrength,
+                     .attackerUniqueID = Container().UniqueID(),
+                     .attackerInfluenceID = Container().ShiLi_String()}});
+    }
+    void OnRelease(Vec3 place) { FxSpawner::PlaySoundAt(settings_.sound, place); }
+
+    const Settings settings_;
+    DelayHandle pending_;
+    OSORemote<Vec3> shoot_{this, &Mono_HillTrap_Interactive_CP_BigRock::OnRelease};
+};
+REGISTER_ABILITY(Mono_HillTrap_Interactive_CP_BigRock);
+
+}  // namespace fg

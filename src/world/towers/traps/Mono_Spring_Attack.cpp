@@ -1,0 +1,48 @@
+#include "engine/objects/Node.h"
+#include "world/combat/OSO_CP_AttackProperty.h"
+#include "world/objects/OSOHost.h"
+#include "world/towers/attacks/Mono_Tower_Attack_Logic_UserAnimator.h"
+#include "world/units/PhysicMove_Cp.h"
+
+namespace fg {
+
+/// Throws everybody around a place, friends too, up and to where it looks:
+///
+///     Trap_Spring use=objects/Trap
+///         + Mono_Spring_Attack forward=0.65 sound=Audio_Attack_Trap_Spring
+class Mono_Spring_Attack final : public Mono_Tower_Attack_Logic_UserAnimator {
+  public:
+    struct Settings {
+        float forward = 1;  ///< to 1 up
+        float ahead = 0;    ///< tiles from its middle to the place
+        std::string sound;
+    };
+    static void DescribeFields(SettingsOf<Mono_Spring_Attack>& fields) {
+        fields.Add("forward", &Settings::forward);
+        fields.Add("ahead", &Settings::ahead);
+        fields.Add("sound", &Settings::sound);
+    }
+    explicit Mono_Spring_Attack(const Settings& settings)
+        : Mono_Tower_Attack_Logic_UserAnimator(settings.sound), forward_(settings.forward), ahead_(settings.ahead) {}
+
+  protected:
+    void MasterOnly_OnAttackTrigger() override {
+        const float yaw = Root().Yaw() * kDegrees;
+        const Vec3 facing(std::sin(yaw), 0, std::cos(yaw));
+        const Vec3 impulse = glm::normalize(facing * forward_ + Vec3(0, 1, 0)) * AttackProperty().PhysicForcePower();
+        TargetList thrown;
+        TargetQuery::InCircle(Root().Position() + facing * ahead_, AttackProperty().AttackRange(),
+                              {.relation = TargetFilter::Relation::Anybody, .flyers = false, .unitsOnly = true},
+                              thrown);
+        for (const DamageTarget* target : thrown) {
+            if (auto* body = target->Host().TryGetComponent<PhysicMove_Cp>())
+                body->AddInstantForce(impulse, Container().ShiLi_String());
+        }
+    }
+
+  private:
+    const float forward_, ahead_;
+};
+REGISTER_ABILITY(Mono_Spring_Attack);
+
+}  // namespace fg

@@ -1,0 +1,41 @@
+#include "engine/objects/Node.h"
+#include "render/FxSpawner.h"
+#include "world/combat/OSO_CP_AttackProperty.h"
+#include "world/objects/OSOHost.h"
+#include "world/towers/attacks/Mono_Tower_Attack_Logic_UserAnimator.h"
+
+namespace fg {
+
+/// Strikes everybody around it at once:
+///
+///     Trap_Mine use=objects/Trap
+///         + Mono_Trap_AttackLogic_Basic sound=Audio_Explode effect=effects/Explosion
+class Mono_Trap_AttackLogic_Basic final : public Mono_Tower_Attack_Logic_UserAnimator {
+  public:
+    struct Settings {
+        std::string sound;
+        std::string effect;
+    };
+    static void DescribeFields(SettingsOf<Mono_Trap_AttackLogic_Basic>& fields) {
+        fields.Add("sound", &Settings::sound);
+        fields.Add("effect", &Settings::effect);
+    }
+    explicit Mono_Trap_AttackLogic_Basic(const Settings& settings)
+        : Mono_Tower_Attack_Logic_UserAnimator(settings.sound), effect_(settings.effect) {}
+
+  protected:
+    void MasterOnly_OnAttackTrigger() override {
+        TargetList struck;
+        TargetQuery::InCircle(Root().Position(), AttackProperty().AttackRange(), TargetSearch().Filter(), struck);
+        TargetQuery::HitAll(struck, AttackProperty().CreateHitInfo());
+    }
+    void AllClient_OnAttackTrigger() override {
+        if (!effect_.empty()) FxSpawner::SpawnAtPosition(effect_, Root().Position());
+    }
+
+  private:
+    const std::string effect_;
+};
+REGISTER_ABILITY(Mono_Trap_AttackLogic_Basic);
+
+}  // namespace fg

@@ -1,0 +1,83 @@
+#include <fmt/format.h>
+#include <gtest/gtest.h>
+
+#include <nlohmann/json.hpp>
+#include <sstream>
+
+#include "support/Program.h"
+
+namespace fg {
+namespace {
+
+std::vector<nlohmann::json> PlayAndTell(const std::string& commands) {
+    const ProgramResult result = PlayProgram("enter play Challenge_Def_1_1\nwait 1\n" + commands + "quit\n");
+    EXPECT_EQ(result.exitCode, 0);
+    EXPECT_EQ(result.complaints, "");
+    std::vector<nlohmann::json> states;
+    std::istringstream lines(result.output);
+    for (std::string line; std::getline(lines, line);) {
+        if (line.starts_with("{")) states.push_back(nlohmann::json::parse(line));
+    }
+    return states;
+}
+
+TEST(CareForBuildings, UpgradedRepairedRebuiltRemovedAndTheirSoldiersPosted) {
+    const auto states = PlayAndTell(R"(
+        give 400
+        create Homebase_Defence_Lv2 14 14
+        create House_Lv1 33 24
+        create House_Lv1 36 24
+        create Barrack_Sword_Lv1 25 25
+        create Trap_Spring_Lv1 32 21
+        create Wall_Lv1 28 21
+        create Wall_Lv1 28 22
+        wait 42
+        tap-tile 33 24
+        wait 0.5
+        tap OperateBtns/LevelUp/Bg
+        wait 0.5
+        tap Btn_LevelUp_All
+        wait 1
+        tap-tile 25 25
+        wait 0.5
+        tap OperateBtns/Flag/Bg
+        wait 0.5
+        tap-tile 28 24
+        tap Btn_Ok
+        hit 14 14 500
+        hit 28 21 10000
+        wait 8
+        state
+        tap RepairAll/Btn
+        tap RebuildAll/Btn
+        tap-tile 32 21
+        wait 0.5
+        tap OperateBtns/Rotate/Bg
+        tap OperateBtns/Delete/Bg
+        wait 0.5
+        tap Core/OkBtn
+        wait 4
+        state
+    )");
+    ASSERT_EQ(states.size(), 2u);
+    const auto &before = states[0]["objects"]["Default_GoodGuy"], &after = states[1]["objects"]["Default_GoodGuy"];
+    EXPECT_EQ(before["House_Lv2"], 2);
+    EXPECT_GE(before["Infentry_Lv1"], 1);
+    EXPECT_EQ(before["Wall_Lv1"], 1);
+    EXPECT_EQ(after["Wall_Lv1"], 2);
+    EXPECT_FALSE(after.contains("Trap_Spring_Lv1"));
+}
+
+TEST(Traps, HoldARoadAlone) {
+    std::string traps = "create Trap_Spring_Lv3 40 14\ncreate Trap_Firework_Lv3 34 16\n";
+    for (int i = 0; i < 4; ++i) {
+        for (int row = 0; row < 3; ++row)
+            traps += fmt::format("create Trap_{}_Lv3 {} {}\n", row == 1 ? "Mine" : "Spike", 36 + i, 18 - i - row);
+    }
+    const auto states = PlayAndTell(traps + "wait 6\nsend Goblin_Infentry 8\nwait 16\nstate\n");
+    ASSERT_EQ(states.size(), 1u);
+    EXPECT_FALSE(states[0]["objects"]["Default_BadGuy"].contains("Goblin_Infentry")) << states[0]["objects"];
+}
+
+}  // namespace
+}  // namespace fg
