@@ -5,6 +5,7 @@
 #include "script/ScriptCommand.h"
 #include "script/ScriptCommandQueue.h"
 #include "script/TaggedObjects.h"
+#include "world/objects/IOSOEventReceiver.h"
 
 namespace fg {
 
@@ -37,7 +38,10 @@ class ScriptCmd_CustomTag final : public ScriptCommandOf<Proto_CMD_SaveData_Even
 
   private:
     void Tell(const OSOHost* host) const {
-        const auto* scripts = host && !host->IsDead() ? host->TryGetComponent<OsoLuaComponent>() : nullptr;
+        if (!host || host->IsDead()) return;
+        auto* receiver = host->TryGetComponent<IOSOEventReceiver>();
+        if (receiver && receiver->OnReceiveEvent(state_.code())) return;
+        const auto* scripts = host->TryGetComponent<OsoLuaComponent>();
         if (scripts && scripts->Scripts()) scripts->Scripts()->Call("HostOnEvent", {state_.code()});
     }
 };
