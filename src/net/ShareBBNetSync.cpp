@@ -84,7 +84,16 @@ void ShareBBNetSync::SendGathered() {
                                    .dataType = static_cast<uint8_t>(value->RecordDataType()),
                                    .data = value->ToBytes()});
     }
-    if (!changes.records.empty()) session_.SendToAll(changes, session_.Connections().front().get());
+    if (!changes.records.empty()) SendToInformed(changes);
+}
+
+/// To guests who have the rest already; for the others, it will be part of that.
+template <class Message>
+void ShareBBNetSync::SendToInformed(const Message& message, const NetConnection* except) {
+    for (const int id : informed_) {
+        NetConnection* guest = session_.FindConnection(id);
+        if (guest && guest != except) session_.SendTo(*guest, message);
+    }
 }
 
 uint32_t ShareBBNetSync::NumberOf(const std::string& name, std::vector<std::string>& newNames) {
@@ -96,9 +105,7 @@ uint32_t ShareBBNetSync::NumberOf(const std::string& name, std::vector<std::stri
     return found->second;
 }
 
-/// Before everything else has come, they are part of it.
 void ShareBBNetSync::OnHostChanges(const Msg_Changes& changes) {
-    if (!isLoaded_) return;
     names_.insert(names_.end(), changes.newNames.begin(), changes.newNames.end());
     for (const Msg_Changes::Record& change : changes.records) {
         if (std::max(change.table, change.key) >= names_.size()) continue;
@@ -122,7 +129,7 @@ void ShareBBNetSync::OnGuestChanged(NetConnection& guest, const Msg_Changed& cha
         if (value) session_.SendTo(guest, Changed(*value));  // takes back what the guest has set at home
         return;
     }
-    if (ShareBBTableReader::ApplyRecord(*properties_, record)) session_.SendToAll(change, &guest);
+    if (ShareBBTableReader::ApplyRecord(*properties_, record)) SendToInformed(change, &guest);
 }
 
 void ShareBBNetSync::OnHostChanged(const Msg_Changed& change) {
@@ -135,6 +142,7 @@ void ShareBBNetSync::OnRequest(NetConnection& guest, const NetMsg_ClientRequest_
     SendGathered();  // the names of these are among those that the guest gets
     Proto_ShareBB_SaveData data = ShareBBTableReader::CollectAll(*properties_);
     session_.SendTo(guest, NetMsg_ServerResponse_InitSync_ShareBB{WriteMessage(data), names_});
+    informed_.insert(guest.Id());
 }
 
 void ShareBBNetSync::OnResponse(const NetMsg_ServerResponse_InitSync_ShareBB& response) {

@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -48,6 +49,8 @@ class ShareBBNetSync : public Trackable {
     void OnGuestChanged(NetConnection& guest, const Msg_Changed& change);
     void OnHostChanged(const Msg_Changed& change);
     void SendGathered();
+    template <class Message>
+    void SendToInformed(const Message& message, const NetConnection* except = nullptr);
     uint32_t NumberOf(const std::string& name, std::vector<std::string>& newNames);
     void OnHostChanges(const Msg_Changes& changes);
     void OnRequest(NetConnection& guest, const NetMsg_ClientRequest_InitSync_ShareBB& request);
@@ -59,6 +62,7 @@ class ShareBBNetSync : public Trackable {
     std::vector<Ref<ShareBB_Value>> gathered_;  // the host's changes, not sent yet
     NameMap<uint32_t> numbers_;                 // by which the host calls tables and records
     std::vector<std::string> names_;            // by their numbers
+    std::set<int> informed_;                    // connections that were sent everything once
     bool isLoaded_ = false;
 };
 

@@ -64,6 +64,7 @@ void MapPhotograph::LookAtAll(Camera& camera, IVec2 mapSize) {
 }
 
 bool MapPhotograph::Ensure(const MapProjectRecord& map) {
+    if (map.folder.empty()) return false;  // the host of the game has it
     if (map.HasPicture()) return true;
     const std::optional<Image> picture = Take(map);
     return picture && MapProjectRecord(map).SetMiniMap(*picture);
