@@ -39,6 +39,10 @@
 namespace engine {
 namespace {
 
+/// Real seconds. A connection that comes back needs about as long as it was away until it is heard again: ten seconds
+/// of those shall not end a game.
+constexpr float kLongestSilence = 25;
+
 double SecondsOnTheWall() {
     using namespace std::chrono;
     return duration<double>(steady_clock::now().time_since_epoch()).count();
@@ -66,7 +70,7 @@ struct Engine::Parts {
           storage(settings.dataFolder.empty() ? Storage::DefaultRoot() : std::filesystem::path(settings.dataFolder)),
           sounds({.folder = Assets::Folder() / "sounds", .silent = settings.isHeadless || settings.isFast}),
           navigation(settings.isFast ? Navigation::Answers::NextUpdate : Navigation::Answers::Later),
-          net({.protocol = settings.title + " " + GameVersion()}) {}
+          net({.protocol = settings.title + " " + GameVersion(), .timeOut = kLongestSilence}) {}
 
     Window window;
     Renderer renderer;
