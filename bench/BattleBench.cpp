@@ -5,10 +5,13 @@
 #include "app/Game.h"
 #include "app/preload/BuiltInContentInstaller.h"
 #include "core/scene/GameFacade.h"
+#include "data/meta/objects/NetSpawnTemplates.h"
 #include "data/schema/InfluenceData.h"
 #include "engine/app/Engine.h"
 #include "engine/base/Random.h"
 #include "engine/nav/Navigation.h"
+#include "engine/net/Net.h"
+#include "engine/os/System.h"
 #include "services/maps/DescFileIndex.h"
 #include "world/map/PathfindingSetup.h"
 #include "world/map/TerrainService.h"
@@ -137,6 +140,55 @@ void BattleBaseline(benchmark::State& state) {
     for (auto _ : state) crowd.Step(kFrame);
 }
 BENCHMARK(BattleBaseline)->Name("battle/baseline")->Iterations(kFrames)->Unit(benchmark::kMicrosecond);
+
+// --- wire: the bytes a second that one guest gets of the same battle, against what a slow line has for them
+
+/// Hears all that a guest's game does, and has no map of its own.
+class Listener : public Trackable {
+  public:
+    explicit Listener(Battle& battle) {
+        const uint16_t port = Net::Get().OpenToOthers(47'700).value_or(0);
+        guest_.SetPool([](auto&&...) { return nullptr; }, [](Node&) {});
+        guest_.SetTemplates(NetSpawnTemplates());
+        guest_.StartClient("127.0.0.1", port);
+        while (!guest_.IsConnected()) RunFrame(battle);
+        Net::Get().SetDoorQuestion<Knock>();
+        Net::Get().HandleOnServer<Knock>(this, [](NetConnection& guest, const Knock&) { Net::Get().Admit(guest); });
+        guest_.SendToServer(Knock{});
+        guest_.SetReady();
+        while (!Net::Get().HasRemoteClients() || !Net::Get().Connections().back()->IsReady()) RunFrame(battle);
+        for (int i = 0; i < 1 / kFrame; ++i) RunFrame(battle);  // all that stands there has come
+    }
+
+    void RunFrame(Battle& battle) {
+        battle.RunFrame();
+        guest_.Receive();
+        guest_.Send();
+    }
+
+  private:
+    struct Knock {};
+
+    NetSession guest_{{.protocol = Engine::Get().Settings().title + " " + GameVersion()}};
+};
+
+void Wire(benchmark::State& state) {
+    Battle& battle = Battle::Get();
+    Listener listener(battle);
+    const uint64_t before = Net::Get().BytesSent();
+    for (auto _ : state) listener.RunFrame(battle);
+    const auto seconds = static_cast<double>(state.iterations()) * kFrame;
+    state.counters["bytes"] = static_cast<double>(Net::Get().BytesSent() - before) / seconds;
+    state.counters["fighting"] = static_cast<double>(battle.CountFighting());
+}
+BENCHMARK(Wire)->Name("wire")->Iterations(5 * kFrames);
+
+void WireBaseline(benchmark::State& state) {
+    constexpr double kLine = 50'000;
+    for (auto _ : state) benchmark::ClobberMemory();
+    state.counters["bytes"] = kLine;
+}
+BENCHMARK(WireBaseline)->Name("wire/baseline")->Iterations(1);
 
 }  // namespace
 }  // namespace fg
