@@ -4,12 +4,22 @@
 #include "play/build/placement/PlacementCheck.h"
 #include "play/deeds/Deed.h"
 #include "play/economy/EconomyCostChecker.h"
+#include "play/economy/EconomyManager.h"
 #include "play/session/Mono_GamePlay_GlobalData.h"
 #include "world/map/TerrainService.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
 
 namespace fg {
+
+/// Square to the tiles and not out of this world, whatever a guest's game says.
+PlacementSpot Struct_NetLinkMessage_OSOFacade_CreateNew::Spot(const PlayerVo& who) const {
+    constexpr float kFurthest = 1e6f, kQuarter = 90, kTurn = 360;
+    return {.metaID = metaID,
+            .position = glm::clamp(anchorPos, -kFurthest, kFurthest),
+            .yaw = std::fmod(std::round(std::fmod(rotationY, kTurn) / kQuarter) * kQuarter, kTurn),
+            .influenceID = who.influenceID};
+}
 
 const char* Struct_NetLinkMessage_OSOFacade_CreateNew::Refusal(const PlayerVo& who) const {
     if (createType == OSOFacade::kFromStock) {
@@ -19,8 +29,7 @@ const char* Struct_NetLinkMessage_OSOFacade_CreateNew::Refusal(const PlayerVo& w
     }
     auto* objects = GameFacade::Find<OSOServices>();
     if (!objects) return "Build/NotOffered";
-    const PlacementSpot spot{.metaID = metaID, .position = anchorPos, .yaw = rotationY, .influenceID = who.influenceID};
-    return PlacementCheck(spot, objects->terrain.Grid()).Reason();
+    return PlacementCheck(Spot(who), objects->terrain.Grid()).Reason();
 }
 
 ResourceAmounts Struct_NetLinkMessage_OSOFacade_CreateNew::Price(const PlayerVo& who) const {
@@ -30,8 +39,11 @@ ResourceAmounts Struct_NetLinkMessage_OSOFacade_CreateNew::Price(const PlayerVo&
 
 void Struct_NetLinkMessage_OSOFacade_CreateNew::Do(const PlayerVo& who) const {
     if (createType == OSOFacade::kFromStock) Mono_GamePlay_GlobalData::Current()->ChangeItem(metaID, -1, who.uid);
+    const PlacementSpot spot = Spot(who);
     GameFacade::Find<OSOServices>()->facade.SpawnOnServer(
-        {.position = anchorPos, .rotationY = rotationY, .metaID = metaID, .shili = who.influenceID});
+        {.position = spot.position, .rotationY = spot.yaw, .metaID = metaID, .shili = who.influenceID});
+    // The next wish may come in the same frame, and has the price of one more.
+    if (auto* economy = GameFacade::Find<EconomyManager>()) economy->Rebuild();
 }
 REGISTER_DEED(Struct_NetLinkMessage_OSOFacade_CreateNew);
 

@@ -7,6 +7,8 @@
 
 namespace fg {
 
+struct PlacementSpot;
+
 /// Places a building, bought or from the player's storage.
 struct Struct_NetLinkMessage_OSOFacade_CreateNew {
     Vec3 anchorPos{0};  ///< on the origin tile of its footprint
@@ -21,6 +23,9 @@ struct Struct_NetLinkMessage_OSOFacade_CreateNew {
     void Serialize(Wire& wire) {
         wire(anchorPos, metaID, rotationY, createType);
     }
+
+  private:
+    PlacementSpot Spot(const PlayerVo& who) const;
 };
 
 }  // namespace fg

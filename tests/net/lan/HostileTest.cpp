@@ -1,13 +1,17 @@
 #include <chrono>
 
 #include "core/Common.h"
+#include "data/schema/MessageIO.h"
 #include "engine/files/Disk.h"
 #include "engine/net/NetSession.h"
 #include "engine/net/RawPeer.h"
 #include "engine/net/TcpLinks.h"
 #include "engine/os/Hash.h"
+#include "net/NetMessageRouter.h"
 #include "net/lan/LanGame.h"
 #include "net/lan/LanJoinCheck.h"
+#include "proto_game_core.pb.h"
+#include "world/objects/OSOFacade.h"
 
 namespace fg {
 namespace {
@@ -78,6 +82,22 @@ struct Hostile : LanGame {
         return Json::parse(ReadWholeFile(program.DataFolder() / "Entries.json").value_or(""), nullptr, false);
     }
 
+    /// What a third player says to come back to the game: he has left it, and his program was changed meanwhile.
+    std::string BeginWithATraitor() {
+        LiveProgram other;
+        Open();
+        for (LiveProgram* program : {&guest, &other}) Join(*program);
+        Reach(host, AreInRoom(3));
+        Begin({&host, &guest, &other});
+        const Json entries = EntriesOf(other), hosts = EntriesOf(host);
+        other.Do("enter lobby");
+        Reach(host, [](const Json& now) { return now["network"]["connections"] == 2; });
+        const std::string id = entries["Key_DeviceAccountId"];
+        const std::string key =
+            Sign(Sign("host", hosts["Key_Secret"].get<std::string>()), entries["Key_Secret"].get<std::string>());
+        return Say("NetMsg_JoinCheck_ClientRequest", id, key) + Say("NetMsg_GamePlay_ClientRequest_JoinGame", id);
+    }
+
     int memory = 0;
 };
 
@@ -120,20 +140,7 @@ TEST_F(Hostile, APlayersPlaceIsKept) {
 }
 
 TEST_F(Hostile, AGuestGoneBadStopsNobody) {
-    LiveProgram other;
-    Open();
-    for (LiveProgram* program : {&guest, &other}) Join(*program);
-    Reach(host, AreInRoom(3));
-    Begin({&host, &guest, &other});
-    const Json entries = EntriesOf(other), hosts = EntriesOf(host);
-    other.Do("enter lobby");
-    Reach(host, [](const Json& now) { return now["network"]["connections"] == 2; });
-
-    const std::string id = entries["Key_DeviceAccountId"];
-    const std::string key =
-        Sign(Sign("host", hosts["Key_Secret"].get<std::string>()), entries["Key_Secret"].get<std::string>());
-    const std::string entry =
-        Say("NetMsg_JoinCheck_ClientRequest", id, key) + Say("NetMsg_GamePlay_ClientRequest_JoinGame", id);
+    const std::string entry = BeginWithATraitor();
     const struct {
         const char* what;
         std::string bytes;
@@ -149,6 +156,80 @@ TEST_F(Hostile, AGuestGoneBadStopsNobody) {
         bad.Say(attack.bytes);
         ExpectFairGame(attack.what, 4);
     }
+}
+
+std::string Build(const char* metaID, Vec3 place, int createType = OSOFacade::kPaid) {
+    return Say("Struct_NetLinkMessage_OSOFacade_CreateNew", place, std::string(metaID), 0.0f, createType);
+}
+
+std::string SetGold(float gold) {
+    Proto_ShareBB_EachRecord record;
+    record.set_db_type(1);
+    record.set_tablekey("GlobalTable");
+    record.set_recordkey("Economy_Dynamic_Default_GoodGuy");
+    record.set_recorddata_bytes(std::string(reinterpret_cast<const char*>(&gold), sizeof(gold)));
+    return Say("Msg_Changed", WriteMessage(record));
+}
+
+TEST_F(Hostile, AChangedGuestGainsNothing) {
+    const std::string entry = BeginWithATraitor();
+    const std::string victim = EntriesOf(guest)["Key_DeviceAccountId"];
+    constexpr float kNaN = std::numeric_limits<float>::quiet_NaN();
+    constexpr Vec3 kFree(24.5f, 0, 24.5f);
+    const struct {
+        const char* what;
+        std::string bytes;
+        const char* answer;  // a text's key, or silence
+    } attempts[] = {
+        {"what nobody offers", Build("Homebase_Defence_Lv1", kFree), "Build/NotOffered"},
+        {"a later level", Build("House_Lv2", kFree), "Build/NotOffered"},
+        {"nothing known", Build("", kFree), "Build/NotOffered"},
+        {"for nothing", Build("House_Lv1", kFree, OSOFacade::kFree), "Build/NotOffered"},
+        {"as a new level", Build("House_Lv1", kFree, OSOFacade::kLevelUp), "Build/NotOffered"},
+        {"from an empty store", Build("House_Lv1", kFree, OSOFacade::kFromStock), "Build/NoneLeft"},
+        {"far outside", Build("House_Lv1", Vec3(1e30f, 0, -1e30f)), "Manual/DragDropErrorHint_InTheWay"},
+        {"a place that is none", Build("House_Lv1", Vec3(kNaN, 0, 24)), ""},
+        {"half a wish", Say("Struct_NetLinkMessage_OSOFacade_CreateNew", kFree), ""},
+        {"a skill that is none", Say("LearnHeroSkill", -1), "Hero/NotThere"},
+        {"a skill far away", Say("UseHeroSkill", std::numeric_limits<int>::max(), kFree), "Hero/NotLearned"},
+        {"a skill too early", Say("UseHeroSkill", 0, kFree), "Hero/NotLearned"},
+        {"a wave that isn't told", Say("NetMsg_ClientRequest_WaveAlert_EarlyFinish", std::string("1")),
+         "Deed/WaveCannotBeCalled"},
+        {"gold", SetGold(1e9f), ""},
+        {"a victory", Framed(Frame::Relay, uint8_t{12}, NetMessageRouter::kGlobalReceiver), ""},
+        {"a reward", Framed(Frame::Relay, uint8_t{13}, NetMessageRouter::kGlobalReceiver), ""},
+        {"changes of all objects", Framed(Frame::Changes, std::string("\x02\x03\x00\x01\x05", 5)), ""},
+    };
+    const RawPeer bad = Come();
+    bad.Say(entry);
+    Reach(host, [](const Json& now) {
+        return now["network"]["connections"] == 3 && now["objects"]["Default_GoodGuy"]["Hero_Knight"] == 3;
+    });
+    bad.Hear(200);
+    const Json before = host.State();
+    for (const auto& attempt : attempts) {
+        bad.Say(attempt.bytes);
+        const std::string heard = bad.Hear(200);
+        if (*attempt.answer) {
+            EXPECT_NE(heard.find(attempt.answer), std::string::npos) << attempt.what << heard;
+        } else {
+            EXPECT_EQ(heard.find("DeedRefused"), std::string::npos) << attempt.what;
+        }
+        const Json now = host.State();
+        EXPECT_EQ(now["objects"], before["objects"]) << attempt.what;
+        EXPECT_EQ(now["game"]["gold"], before["game"]["gold"]) << attempt.what;
+        EXPECT_EQ(now["network"]["connections"], 3) << attempt.what;
+    }
+
+    // Faster than the host counts who is still free to work there: one is.
+    std::string towers, wishes;
+    for (int x = 21; x < 35; x += 2) towers += fmt::format("create Tower_Archer_Lv1 {} 21\n", x);
+    host.Do(towers + "wait 0.5");
+    EXPECT_EQ(host.State()["daily"]["Default_GoodGuy"]["population"], 1);
+    for (int x = 25; x < 28; x += 2) wishes += Build("Tower_Archer_Lv1", Vec3(x, 0, 24));
+    bad.Say(wishes);
+    EXPECT_NE(bad.Hear(200).find("Short/Population"), std::string::npos);
+    EXPECT_EQ(host.State()["objects"]["Default_GoodGuy"]["Tower_Archer_Lv1"], 8);
 }
 
 }  // namespace
