@@ -122,7 +122,8 @@ Routine<> Teach(Words words) {
     co_return;
 }
 
-/// Those who live: "objects": {"Default_GoodGuy": {"House_Lv1": 2}}, "homebases": {"Default_GoodGuy": 1500}, their life
+/// Those who live: "objects": {"Default_GoodGuy": {"House_Lv1": 2}}, "lives": {"Default_GoodGuy": 2300}, of them all,
+/// "homebases": {"Default_GoodGuy": 1500}, of these alone
 void TellObjects(nlohmann::json& state) {
     const auto* objects = GameFacade::Find<OSOServices>();
     if (!objects) return;
@@ -131,6 +132,9 @@ void TellObjects(nlohmann::json& state) {
         if (host->IsDead()) continue;
         nlohmann::json& count = counts[host->Container().ShiLi_String()][host->Container().MetaID()];
         count = count.is_null() ? 1 : count.get<int>() + 1;
+        const auto* blood = host->TryGetComponent<OSO_CP_Blood>();
+        nlohmann::json& life = state["lives"][host->Container().ShiLi_String()];
+        life = (life.is_null() ? 0 : life.get<int>()) + (blood ? blood->NowBlood() : 0);
     }
     nlohmann::json& lives = state["homebases"] = nlohmann::json::object();
     for (const InfluenceData& influence : GameFacade::Find<InfluenceManager>()->All()) {
