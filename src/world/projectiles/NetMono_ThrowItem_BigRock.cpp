@@ -28,7 +28,6 @@ class NetMono_ThrowItem_BigRock final : public Bullet {
         strength_ = Info().hit.damage;
         forward_ = GetNode().Forward();
         forward_ = glm::normalize(Vec3(forward_.x, 0, forward_.z));
-        facing_ = GetNode().LocalRotation();
         angle_ = 0;
         Roll();
     }
@@ -44,7 +43,7 @@ class NetMono_ThrowItem_BigRock final : public Bullet {
     void OnFly(float part) override {
         if (way_ > Way::Rolling) return;
         const float turned = angle_ + part * glm::distance(LegStart(), LegEnd()) * rotateSpeed_;
-        GetNode().SetLocalRotation(facing_ * glm::angleAxis(turned, Vec3(1, 0, 0)));
+        if (Node* model = GetNode().Find("Model")) model->SetLocalRotation(glm::angleAxis(turned, Vec3(1, 0, 0)));
     }
 
     void Arrive() override {
@@ -102,7 +101,6 @@ class NetMono_ThrowItem_BigRock final : public Bullet {
     Way way_ = Way::OffHill;
     int strength_ = 0;
     Vec3 forward_{0, 0, 1};
-    Quat facing_{1, 0, 0, 0};
     float angle_ = 0;
 };
 REGISTER_COMPONENT(NetMono_ThrowItem_BigRock);
