@@ -3,5 +3,5 @@
 require("shared/Level")
 
 Level {
-    drawn = {waves = 10, first = 40, every = 50, score = 38, more = 19},
+    drawn = {waves = 10, first = 40, every = 50, score = 24, more = 7},
 }

@@ -4,5 +4,5 @@ require("shared/Level")
 
 Level {
     early = 4,
-    drawn = {waves = 16, first = 40, every = 30, score = 51, more = 30},
+    drawn = {waves = 16, first = 40, every = 30, score = 38, more = 10},
 }

@@ -4,7 +4,7 @@ require("shared/Level")
 
 Level {
     pays = 60,
-    places = {Treasury = {10, 20}},
-    {3, "Treasury", {Goblin_Skinny = 17}},
-    drawn = {waves = 14, first = 40, every = 30, score = 76, more = 41, boss = "Boss_FireMaster"},
+    places = {Treasury = {9, 18}},
+    {3, "Treasury", {Goblin_Pig = 12}},
+    drawn = {waves = 14, first = 40, every = 30, score = 38, more = 9, boss = "Boss_FireMaster"},
 }

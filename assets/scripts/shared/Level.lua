@@ -21,6 +21,7 @@
 -- The level is won when its boss has fallen, or when nobody of the last wave is left.
 
 local WARNING = 25       -- seconds for which a wave is told; the first one is told from the start
+local PATIENCE = 420     -- seconds after which nobody waits any more for those of the last wave who got lost
 local BREATH = 20        -- seconds more after every third wave that is drawn
 
 local HEROES_SIDE, GOBLINS = "Default_GoodGuy", "Default_BadGuy"
@@ -163,7 +164,7 @@ function GoOn(number)
         CMD("Callback", "Prepare", number + 1)
     elseif not HasBoss(level[number]) then
         CMD("Wait", "Delay", WARNING)
-        CMD("Callback", "Last", "wave" .. number)
+        CMD("Callback", "Last", "wave" .. number, PATIENCE)
     end
 end
 
@@ -179,12 +180,12 @@ function OnLose()
     isLost = true
 end
 
-function Last(tag)
+function Last(tag, seconds)
     if isLost then return end
-    if LowAPI.GetObjectCount(GOBLINS, tag) == 0 then
+    if LowAPI.GetObjectCount(GOBLINS, tag) == 0 or seconds <= 0 then
         LowAPI.SetInfluenceWinLose(HEROES_SIDE, true)
     else
         CMD("Wait", "Delay", 2)
-        CMD("Callback", "Last", tag)
+        CMD("Callback", "Last", tag, seconds - 2)
     end
 end
