@@ -21,7 +21,7 @@
 -- The level is won when its boss has fallen, or when nobody of the last wave is left.
 
 local WARNING = 25       -- seconds for which a wave is told; the first one is told from the start
-local PATIENCE = 420     -- seconds after which nobody waits any more for those of the last wave who got lost
+local PATIENCE = 420     -- seconds after which nobody waits any more for goblins who got lost; for a boss twice that
 local BREATH = 20        -- seconds more after every third wave that is drawn
 
 local HEROES_SIDE, GOBLINS = "Default_GoodGuy", "Default_BadGuy"
@@ -162,7 +162,10 @@ function GoOn(number)
     if level.pays then Give {Gold = level.pays} end
     if level[number + 1] then
         CMD("Callback", "Prepare", number + 1)
-    elseif not HasBoss(level[number]) then
+    elseif HasBoss(level[number]) then
+        CMD("Wait", "Delay", 2 * PATIENCE)
+        CMD("Callback", "Last", "wave" .. number, 0)
+    else
         CMD("Wait", "Delay", WARNING)
         CMD("Callback", "Last", "wave" .. number, PATIENCE)
     end
