@@ -135,6 +135,7 @@ Routine<> EnterPlay(Words words) {
 }
 
 Routine<> EnterRoom(Words words) {
+    TalkBarSpawner::isSilent = true;
     SceneLauncher::StartLanHost(FindMap(words));
     return Arrive();
 }

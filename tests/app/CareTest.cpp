@@ -69,7 +69,7 @@ TEST(CareForBuildings, UpgradedRepairedRebuiltRemovedAndTheirSoldiersPosted) {
 }
 
 TEST(Traps, HoldARoadAlone) {
-    std::string traps = "create Trap_Spring_Lv3 40 14\ncreate Trap_Firework_Lv3 34 16\n";
+    std::string traps = "remove 17 49\ncreate Trap_Spring_Lv3 40 14\ncreate Trap_Firework_Lv3 34 16\n";
     for (int i = 0; i < 4; ++i) {
         for (int row = 0; row < 3; ++row)
             traps += fmt::format("create Trap_{}_Lv3 {} {}\n", row == 1 ? "Mine" : "Spike", 36 + i, 18 - i - row);

@@ -11,7 +11,7 @@ namespace {
 /// On the first level, before its own goblins come: beside the only road that is left.
 std::string Wave(const std::string& tower) {
     return "enter menu\nwait 1\nenter play SingleMap_Defence_Lv1_v1\nwait 1\nremove 4 35\ncreate " + tower +
-           " 41 27\nwait 21\nsend Goblin_Skinny 8\nwait 34\nstate\n";
+           " 41 27\nwait 20\nsend Goblin_Skinny 8\nwait 30\nstate\n";
 }
 
 TEST(TowersInTheGame, EachKillsAWaveAtAnyFrameRate) {

@@ -21,8 +21,7 @@ void Mono_OSO_Container_Build::Install(OSOHost& host) {
     host.AddComponent<OSO_CP_BuildState>();
     host.AddComponent<BuildingWorkState_Cp>();
     host.AddComponent<OSO_CP_EconomyEffectMarker>();
-    if (Quick_OSO_Type().attackType != AttackKind::None || host.Property(Properties::kPhysicForcePower))
-        host.AddComponent<OSO_CP_AttackProperty>();
+    if (Quick_OSO_Type().attackType != AttackKind::None) host.AddComponent<OSO_CP_AttackProperty>();
     if (IsInTheWay()) host.AddComponent<OSO_CP_Obstacle>();
     if (CurrentMapMode() == MapMode::Defence) host.AddComponent<OSO_CP_RepairState>();
     if (OSO_CP_Turning::IsNeededBy(host)) host.AddComponent<OSO_CP_Turning>();

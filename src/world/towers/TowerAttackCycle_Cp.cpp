@@ -11,7 +11,8 @@
 namespace fg {
 
 void TowerAttackCycle_Cp::OnBegin(const OSOInitContext&) {
-    property_ = Host().GetComponent<OSO_CP_AttackProperty>();
+    property_ = Host().TryGetComponent<OSO_CP_AttackProperty>();
+    if (!property_) property_ = &Host().AddComponent<OSO_CP_AttackProperty>();  // what only pushes hits nobody
     workState_ = Host().GetComponent<BuildingWorkState_Cp>();
     animation_ = Root().Get<ActorAnimation>();
     deck_ = Root().Get<TowerDeck>();

@@ -8,6 +8,7 @@
 #include <set>
 #include <thread>
 
+#include "engine/TempFolder.h"
 #include "engine/sound/SoundDevice.h"
 #include "engine/sound/SoundSource.h"
 
@@ -25,12 +26,12 @@ class SoundsTest : public testing::Test {
         Write("Broken.sound", "Sound\n  Sine pitch=high");
         Write("Tune.score", "Score tempo=60 beats=2\n  Instrument a Flute\n  Section A\n    a \"A4:4 B\"\n  Play A A");
     }
-    ~SoundsTest() override { std::filesystem::remove_all(folder_); }
 
     void Write(const std::string& name, const std::string& text) { std::ofstream(folder_ / name) << text; }
     SoundSettings Settings(bool silent) { return {folder_, "no such font", silent}; }
 
-    std::filesystem::path folder_ = std::filesystem::path(testing::TempDir()) / "sounds_test";
+    TempFolder temp_;
+    const std::filesystem::path& folder_ = temp_.path;
 };
 
 TEST_F(SoundsTest, SilentSourcesAreBusyForAsLongAsTheClipLasts) {

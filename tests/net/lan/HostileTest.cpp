@@ -46,7 +46,11 @@ const std::string kQuestions =
 /// Two friends play; a third program wishes them ill.
 struct Hostile : LanGame {
     static constexpr double kLongestPause = 1;  // real seconds; less than a quarter when nothing else runs
+#ifdef __SANITIZE_ADDRESS__
+    static constexpr int kMostMegaBytes = 250;  // the sanitizer keeps what was freed
+#else
     static constexpr int kMostMegaBytes = 100;
+#endif
 
     void SetUp() override {
         Open();
