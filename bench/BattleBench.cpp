@@ -12,6 +12,7 @@
 #include "engine/nav/Navigation.h"
 #include "engine/net/Net.h"
 #include "engine/os/System.h"
+#include "play/session/TalkBarSpawner.h"
 #include "services/maps/DescFileIndex.h"
 #include "world/map/PathfindingSetup.h"
 #include "world/map/TerrainService.h"
@@ -51,6 +52,7 @@ class Battle {
   private:
     Battle() {
         BuiltInContentInstaller::InstallOne(kMap);
+        TalkBarSpawner::isSilent = true;  // they would stop the game
         SceneSwitcher::Get().GoToGamePlay({.mapProject = DescFileIndex(SceneId::SINGLE_GAME_MAP).FindProject(kMap),
                                            .isFreshStart = true,
                                            .players = {AccountStore::Get().AsPlayer()}},
