@@ -70,7 +70,7 @@ Routine<> GameSceneLoader::Load(std::string errorCode) {
     co_await LoadProperties(Net::Get());
     auto& objects =
         GameFacade::Create<OSOServices>(*roots.oso, terrain, *GameFacade::Find<OSOPropertyReader>(), Net::Get());
-    // A guest decides for his own hero, and changes nothing else.
+    // Of properties, a guest may change those of his own hero, and nothing else.
     GameFacade::Find<ShareBBNetSync>()->SetJudge(
         [&objects](const NetConnection& guest, int dbType, const std::string& tableKey, const std::string&) {
             return dbType == OSOPropertyReader::kInstance && objects.IsOwnedBy(guest, tableKey);

@@ -57,8 +57,7 @@ class Mono_OSO_Container_Core : public NetComponent, public IFG_Recyclable {
     /// Its footprint in tiles; none for what has none.
     IVec2 BuildSize() const { return buildSize_; }
 
-    /// This peer decides what the object does; on the others it follows. That is the host of the game for everything
-    /// but heroes, who are decided by their players: whoever means the host asks OSOServices::net.
+    /// This peer, the host of the game, decides what the object does; on the others it follows.
     bool IsMasterClient() const { return isMaster_; }
     /// Null while it isn't alive.
     OSOHost* Host() const { return host_.get(); }
