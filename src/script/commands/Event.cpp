@@ -5,7 +5,7 @@
 #include "script/ScriptCommand.h"
 #include "script/ScriptCommandQueue.h"
 #include "script/TaggedObjects.h"
-#include "world/objects/IOSOEventReceiver.h"
+#include "world/objects/IOSO_EventReceiver.h"
 
 namespace fg {
 
@@ -39,7 +39,7 @@ class ScriptCmd_CustomTag final : public ScriptCommandOf<Proto_CMD_SaveData_Even
   private:
     void Tell(const OSOHost* host) const {
         if (!host || host->IsDead()) return;
-        auto* receiver = host->TryGetComponent<IOSOEventReceiver>();
+        auto* receiver = host->TryGetComponent<IOSO_EventReceiver>();
         if (receiver && receiver->OnReceiveEvent(state_.code())) return;
         const auto* scripts = host->TryGetComponent<OsoLuaComponent>();
         if (scripts && scripts->Scripts()) scripts->Scripts()->Call("HostOnEvent", {state_.code()});

@@ -77,13 +77,6 @@ void TargetQuery::OnWay(Vec3 from, Vec3 to, float width, const TargetFilter& fil
     }
 }
 
-void TargetQuery::InBox(Vec3 center, Vec2 size, float yaw, const TargetFilter& filter, TargetList& found) {
-    const Quat rotation = glm::angleAxis(glm::radians(yaw), Vec3(0, 1, 0));
-    ColliderList colliders;
-    Physics::Get().OverlapBox(center, {size.x / 2, kTall / 2, size.y / 2}, rotation, FightLayers(filter), colliders);
-    Choose(colliders, filter, found);
-}
-
 DamageTarget* TargetQuery::UnderRay(const Ray& ray, const TargetFilter& filter) {
     const std::optional<Hit> hit = Physics::Get().Raycast(ray, Physics::kUnlimited, FightLayers(filter));
     DamageTarget* target = hit ? DamageTarget::Of(*hit->collider) : nullptr;

@@ -33,8 +33,6 @@ struct TargetQuery {
     static DamageTarget* AnyInCircle(Vec3 center, float radius, const TargetFilter& filter);
     /// All whom something of this width meets between the points, nearest first.
     static void OnWay(Vec3 from, Vec3 to, float width, const TargetFilter& filter, TargetList& found);
-    /// All that reach into the box, which is turned by `yaw`.
-    static void InBox(Vec3 center, Vec2 size, float yaw, const TargetFilter& filter, TargetList& found);
     /// The first thing under the ray, if the filter admits it: what a player points at.
     static DamageTarget* UnderRay(const Ray& ray, const TargetFilter& filter);
 

@@ -4,7 +4,7 @@
 #include "render/FxSpawner.h"
 #include "world/combat/OSO_CP_AnAInfo.h"
 #include "world/objects/Ability.h"
-#include "world/objects/IOSOEventReceiver.h"
+#include "world/objects/IOSO_EventReceiver.h"
 #include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/projectiles/BulletSpawnNetSync.h"
 #include "world/units/ActorAnimation.h"
@@ -12,7 +12,7 @@
 namespace fg {
 
 /// Lets a rock roll down its hill when a script says "Default" to it.
-class Mono_HillTrap_Interactive_CP_BigRock final : public Ability, public IOSOEventReceiver {
+class Mono_HillTrap_Interactive_CP_BigRock final : public Ability, public IOSO_EventReceiver {
   public:
     struct Settings {
         std::string shot;

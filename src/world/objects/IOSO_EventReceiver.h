@@ -4,13 +4,13 @@
 namespace fg {
 
 /// For components that scripts can start by an event. On the host of the game.
-class IOSOEventReceiver {
+class IOSO_EventReceiver {
   public:
     /// True when the event was meant for it; else the object's own scripts get it.
     virtual bool OnReceiveEvent(const std::string& event) = 0;
 
   protected:
-    ~IOSOEventReceiver() = default;
+    ~IOSO_EventReceiver() = default;
 };
 
 }  // namespace fg
