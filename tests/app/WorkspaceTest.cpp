@@ -49,6 +49,10 @@ TEST_F(Workspace, AMapIsMadeTriedAndFoundAgain) {
         wait 3
         state
         tap Btn_Test
+        wait 0.5
+        tap Confirm/Core/OkBtn
+        tap Btn_Ready 20
+        tap GroupBtn/Btn_Start 5
         until 20 tree TopRightBar/Btn_Setting
         wait 3
         tap Btn_Setting
@@ -84,7 +88,9 @@ TEST_F(Workspace, AMapIsMadeTriedAndFoundAgain) {
         until 20 tree Btn_Test
         wait 3
         state
-        tap Btn_SaveAs
+        tap Btn_Menu
+        wait 0.5
+        tap Menu/Core/Group/Btn_Save
         until 2 tree "Quick save"
         wait 0.5
         tap NewSaveCell/Bg
@@ -95,7 +101,9 @@ TEST_F(Workspace, AMapIsMadeTriedAndFoundAgain) {
         tap Btn_Draw
         tap-tile 30 30
         tap Btn_Undo
-        tap EditorTopBar/Safe/Group_Btn/Btn_Load
+        tap Btn_Menu
+        wait 0.5
+        tap Menu/Core/Group/Btn_Load
         until 2 tree "Flat"
         wait 0.5
         tap LoadGame/Core/CloseBtn

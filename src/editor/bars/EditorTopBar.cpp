@@ -1,35 +1,30 @@
 #include "core/scene/SceneSwitcher.h"
 #include "editor/files/EditedMap.h"
+#include "editor/menu/MapDetailDialog.h"
 #include "engine/app/Engine.h"
 #include "engine/frame/Clock.h"
 #include "engine/objects/ComponentType.h"
 #include "engine/ui/text/Text.h"
-#include "engine/ui/text/Texts.h"
 #include "play/session/SceneLauncher.h"
-#include "services/FileTroubles.h"
-#include "services/maps/LocalFileManager.h"
+#include "services/maps/MapProjectRecord.h"
 #include "services/maps/SaveCoordinator.h"
-#include "ui/dialogs/saves/LoadGameDialog.h"
-#include "ui/dialogs/saves/RenameableListDialog.h"
 #include "ui/framework/popups/ConfirmDialog.h"
-#include "ui/framework/popups/FloatingToast.h"
 #include "ui/framework/widget/FGButton.h"
 #include "ui/framework/widget/Widgets.h"
 
 namespace fg {
 
-/// What can be done with the map as a whole while it is built.
+/// Over the map that is being built: leaves it, saves it, tries it out, and leads to all else that concerns it as a
+/// whole.
 class EditorTopBar final : public Component {
   public:
     void OnStart() override {
         lastSave_ = Clock::Get().RealNow();
         Widget<Text>(GetNode(), "Safe/NameTF").SetText(Map()->DisplayName());
         Bind("Btn_Leave", &EditorTopBar::Leave);
-        Bind("Group_Btn/Btn_Picture", &EditorTopBar::TakePicture);
         Bind("Group_Btn/Btn_Save", [](EditorTopBar&) { EditedMap::Save(true); });
-        Bind("Group_Btn/Btn_SaveAs", [](EditorTopBar&) { RenameableListDialog::Show(); });
-        Bind("Group_Btn/Btn_Load", &EditorTopBar::ChooseVersion);
-        Bind("Group_Btn/Btn_Test", &EditorTopBar::Play);
+        Bind("Group_Btn/Btn_Menu", [](EditorTopBar&) { MapDetailDialog::Show(); });
+        Bind("Group_Btn/Btn_Test", &EditorTopBar::AskToTry);
         Engine::Get().onQuit.Add(this, [] {
             if (!SceneFlowState::Get().isSwitching) EditedMap::Save(false);
         });
@@ -59,23 +54,9 @@ class EditorTopBar final : public Component {
         EditedMap::Save(false) ? leave() : ConfirmDialog::ShowLocalized("Editor/ConfirmLeaveUnsaved", {this, leave});
     }
 
-    void Play() {
-        if (EditedMap::Save(false)) SceneLauncher::StartSinglePlay(Map());
-    }
-
-    void ChooseVersion() {
-        LoadGameDialog::Show(Map()->folder + StoragePaths::kEditorSaves, {this, &EditorTopBar::Open});
-    }
-
-    /// The present version takes its place among the others, so that nothing is lost.
-    void Open(const SaveRecord& version) {
-        std::optional<SaveRecord> present = LocalFileManager::CreateSaveRecord(Texts::Get().Find("Editor/Former"));
-        if (present && SaveCoordinator::Get().Save(*present, false))
-            SceneSwitcher::Get().GoToWorldEditor({.mapProject = Map(), .savePath = version.Archive()});
-    }
-
-    void TakePicture() {
-        EditedMap::TakePicture() ? FloatingToast::ShowLocalized("Editor/PictureTaken") : FileTroubles::TellNotSaved();
+    void AskToTry() { ConfirmDialog::ShowLocalized("Manual/ConfirmStartTestGame", {this, &EditorTopBar::Try}); }
+    void Try() {
+        if (EditedMap::Save(false)) SceneLauncher::StartLanHost(Map(), {}, {}, EnterMode::EGM_MAP_TEST);
     }
 
     double lastSave_ = 0;

@@ -40,9 +40,10 @@ void SceneLauncher::StartSinglePlay(Map map, const std::string& savePath) {
 
 void SceneLauncher::StartLanHost(Map map, const std::string& savePath, Callback<> onFail, EnterMode mode) {
     Net& net = Net::Get();
-    net.StartHost();
+    const bool isNew = !net.IsServer();  // while a map is edited, all that stands on it belongs to a session already
+    if (isNew) net.StartHost();
     if (!net.OpenToOthers(LanHostInfo::kDefaultPort)) {
-        net.Stop();
+        if (isNew) net.Stop();
         return MessageDialog::ShowLocalized("Manual/JoinFlow/HostFailed", std::move(onFail));
     }
     if (savePath.empty()) return OpenRoom(std::move(map), mode);

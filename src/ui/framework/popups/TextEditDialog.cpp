@@ -44,7 +44,8 @@ void TextEditDialog::BindLink(const std::string& path, const std::string& addres
 }
 
 void TextEditDialog::ShowViewMode() {
-    Child<Text>("Core/List/Viewport/Content").SetText(currentText_.empty() ? Texts::Get().Find("无") : currentText_);
+    Child<Text>("Core/List/Viewport/Content")
+        .SetText(currentText_.empty() ? Texts::Get().Find("Popup/NoText") : currentText_);
     ChildNode("Core/List").SetActive(true);
     ChildNode("Core/Bottom").SetActive(true);
     ChildNode("Core/InputTF").SetActive(false);

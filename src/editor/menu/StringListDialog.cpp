@@ -1,0 +1,95 @@
+#include "editor/menu/StringListDialog.h"
+
+#include "core/pool/FGObjectPool.h"
+#include "engine/ui/widget/InputField.h"
+#include "ui/framework/dialog/FGDialogManager.h"
+#include "ui/framework/widget/FGButton.h"
+#include "ui/framework/widget/FGScrollList.h"
+#include "ui/framework/widget/Mono_TMP_IllegalDetection.h"
+
+namespace fg {
+namespace {
+
+class StringListRowCell final : public ICellRender {
+  public:
+    StringListRowCell(const std::string& text, const Callback<const std::string&>& onWritten,
+                      const Callback<>& onDelete)
+        : text_(text), root_(*FGObjectPool::Request("editor/TextRow")) {
+        Field().AddListener({this, [onWritten](const std::string& written) { onWritten(written); }});
+        ButtonAt(root_, "Btn_Delete").AddListener(this, [onDelete] { onDelete(); });
+    }
+    void Refresh() override { Field().TMP_SetText(text_); }
+    Node& Root() override { return root_; }
+
+  private:
+    Mono_TMP_IllegalDetection& Field() { return Widget<Mono_TMP_IllegalDetection>(root_, "InputTF"); }
+
+    const std::string text_;
+    Node& root_;
+};
+
+/// Stands behind all texts.
+class StringListAddCell final : public ICellRender {
+  public:
+    explicit StringListAddCell(const Callback<>& onTap) : root_(*FGObjectPool::Request("editor/AddTextRow")) {
+        ButtonAt(root_, "Bg").AddListener(this, [onTap] { onTap(); });
+    }
+    void Refresh() override {}
+    Node& Root() override { return root_; }
+
+  private:
+    Node& root_;
+};
+
+}  // namespace
+
+StringListDialog::StringListDialog(std::vector<std::string> texts, Done onDone)
+    : FGDialog("editor/TextList"), texts_(std::move(texts)), onDone_(std::move(onDone)) {
+    OnClick("Core/CloseBtn", &StringListDialog::Finish);
+}
+
+void StringListDialog::Show(const std::vector<std::string>& texts, Done onDone) {
+    FGDialogManager::Get().OpenWindow(std::unique_ptr<FGDialog>(new StringListDialog(texts, std::move(onDone))));
+}
+
+void StringListDialog::OnOpen() {
+    auto& list = Child<FGScrollList>("Core/List");
+    list.CleanAll();
+    for (size_t i = 0; i < texts_.size(); ++i) {
+        const Callback<const std::string&> write(this, [this, i](const std::string& text) { Write(i, text); });
+        const Callback<> remove(this, [this, i] { Delete(i); });
+        list.AddCellRender(std::make_unique<StringListRowCell>(texts_[i], write, remove));
+    }
+    list.AddCellRender(std::make_unique<StringListAddCell>(Callback<>(this, &StringListDialog::Add)));
+}
+
+void StringListDialog::Add() {
+    texts_.emplace_back();
+    OnOpen();
+    const auto& cells = Child<FGScrollList>("Core/List").AllCellRenderList();
+    Widget<InputField>(cells[texts_.size() - 1]->Root(), "InputTF").BeginEdit();
+}
+
+void StringListDialog::Delete(size_t index) {
+    texts_.erase(texts_.begin() + static_cast<std::ptrdiff_t>(index));
+    OnOpen();
+}
+
+void StringListDialog::Write(size_t index, const std::string& text) {
+    texts_[index] = text;
+    if (isLeaving_) Finish();
+}
+
+/// The last text may still be on its way through the check.
+void StringListDialog::Finish() {
+    const auto& cells = Child<FGScrollList>("Core/List").AllCellRenderList();
+    isLeaving_ = std::any_of(cells.begin(), cells.end() - 1, [](const auto& cell) {
+        return Widget<Mono_TMP_IllegalDetection>(cell->Root(), "InputTF").IsChecking();
+    });
+    if (isLeaving_) return;
+    std::erase(texts_, "");
+    onDone_(texts_);
+    Close();
+}
+
+}  // namespace fg
