@@ -99,7 +99,7 @@ void ReadPlayOption(const std::string& word, SceneEnterArgs& args) {
         throw DriveError("'" + word + "' is no option");
     } else if (name == "player") {
         AccountStore::Get().SetAccountId(value);
-        player.uid = value;
+        player.uid = AccountStore::Get().PlayerId();
     } else if (name == "name") {
         player.nickName = value;
     } else if (name == "faction") {

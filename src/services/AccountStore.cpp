@@ -73,8 +73,14 @@ void AccountStore::SetHeroMetaId(const std::string& metaId) {
     Entries().SetText(kHero, metaId);
 }
 
+std::string AccountStore::PlayerIdOf(const std::string& accountId) {
+    constexpr const char* kMark = "player-";
+    constexpr size_t kDigits = 32;
+    return accountId.starts_with(kMark) ? accountId : kMark + Sign("player", accountId).substr(0, kDigits);
+}
+
 PlayerVo AccountStore::AsPlayer() const {
-    return {.uid = accountId_,
+    return {.uid = PlayerId(),
             .influenceID = InfluenceData::kGoodGuy,
             .nickName = nickName_,
             .carryTowerArray = towerChoice_,

@@ -14,6 +14,7 @@ class AccountStore : public Service<AccountStore> {
   public:
     AccountStore();
 
+    /// By which the servers know this player. Whoever has it can speak for them there, so no other player learns it.
     const std::string& AccountId() const { return accountId_; }
     void SetAccountId(std::string id);
     const std::string& NickName() const { return nickName_; }
@@ -30,6 +31,11 @@ class AccountStore : public Service<AccountStore> {
     void SetTowerChoice(std::vector<std::string> metaIds);
     const std::string& HeroMetaId() const { return heroMetaId_; }
     void SetHeroMetaId(const std::string& metaId);
+
+    /// As which the others in a game know this player.
+    std::string PlayerId() const { return PlayerIdOf(accountId_); }
+    /// Tells nothing of the account. Games that were saved long ago have accounts in its place; a player's id stays.
+    static std::string PlayerIdOf(const std::string& accountId);
 
     /// Opens this player's seat in the games of one host, and only there: a secret between the two. Hosts are known by
     /// their OwnHostTag, which says nothing of who they are.

@@ -37,6 +37,7 @@ TEST(PlayerStores, KeepWhatThePlayerChose) {
         ProgramRun first(folder);
         id = first.account.AccountId();
         EXPECT_FALSE(id.empty());
+        EXPECT_EQ(first.account.AsPlayer().uid.find(id), std::string::npos) << "others in a game learn no account";
         EXPECT_EQ(first.account.HeroMetaId(), "Hero_Knight");
         EXPECT_EQ(first.account.TowerChoice().size(), 5u);
         EXPECT_EQ(first.settings.MaxSceneObjects(), 60);

@@ -48,7 +48,7 @@ LanHostInfo LanHostInfo::FromAnswer(const LanHost& answer) {
     map.desc.set_name(advertised.mapName);
     const std::vector<int32_t>& players = advertised.players;
     const bool isForUs =
-        players.empty() || std::ranges::find(players, StringHash(AccountStore::Get().AccountId())) != players.end();
+        players.empty() || std::ranges::find(players, StringHash(AccountStore::Get().PlayerId())) != players.end();
     return {.isFound = isForUs,
             .host = answer.address,
             .port = answer.port,

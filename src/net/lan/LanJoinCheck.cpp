@@ -63,7 +63,7 @@ bool LanJoinCheck::Admit(NetConnection& connection, const NetMsg_JoinCheck_Clien
     const std::string& playerId = request.playerUID;
     const bool isReadable = !playerId.empty() && std::max(playerId.size(), request.seatKey.size()) <= kLongestId;
     if (!isReadable || !IsOpenTo(request)) return false;
-    const std::string& known = PlayerOf(connection);
+    const std::string known = PlayerOf(connection);
     if (!known.empty()) return known == playerId;
     if (IsConnected(playerId) || !Net::Get().Admit(connection)) return false;
     std::erase_if(guests_, [](const Guest& guest) { return !guest.connection; });
@@ -72,7 +72,7 @@ bool LanJoinCheck::Admit(NetConnection& connection, const NetMsg_JoinCheck_Clien
 }
 
 bool LanJoinCheck::IsConnected(const std::string& playerId) const {
-    return playerId == AccountStore::Get().AccountId() || std::ranges::any_of(guests_, [&](const Guest& guest) {
+    return playerId == AccountStore::Get().PlayerId() || std::ranges::any_of(guests_, [&](const Guest& guest) {
                return guest.connection && guest.playerId == playerId;
            });
 }
@@ -90,11 +90,10 @@ std::vector<std::string> LanJoinCheck::MissingPlayers() const {
     return players;
 }
 
-const std::string& LanJoinCheck::PlayerOf(const NetConnection& connection) const {
-    static const std::string kNobody;
-    if (connection.IsLocal()) return AccountStore::Get().AccountId();
+std::string LanJoinCheck::PlayerOf(const NetConnection& connection) const {
+    if (connection.IsLocal()) return AccountStore::Get().PlayerId();
     auto guest = std::ranges::find_if(guests_, [&](const Guest& each) { return each.connection == &connection; });
-    return guest == guests_.end() ? kNobody : guest->playerId;
+    return guest == guests_.end() ? "" : guest->playerId;
 }
 
 // --- The guest
@@ -107,7 +106,7 @@ Routine<std::optional<LanJoinCheck::Answer>> LanJoinCheck::AskHost(float patienc
     std::string seatKey;
     while (canWait()) {
         answer_.reset();
-        net.SendToServer(NetMsg_JoinCheck_ClientRequest{account.AccountId(), seatKey});
+        net.SendToServer(NetMsg_JoinCheck_ClientRequest{account.PlayerId(), seatKey});
         while (!answer_ && canWait()) co_await NextFrame();
         if (answer_ && answer_->isValid) co_return answer_;
         const bool isIntroduced = !seatKey.empty();

@@ -50,11 +50,11 @@ class LanJoinCheck : public Service<LanJoinCheck>, public Trackable {
     /// Goes where the host is. False, and logged, when one can't play there.
     static bool FollowHost(const Answer& answer);
 
-    /// As the host: the account id of who may join through this connection, one's own for the local one; else empty.
-    const std::string& PlayerOf(const NetConnection& connection) const;
+    /// As the host: the player id of who may join through this connection, one's own for the local one; else empty.
+    std::string PlayerOf(const NetConnection& connection) const;
     /// What the player showed when they came in.
     std::string SeatKeyOf(const std::string& playerId) const;
-    /// The account ids of those who belong to the running game and aren't connected.
+    /// The player ids of those who belong to the running game and aren't connected.
     std::vector<std::string> MissingPlayers() const;
 
   private:

@@ -13,7 +13,7 @@ namespace fg {
 /// their own device; see LanRoomPlayerList for how to find them.
 class Mono_LanGameRoom_Player final : public NetComponent {
   public:
-    const std::string& GID() const { return gid_; }  ///< the account's id
+    const std::string& GID() const { return gid_; }  ///< the player's id
     std::string NickName() const;
     /// The id of a faction that players can join; empty for none yet.
     const std::string& ChoiceInfluence() const;
@@ -32,7 +32,7 @@ class Mono_LanGameRoom_Player final : public NetComponent {
     void CallToStart();
 
     /// As the host, before it is spawned.
-    void SetGID(const std::string& accountId) { gid_ = accountId; }
+    void SetGID(const std::string& playerId) { gid_ = playerId; }
     /// Without what can't be taken into a game: it comes from other devices.
     PlayerVo ToPlayer() const;
 

@@ -27,7 +27,7 @@ void HeroNetControl::OnStartClient() {
 }
 
 const HeroVo* HeroNetControl::SelfHeroVo() const {
-    return heroes.Find(AccountStore::Get().AccountId());
+    return heroes.Find(AccountStore::Get().PlayerId());
 }
 
 OSOHost* HeroNetControl::SelfHero() const {

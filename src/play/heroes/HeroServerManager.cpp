@@ -15,6 +15,7 @@
 #include "play/session/ServerPlayerRegistry.h"
 #include "proto_main_game_gameplay.pb.h"
 #include "render/RouteMessageHandler.h"
+#include "services/AccountStore.h"
 #include "services/maps/SaveCoordinator.h"
 #include "world/combat/OSO_CP_Blood.h"
 #include "world/heroes/HeroLevel_Cp.h"
@@ -196,7 +197,7 @@ void HeroServerManager::Load() {
     for (const auto& each : saved.list()) {
         if (!ActorConfigTable::Get().TryGet<HeroMeta>(each.metaid())) continue;
         HeroVo hero{.heroMetaID = each.metaid(),
-                    .playerID = each.playerid(),
+                    .playerID = AccountStore::PlayerIdOf(each.playerid()),
                     .influenceID = each.shili(),
                     .exp = each.exp(),
                     .remainSkillPoint = each.remainskillpoint(),
@@ -208,7 +209,7 @@ void HeroServerManager::Load() {
         Return& back = returns_[hero.playerID];
         back.life = each.hp();
         if (each.bornpos_x() >= 0) back.place = Vec3(each.bornpos_x(), 0, each.bornpos_z());
-        heroes_.heroes.Set(each.playerid(), std::move(hero));
+        heroes_.heroes.Set(hero.playerID, hero);
     }
 }
 

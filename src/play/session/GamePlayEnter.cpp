@@ -16,7 +16,7 @@ namespace {
 
 /// The request comes first: who may not play learns nothing of the game.
 void Join(NetSession& session) {
-    session.SendToServer(NetMsg_GamePlay_ClientRequest_JoinGame{AccountStore::Get().AccountId()});
+    session.SendToServer(NetMsg_GamePlay_ClientRequest_JoinGame{AccountStore::Get().PlayerId()});
     session.SetReady();
 }
 

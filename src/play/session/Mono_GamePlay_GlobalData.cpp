@@ -84,7 +84,7 @@ void Mono_GamePlay_GlobalData::ServerOnly_ActiveAnA() {
 
 const PlayerVo& Mono_GamePlay_GlobalData::Quick_SelfPlayerVo() const {
     static const PlayerVo kNobody;
-    const PlayerVo* self = syncDic_PlayerInfo.Find(AccountStore::Get().AccountId());
+    const PlayerVo* self = syncDic_PlayerInfo.Find(AccountStore::Get().PlayerId());
     return self ? *self : kNobody;
 }
 
@@ -146,6 +146,7 @@ void Mono_GamePlay_GlobalData::AddPlayers(const Proto_GamePlay_GlobalData_SaveDa
     for (const PlayerVo& player : present) syncDic_PlayerInfo.Set(player.uid, player);
     for (const auto& message : saved.playerarray()) {
         PlayerVo player = PlayerVo::FromProto(message);
+        player.uid = AccountStore::PlayerIdOf(player.uid);
         const PlayerVo* now = syncDic_PlayerInfo.Find(player.uid);
         if (now) player.heroMetaID = now->heroMetaID;
         if (now) player.seatKey = now->seatKey;

@@ -84,12 +84,12 @@ struct Guest {
 };
 
 TEST_F(Joining, AHostLetsEverybodyInOnceWhoMayCome) {
-    AccountStore::Get().SetAccountId("host");
+    AccountStore::Get().SetAccountId("player-host");
     Net::Get().StartHost();
     ASSERT_TRUE(Net::Get().OpenToOthers(kPort));
     Stand(SceneId::LAN_GAME_ROOM);
     Guest anna(*this), bert(*this);
-    for (const std::string& id : {std::string(), std::string("host"), std::string(1000, 'x')}) {
+    for (const std::string& id : {std::string(), std::string("player-host"), std::string(1000, 'x')}) {
         EXPECT_EQ(anna.Ask(id), "no") << id;
     }
     EXPECT_EQ(anna.Ask("anna", ""), "later") << "she learns first whose key is wanted";
@@ -105,7 +105,7 @@ TEST_F(Joining, AHostLetsEverybodyInOnceWhoMayCome) {
     ASSERT_TRUE(Until([] { return Net::Get().Connections().size() == 2; }));
     EXPECT_EQ(bert.Ask("anna"), "yes") << "the first one has gone";
 
-    Stand(SceneId::RUNTIME, {{.uid = "host"}, {.uid = "anna"}, {.uid = "dora", .seatKey = "dora's"}});
+    Stand(SceneId::RUNTIME, {{.uid = "player-host"}, {.uid = "anna"}, {.uid = "dora", .seatKey = "dora's"}});
     EXPECT_EQ(bert.Ask("anna"), "yes");
     EXPECT_EQ(LanJoinCheck::Get().MissingPlayers(), std::vector<std::string>{"dora"});
     Guest other(*this);
@@ -226,7 +226,7 @@ TEST_F(Joining, OnlyWhatTheGameKnowsComesIntoIt) {
 }
 
 TEST_F(Joining, OnlyGamesThatOneCanJoinAreFound) {
-    AccountStore::Get().SetAccountId("host");
+    AccountStore::Get().SetAccountId("player-host");
     AccountStore::Get().SetNickName("Zoë");
     Net::Get().StartHost();
     ASSERT_TRUE(Net::Get().OpenToOthers(kPort));
@@ -248,19 +248,19 @@ TEST_F(Joining, OnlyGamesThatOneCanJoinAreFound) {
     EXPECT_EQ(found[0].port, Net::Get().Port());
     EXPECT_EQ(found[0].hostName + " on " + found[0].mapName, "Zoë on Green Valley");
 
-    Stand(SceneId::RUNTIME, {{.uid = "host"}});
+    Stand(SceneId::RUNTIME, {{.uid = "player-host"}});
     Until([] { return false; }, 1);
     search(1.5f);
     EXPECT_EQ(found.size(), 0u) << "nobody is missing";
 
-    Stand(SceneId::RUNTIME, {{.uid = "host"}, {.uid = "anna"}});
+    Stand(SceneId::RUNTIME, {{.uid = "player-host"}, {.uid = "anna"}});
     search(5);
     EXPECT_EQ(found.size(), 1u);
 
-    const LanHost answer{.address = "10.0.0.1", .port = 7777, .info = LanHostInfo::Advertisement({"anna"})};
-    AccountStore::Get().SetAccountId("anna");
+    const LanHost answer{.address = "10.0.0.1", .port = 7777, .info = LanHostInfo::Advertisement({"player-anna"})};
+    AccountStore::Get().SetAccountId("player-anna");
     EXPECT_TRUE(LanHostInfo::FromAnswer(answer).isFound);
-    AccountStore::Get().SetAccountId("bert");
+    AccountStore::Get().SetAccountId("player-bert");
     EXPECT_FALSE(LanHostInfo::FromAnswer(answer).isFound) << "the game goes on without him";
     EXPECT_FALSE(LanHostInfo::FromAnswer({.address = "10.0.0.1", .port = 7777, .info = "?"}).isFound);
 }

@@ -33,7 +33,7 @@ struct SessionTest : testing::Test {
             "Game\n    + NetObject template=NetSync_GamePlay_GlobalData\n"
             "    + Mono_GamePlay_GlobalData\n";
         world.texts["NetSync_GamePlay_DummyPlayer"] = "Player\n    + NetObject template=NetSync_GamePlay_DummyPlayer\n";
-        account.SetAccountId("me");
+        account.SetAccountId("player-me");
         GameFacade::Create<OSOPropertyReader>()
             .globalTable.GetOrCreate<ShareBB_Int>("Key_GameDay_Per_GameTime")
             .SetValue(10);
@@ -78,7 +78,7 @@ struct SessionTest : testing::Test {
     }
 };
 
-const PlayerVo kMe{.uid = "me", .influenceID = InfluenceData::kGoodGuy};
+const PlayerVo kMe{.uid = "player-me", .influenceID = InfluenceData::kGoodGuy};
 const PlayerVo kFriend{.uid = "friend", .influenceID = InfluenceData::kGoodGuy};
 
 TEST_F(SessionTest, AGameGoesOnWhereItWasSaved) {
@@ -95,7 +95,7 @@ TEST_F(SessionTest, AGameGoesOnWhereItWasSaved) {
     EXPECT_NEAR(game.GameTimeForDisplay(), 11, 0.1);
     EXPECT_EQ(game.GameDay(), 1);
     game.syncDic_AnAScore.Set(5, 70);
-    EXPECT_TRUE(game.ChangeItem("Bomb", 3, "me") && game.ChangeItem("Coin", 1, "me"));
+    EXPECT_TRUE(game.ChangeItem("Bomb", 3, "player-me") && game.ChangeItem("Coin", 1, "player-me"));
     game.ChangeItem_All("Coin", -1);
     EXPECT_FALSE(game.ChangeItem("Bomb", 1, "nobody"));
     FarrowgateFacade::NOTIFY().Broadcast(Notices::kSave);
@@ -118,6 +118,7 @@ TEST_F(SessionTest, ASavedGameOfOthersHasRoomForItsHostOnASideThatThereIs) {
     host.StartHost();
     auto& game = Begin({});
     EXPECT_EQ(game.syncDic_PlayerInfo.Size(), 3u);
+    EXPECT_TRUE(game.syncDic_PlayerInfo.Has(AccountStore::PlayerIdOf("friend"))) << "saved by their account";
     EXPECT_EQ(game.Quick_SelfPlayerVo().influenceID, "Green");
     ASSERT_TRUE(influences.GetSelfPlayerInfluence());
     EXPECT_EQ(influences.GetSelfPlayerInfluence()->id, "Green");
@@ -161,7 +162,7 @@ TEST_F(SessionTest, PlayersOfTheGameComeInAndStrangersDoNot) {
     EXPECT_TRUE(guests.IsHostile(InfluenceData::kGoodGuy, InfluenceData::kBadGuy));
 
     LogCapture log;
-    for (const char* uid : {"stranger", "friend", "me"}) {
+    for (const char* uid : {"stranger", "friend", "player-me"}) {
         NetSession other;
         Connect(other, uid);
         Until([&] { return !other.IsConnected(); }, &other);

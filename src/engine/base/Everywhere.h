@@ -1,5 +1,5 @@
 #pragma once
-// What nearly every file needs; compiled once.
+// What nearly every file needs. The compiler reads it first in each of them.
 
 #include <algorithm>
 #include <array>
