@@ -7,6 +7,7 @@
 #include "engine/files/Disk.h"
 #include "engine/files/Zip.h"
 #include "engine/graphics/Image.h"
+#include "support/LiveProgram.h"
 #include "support/Program.h"
 
 namespace fg {
@@ -170,7 +171,14 @@ TEST_F(Workspace, WhoeverClosesTheWindowLosesNothing) {
     const std::string before = LandOf(map);
     ASSERT_FALSE(before.empty());
     Play(enter + "tap Btn_Delete\ntap Btn_Size_L\ntap-tile 34 34\n");
-    EXPECT_FALSE(LandOf(map) == before);
+    const std::string painted = LandOf(map);
+    EXPECT_FALSE(painted == before);
+
+    LiveProgram program(data.path, true);
+    program.Do(enter + "tap Btn_Delete\ntap Btn_Size_L\ntap-tile 24 34");
+    EXPECT_TRUE(program.State().is_object()) << program.Complaints();
+    EXPECT_EQ(program.CloseTerminal(), 0) << program.Complaints();
+    EXPECT_FALSE(LandOf(map) == painted) << "the terminal was closed";
 }
 
 }  // namespace

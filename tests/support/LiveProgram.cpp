@@ -19,7 +19,7 @@ constexpr auto kPatience = std::chrono::seconds(60);
 
 }  // namespace
 
-LiveProgram::LiveProgram(const std::filesystem::path& data)
+LiveProgram::LiveProgram(const std::filesystem::path& data, bool hasWindow)
     : folder_((std::filesystem::temp_directory_path() / "farrowgate-live-XXXXXX").string()) {
     if (!mkdtemp(folder_.data())) return;
     data_ = data.empty() ? std::filesystem::path(folder_) / "data" : data;
@@ -32,8 +32,9 @@ LiveProgram::LiveProgram(const std::filesystem::path& data)
         dup2(toProgram[0], STDIN_FILENO);
         dup2(fromProgram[1], STDOUT_FILENO);
         if (!std::freopen(complaints.c_str(), "w", stderr)) _exit(127);
-        execl(FARROWGATE_PROGRAM, FARROWGATE_PROGRAM, "--headless", "--lang", "en", "--data", data_.c_str(), "--drive",
-              "-", nullptr);
+        setenv("SDL_VIDEODRIVER", "offscreen", 1);
+        execl(FARROWGATE_PROGRAM, FARROWGATE_PROGRAM, "--lang", "en", "--data", data_.c_str(), "--drive", "-",
+              hasWindow ? "--size" : "--headless", hasWindow ? "640x360" : nullptr, nullptr);
         _exit(127);
     }
     close(toProgram[0]);
@@ -70,6 +71,13 @@ nlohmann::json LiveProgram::Until(const std::function<bool(const nlohmann::json&
         if (!state.is_object() || isWanted(state) || Clock::now() > end) return state;
         std::this_thread::sleep_for(std::chrono::milliseconds(50));
     }
+}
+
+int LiveProgram::CloseTerminal() {
+    kill(process_, SIGHUP);
+    int status = 0;
+    waitpid(std::exchange(process_, -1), &status, 0);
+    return WIFEXITED(status) ? WEXITSTATUS(status) : -1;
 }
 
 int LiveProgram::MegaBytes() const {

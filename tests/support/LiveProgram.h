@@ -12,8 +12,9 @@ namespace fg {
 /// object.
 class LiveProgram {
   public:
-    /// Stores everything in that folder, else in one of its own that goes with it.
-    explicit LiveProgram(const std::filesystem::path& data = {});
+    /// Stores everything in that folder, else in one of its own that goes with it. With a window, it is one that nobody
+    /// sees.
+    explicit LiveProgram(const std::filesystem::path& data = {}, bool hasWindow = false);
     ~LiveProgram();
     LiveProgram(const LiveProgram&) = delete;
     LiveProgram& operator=(const LiveProgram&) = delete;
@@ -24,6 +25,9 @@ class LiveProgram {
     nlohmann::json State();
     /// Asks for the state until it is as wanted, a long time; gives the last one.
     nlohmann::json Until(const std::function<bool(const nlohmann::json&)>& isWanted);
+    /// As if the terminal had been closed in which it was started. Gives its exit code, -1 when it didn't end by
+    /// itself.
+    int CloseTerminal();
     /// Where it stores everything.
     const std::filesystem::path& DataFolder() const { return data_; }
     /// The most memory that it has taken so far.

@@ -22,7 +22,7 @@ namespace fg {
 namespace {
 
 constexpr const char* kFile = "Influence.init";
-constexpr size_t kMostInfluences = 200;  // each has a relation to each
+constexpr int kMostInfluences = 200;  // each has a relation to each
 
 InfluenceRelation Next(InfluenceRelation relation) {
     switch (relation) {
@@ -117,10 +117,9 @@ Routine<> InfluenceManager::FetchFromHost() {
 }
 
 void InfluenceManager::Take(const Proto_Influence_SaveData& data) {
+    if (data.influencelist_size() > kMostInfluences)
+        throw SceneStartError(Texts::Get().Find("Manual/Error/TooManyFactions"));
     influences_ = InfluenceData::FromProto(data);
-    if (influences_.size() <= kMostInfluences) return;
-    influences_.clear();
-    throw SceneStartError(Texts::Get().Find("Manual/Error/TooManyFactions"));
 }
 
 void InfluenceManager::OnRequest(NetConnection& guest, const NetMsg_ClientRequest_InitSync_Influence&) {

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/scene/SceneStartError.h"
 #include "data/meta/MapMode.h"
 #include "engine/base/StringHash.h"
 #include "engine/net/Peers.h"
@@ -72,6 +73,22 @@ TEST_F(InfluenceManagerTest, ADamagedFileIsNoMapWithoutSides) {
     LogCapture log;
     Start(influences);
     EXPECT_TRUE(influences.Find(InfluenceData::kGoodGuy) && influences.Find(InfluenceData::kBadGuy));
+}
+
+TEST_F(InfluenceManagerTest, AMapOfThousandsOfFactionsIsRefused) {
+    Proto_Influence_SaveData map;
+    for (int i = 0; i < 5000; ++i) map.add_influencelist()->set_id(std::to_string(i));
+    world.storage.Write(StoragePaths::kInitFolder + std::string("/Influence.init"), map.SerializeAsString());
+    bool isRefused = false;
+    StartRoutine(&influences, [](InfluenceManager& manager, bool& refused) -> Routine<> {
+        try {
+            co_await manager.Start();
+        } catch (const SceneStartError&) {
+            refused = true;
+        }
+    }(influences, isRefused));
+    world.Frame();
+    EXPECT_TRUE(isRefused);
 }
 
 TEST(InfluenceMembers, GoWithTheirFactionOrToAnother) {
