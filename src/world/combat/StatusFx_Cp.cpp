@@ -1,6 +1,7 @@
 #include "world/combat/StatusFx_Cp.h"
 
 #include "core/scene/GameFacade.h"
+#include "data/meta/objects/Properties.h"
 #include "engine/physics/Collider.h"
 #include "input/GameCameraManager.h"
 #include "services/SettingsStore.h"
@@ -49,6 +50,7 @@ const char* FirstOf(const StatusFx (&all)[kCount], uint32_t flags) {
 void StatusFx_Cp::OnBegin(const OSOInitContext&) {
     display_ = Host().TryGetComponent<OSO_CP_Display>();
     work_ = Host().TryGetComponent<BuildingWorkState_Cp>();
+    isBarracks_ = Host().Property(Properties::kSetFlagRange).value_or(0) > 0;
     OnBuffsChanged(0, flags_);
 }
 
@@ -76,8 +78,10 @@ const char* StatusFx_Cp::BodyFx() const {
 }
 
 const char* StatusFx_Cp::TopFx() const {
-    const char* ofBuffs = FirstOf(kTopFx, flags_ >> kTopShift);
-    return !ofBuffs && work_ && work_->IsWithoutPower() ? "FX_Top_NotWorking" : ofBuffs;
+    if (const char* ofBuffs = FirstOf(kTopFx, flags_ >> kTopShift)) return ofBuffs;
+    if (work_ && work_->IsWithoutPower()) return "FX_Top_NotWorking";
+    const bool hasFlag = !isBarracks_ || Host().Property(Properties::kSetFlagIndex).value_or(IVec3(0)).z > 0;
+    return hasFlag ? nullptr : "FX_Top_NoFlag";
 }
 
 void StatusFx_Cp::Refresh() {
@@ -87,7 +91,7 @@ void StatusFx_Cp::Refresh() {
 
 float StatusFx_Cp::TickInterval() const {
     constexpr float kInterval = 0.1f;
-    return BodyFx() || TopFx() ? kInterval : kNever;
+    return isBarracks_ || BodyFx() || TopFx() ? kInterval : kNever;
 }
 
 void StatusFx_Cp::OnTick() {

@@ -10,8 +10,8 @@ namespace fg {
 class OSO_CP_Display;
 struct BuffEffectSum;
 
-/// What all players see of an object's buffs: its colour, one effect on its body and one sign over its head. A building
-/// that doesn't work gets a sign too.
+/// What all players see of an object's buffs: its colour, one effect on its body and one sign over its head. Buildings
+/// that don't work and barracks without a flag get a sign too.
 class StatusFx_Cp final : public OSOComponent, public IOSOWorkStateListener {
   public:
     /// By who decides for the object.
@@ -44,6 +44,7 @@ class StatusFx_Cp final : public OSOComponent, public IOSOWorkStateListener {
     OSOSynced<uint32_t> flags_{this, 0, &StatusFx_Cp::OnBuffsChanged};  ///< see Pack
     OSO_CP_Display* display_ = nullptr;
     BuildingWorkState_Cp* work_ = nullptr;
+    bool isBarracks_ = false;  // its soldiers gather at a flag
     Mark body_, top_;
 };
 
