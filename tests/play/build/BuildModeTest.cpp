@@ -1,0 +1,100 @@
+#include "core/scene/GameFacade.h"
+#include "engine/input/Actions.h"
+#include "play/build/BuildModeController.h"
+#include "play/session/ShareBBInitFile.h"
+#include "render/SceneLayerRoots.h"
+#include "world/influence/InfluenceManager.h"
+#include "world/objects/ObjectsWorld.h"
+
+namespace fg {
+namespace {
+
+/// Writes down how each plan begins and ends for it.
+struct Witness final : PlacementHint {
+    void OnBuildModeEnter(Node&) override { heard += "<"; }
+    void OnBuildModeExit() override { heard += ">"; }
+    void OnPreviewBegin(BuildDragContext&) override { heard += "("; }
+    void OnPreviewEnd() override { heard += ")"; }
+
+    static inline std::string heard;
+};
+REGISTER_KIND(PlacementHint, Witness, "Witness");
+
+struct FreeOrders final : IBuildOrders {
+    explicit FreeOrders(int number) : left(number) {}
+    bool CanHave(const BuildPlan&, int count) const override { return left >= count; }
+    void Place(const BuildPlan&) override { --left; }
+    int left;
+};
+
+struct BuildMode : testing::Test {
+    ObjectsWorld map;
+    Actions actions;
+    NetSession net;
+    TerrainService& terrain =
+        GameFacade::Create<TerrainService>(TerrainSettings{.size = {30, 30}, .isPlayed = true}, Node::Make("Env"), net);
+    OSOPropertyReader& properties = GameFacade::Create<OSOPropertyReader>();
+    OSOServices& objects = GameFacade::Create<OSOServices>(Node::Make("OSO"), terrain, properties, net);
+
+    BuildMode() {
+        net.StartHost();
+        terrain.Grid().FillWithLand({30, 30});
+        ShareBBInitFile defaults(properties);
+        defaults.Init();
+        GameFacade::Create<SceneLayerRoots>();
+        auto& influences = GameFacade::Create<InfluenceManager>(net);
+        StartRoutine(&influences, influences.Start());
+        map.Pass(0.1f);
+        Witness::heard.clear();
+    }
+    ~BuildMode() override { GameFacade::DisposeManagers(); }
+};
+
+TEST_F(BuildMode, EachPlanEndsOnceHoweverItEnds) {
+    struct {
+        const char* how;
+        const char* heard;
+        std::function<void(BuildModeController&)> end;
+    } cases[] = {
+        {"cancelled", "<()>", [](auto& building) { building.FinishPlacement(false); }},
+        {"left", "<()>", [](auto& building) { building.ExitBuildMode(); }},
+        {"another kind", "<()()>", [](auto& building) { building.SwitchMeta("House_Lv1"); }},
+        {"another plan", "<()()>", [](auto& building) { building.BeginPlace(0, "House_Lv1", "Default_GoodGuy"); }},
+        {"the last one stands", "<()>", [](auto& building) { building.FinishPlacement(true); }},
+        {"the scene goes", "<()>", [](auto&) {}},
+    };
+    for (const auto& each : cases) {
+        Witness::heard.clear();
+        {
+            BuildModeController building(std::make_unique<FreeOrders>(1));
+            building.BeginPlace(0, "Wall_Lv1", "Default_GoodGuy");
+            each.end(building);
+            building.Tick();
+        }
+        EXPECT_EQ(Witness::heard, each.heard) << each.how;
+    }
+}
+
+TEST_F(BuildMode, WallsCloseWaysButDontFillThem) {
+    const auto canStandAt = [&](IVec2 tile, bool isEdited = false) {
+        const PlacementCheck check({.metaID = "Wall_Lv1",
+                                    .position = FGCommonUtil::CellCentre(tile),
+                                    .influenceID = "Default_GoodGuy",
+                                    .isEdited = isEdited},
+                                   terrain.Grid());
+        return check.IsPlaceable();
+    };
+    for (IVec2 tile : {IVec2{9, 10}, {10, 10}, {11, 10}})
+        objects.facade.SpawnOnServer(
+            {.position = FGCommonUtil::CellCentre(tile), .metaID = "Wall_Lv1", .shili = "Default_GoodGuy"});
+    EXPECT_TRUE(canStandAt({10, 11})) << "a plain row may become thicker";
+    objects.facade.SpawnOnServer(
+        {.position = FGCommonUtil::CellCentre({10, 9}), .metaID = "Wall_Lv1", .shili = "Default_GoodGuy"});
+    EXPECT_FALSE(canStandAt({10, 11}));
+    EXPECT_FALSE(canStandAt({10, 14}));
+    EXPECT_TRUE(canStandAt({10, 15}));
+    EXPECT_TRUE(canStandAt({10, 11}, true)) << "in the editor";
+}
+
+}  // namespace
+}  // namespace fg
