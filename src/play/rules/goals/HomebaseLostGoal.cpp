@@ -11,7 +11,7 @@
 namespace fg {
 namespace {
 
-/// Players without a home base have lost.
+/// Players without a home base have lost, and those who have beaten all other players that were their enemies have won.
 class HomebaseLostGoal final : public WinLoseGoal {
   public:
     int Type() const override { return 1; }
@@ -28,11 +28,20 @@ class HomebaseLostGoal final : public WinLoseGoal {
 
     void Check() {
         const auto& objects = *GameFacade::Find<OSOServices>();
+        std::vector<std::string> standing, fallen;
         for (const InfluenceData& side : GameFacade::Find<InfluenceManager>()->All()) {
-            const int32_t hash = Name(side.id).Hash();
-            if (Mono_GamePlay_GlobalData::Current()->IsAnyPlayerInShiLi(hash) && !objects.index.HasHomebase(side.id))
-                End(side.id, false);
+            if (!Mono_GamePlay_GlobalData::Current()->IsAnyPlayerInShiLi(Name(side.id).Hash())) continue;
+            (objects.index.HasHomebase(side.id) ? standing : fallen).push_back(side.id);
         }
+        for (const std::string& side : fallen) End(side, false);
+        for (const std::string& side : standing) {
+            if (HasEnemy(side, fallen) && !HasEnemy(side, standing)) End(side, true);
+        }
+    }
+
+    static bool HasEnemy(const std::string& side, const std::vector<std::string>& others) {
+        const auto& sides = *GameFacade::Find<InfluenceManager>();
+        return std::ranges::any_of(others, [&](const std::string& other) { return sides.IsHostile(side, other); });
     }
 };
 REGISTER_KIND(WinLoseGoal, HomebaseLostGoal, "HomebaseLost");
