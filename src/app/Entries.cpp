@@ -89,6 +89,21 @@ std::vector<std::string> AllTowers() {
     return towers;
 }
 
+/// What a developer has changed in the scripts of the last game, in the runtime folder, becomes the map's own.
+void KeepScriptsOfLastGame(const MapProjectRecord& map) {
+    Storage& storage = Storage::Get();
+    const std::string unpacked = "/Temp/KeptScripts", save = map.folder + StoragePaths::kEditorQuickSave;
+    if (!storage.UnpackFile(save, unpacked)) throw DriveError("the map can't be read");
+    const std::vector<std::string> scripts = storage.ListFolders(unpacked + "/Script");
+    const bool isSameMap = std::ranges::all_of(scripts, [&](const std::string& script) {
+        return storage.FolderExists(StoragePaths::kScriptFolder + script.substr(script.rfind('/')));
+    });
+    const bool isKept = !scripts.empty() && isSameMap &&
+                        storage.Copy(StoragePaths::kScriptFolder, unpacked + "/Script") && storage.Pack(unpacked, save);
+    storage.Delete(unpacked);
+    if (!isKept) throw DriveError("the last game had no scripts of this map");
+}
+
 /// One word "name=value" about who plays what.
 void ReadPlayOption(const std::string& word, SceneEnterArgs& args) {
     const size_t equals = word.find('=');
@@ -115,6 +130,8 @@ void ReadPlayOption(const std::string& word, SceneEnterArgs& args) {
         }
     } else if (name == "talks") {
         TalkBarSpawner::isSilent = value != "shown";
+    } else if (name == "scripts" && value == "last") {
+        KeepScriptsOfLastGame(*args.mapProject);
     } else if (name == "save") {
         args.isFreshStart = false;
         if (value == "last") return;
@@ -168,7 +185,7 @@ constexpr Entry kEntries[] = {
     {"workspace", "workspace", EnterWorkspace},
     {"play",
      "play MAP [player=ID] [name=NAME] [faction=ID] [hero=Dwarf] [towers=all|A,B,C] [save=last|NAME] "
-     "[talks=shown]",
+     "[talks=shown] [scripts=last]",
      EnterPlay},
     {"editor", "editor MAP", EnterEditor},
     {"room", "room MAP", EnterRoom},

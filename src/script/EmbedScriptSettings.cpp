@@ -3,13 +3,13 @@
 #include "core/scene/GameFacade.h"
 #include "data/meta/objects/OSOPropertyReader.h"
 #include "data/schema/MessageIO.h"
-#include "engine/files/Storage.h"
-#include "services/StoragePaths.h"
 #include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
 
 namespace fg {
 namespace {
+
+constexpr const char* kKey = "Key_TargetEmbedScript_V1";
 
 template <class Value>
 const typename Value::Type* FindSetting(const ShareBB_Table* table, const char* key) {
@@ -27,7 +27,7 @@ Proto_EGM_EmbedScriptRoot EmbedScriptSettings::Get(const OSOHost* host) {
     if (!properties) return root;
     const ShareBB_Table* table =
         host ? properties->instanceTables.TryGet(host->Container().OSO_InstanceID()) : &properties->globalTable;
-    if (const std::string* bytes = FindSetting<BBValue_Bytes>(table, "Key_TargetEmbedScript_V1")) {
+    if (const std::string* bytes = FindSetting<BBValue_Bytes>(table, kKey)) {
         ReadMessage(*bytes, root, "embedded scripts");
         return root;
     }
@@ -47,13 +47,11 @@ Proto_EGM_EmbedScriptRoot EmbedScriptSettings::Get(const OSOHost* host) {
     return root;
 }
 
-std::optional<std::string> EmbedScriptSettings::Read(const std::string& fileUID) {
-    if (fileUID.find_first_of("/*?") != std::string::npos) return std::nullopt;
-    for (const char* folder : {StoragePaths::kScriptFolder, StoragePaths::kGameLibraryFolder}) {
-        for (const std::string& path : Storage::Get().ListFiles(folder, fileUID + ".lua"))
-            return Storage::Get().Read(path);
-    }
-    return std::nullopt;
+void EmbedScriptSettings::Set(const OSOHost* host, Proto_EGM_EmbedScriptRoot settings) {
+    auto& properties = *GameFacade::Find<OSOPropertyReader>();
+    ShareBB_Table& table =
+        host ? properties.instanceTables.GetOrCreate(host->Container().OSO_InstanceID()) : properties.globalTable;
+    table.GetOrCreate<BBValue_Bytes>(kKey).SetValue(WriteMessage(settings));
 }
 
 }  // namespace fg

@@ -1,7 +1,4 @@
 #pragma once
-#include <optional>
-#include <string>
-
 #include "proto_egm_core.pb.h"
 
 namespace fg {
@@ -12,8 +9,7 @@ class OSOHost;
 struct EmbedScriptSettings {
     /// Which ones, and when they and the default ones run. A null host is the map.
     static Proto_EGM_EmbedScriptRoot Get(const OSOHost* host);
-    /// The script with this id: the map's own copy, or the one in the player's library.
-    static std::optional<std::string> Read(const std::string& fileUID);
+    static void Set(const OSOHost* host, Proto_EGM_EmbedScriptRoot settings);
 };
 
 }  // namespace fg

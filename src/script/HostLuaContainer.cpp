@@ -8,6 +8,7 @@
 #include "script/LuaEnvSetup.h"
 #include "script/LuaTableConverter.h"
 #include "services/maps/SaveCoordinator.h"
+#include "services/maps/TextFileEntry.h"
 #include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
 
@@ -52,8 +53,9 @@ void HostLuaContainer::LoadScripts(bool isNew) {
     }
     for (const Proto_EGM_EmbedScript_EachFileInfo& script : settings.embedscriptlist()) {
         const std::string& guid = script.fileuid();
-        if (const auto text = EmbedScriptSettings::Read(guid))
-            Load({.guid = guid, .name = guid, .text = *text, .runType = script.runtype()}, isNew, loaded);
+        if (const auto file = TextFileEntry::Find(guid))
+            Load({.guid = guid, .name = file->DisplayName(), .text = file->Text(), .runType = script.runtype()}, isNew,
+                 loaded);
     }
     for (LuaSandbox* file : loaded) {
         if (isNew) {

@@ -1,9 +1,12 @@
 #include "script/LuaEnvSetup.h"
 
 #include "core/FGLog.h"
+#include "core/scene/SceneFlowState.h"
 #include "data/meta/MetaI18N.h"
 #include "engine/ui/text/Texts.h"
 #include "script/ScriptFunction.h"
+#include "services/FileTroubles.h"
+#include "services/maps/MapProjectRecord.h"
 #include "services/maps/RuntimeSaveLoader.h"
 #include "ui/framework/popups/WikiDialog.h"
 
@@ -12,10 +15,7 @@ namespace fg {
 LuaEnvSetup::LuaEnvSetup() : isNewGame_(RuntimeSaveLoader::IsNewGame()) {
     teams.Start();
     lua.Register("CMD", [this](std::vector<LuaValue> arguments) -> LuaValue {
-        if (arguments.empty() || !nowQueue) return {};
-        const std::string name = ScriptArgs(arguments).Text(0);
-        arguments.erase(arguments.begin());
-        nowQueue->Add(name, ScriptArgs(std::move(arguments)));
+        if (!arguments.empty() && nowQueue) Order(std::move(arguments));
         return {};
     });
     for (const ScriptFunction* function : ScriptFunction::All()) {
@@ -41,11 +41,33 @@ void LuaEnvSetup::Tick() {
     global_->Tick();
 }
 
-void LuaEnvSetup::TellError(const std::string& call, const LuaError& error) const {
+void LuaEnvSetup::Order(std::vector<LuaValue> arguments) {
+    const std::string name = ScriptArgs(arguments).Text(0);
+    arguments.erase(arguments.begin());
+    const ScriptArgs args(std::move(arguments));
+    const char* refusal = nowQueue->Add(name, args);
+    if (!refusal) return;
+    std::string call = name;
+    for (size_t i = 0; i < args.Count(); ++i) call += ", " + args.Text(i);
+    const std::string fault = fmt::format("{}CMD({}) is left out: {}", lua.Caller(), call, refusal);
+    FGLog::LogWarning(fault);
+    TellAuthor(fault);
+}
+
+void LuaEnvSetup::TellAuthor(const std::string& fault) {
+    const auto& map = SceneFlowState::Get().enterArgs.mapProject;
+    const std::string line = fault.substr(0, fault.find(':', fault.find(':') + 1));
+    if (!map || map->area != StorageArea::WorkSpace || !faultyLines_.insert(line).second) return;
+    FileTroubles::Tell(Texts::Get().Find("Scripts/Fault") + "\n\n" + fault);
+}
+
+void LuaEnvSetup::TellError(const std::string& call, const LuaError& error) {
     FGLog::LogError(fmt::format("{}: {}", call, error.what()));
-    if (!error.isTimeUp) return;
+    if (!error.isTimeUp) return TellAuthor(error.what());
     FGLog::LogError("加载脚本超时");
-    WikiDialog::Show(Texts::Fill(MetaI18N::Translate("Manual/Error/Lua_Timeout"), "#code#", call), WebPage::EGM_Main);
+    WikiDialog::Show(
+        Texts::Fill(MetaI18N::Translate("Manual/Error/Lua_Timeout"), "#code#", call + " (" + error.what() + ")"),
+        WebPage::EGM_Main);
 }
 
 }  // namespace fg

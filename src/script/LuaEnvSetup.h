@@ -1,5 +1,6 @@
 #pragma once
 #include <memory>
+#include <set>
 #include <string>
 
 #include "engine/lua/Lua.h"
@@ -21,7 +22,7 @@ class LuaEnvSetup final : public Trackable {
     HostLuaContainer* GlobalContainer() const { return global_.get(); }
 
     /// Tells the author what went wrong, and the player when a script had to be stopped.
-    void TellError(const std::string& call, const LuaError& error) const;
+    void TellError(const std::string& call, const LuaError& error);
 
     /// In place of one that the player hasn't done yet.
     void ShowTask(TutorialBuildTaskBar::Task task) { task_ = std::make_unique<TutorialBuildTaskBar>(std::move(task)); }
@@ -32,7 +33,13 @@ class LuaEnvSetup final : public Trackable {
     ScriptCommandQueue* nowQueue = nullptr;
 
   private:
+    void Order(std::vector<LuaValue> arguments);
+    /// On a map of the player's own, who is its author then. `fault` begins with the script's name and line; of each
+    /// line the first one counts.
+    void TellAuthor(const std::string& fault);
+
     const bool isNewGame_;
+    std::set<std::string> faultyLines_;
     std::unique_ptr<HostLuaContainer> global_;
     std::unique_ptr<TutorialBuildTaskBar> task_;
 };

@@ -7,21 +7,19 @@
 
 namespace fg {
 
-void ScriptCommandQueue::Add(const std::string& name, const ScriptArgs& args) {
+const char* ScriptCommandQueue::Add(const std::string& name, const ScriptArgs& args) {
     constexpr size_t kMostWaiting = 3000;
-    if (waiting_.size() > kMostWaiting) return;
+    if (waiting_.size() > kMostWaiting) return nullptr;
     std::unique_ptr<ScriptCommand> command = ScriptCommand::Make(name);
-    if (command) command->SetQueue(*this);
-    if (!command || !command->Parse(args)) {
-        std::string text;
-        for (size_t i = 0; i < args.Count(); ++i) text += ", " + args.Text(i);
-        FGLog::LogWarning(fmt::format("{}: CMD({}{}) is left out: {}", sandbox_.Name(), name, text,
-                                      command ? "these arguments make no sense" : "there is no such command"));
-    } else if (command->IsQueued()) {
+    if (!command) return "there is no such command";
+    command->SetQueue(*this);
+    if (!command->Parse(args)) return "these arguments make no sense";
+    if (command->IsQueued()) {
         waiting_.push_back(std::move(command));
     } else {
         command->Execute();
     }
+    return nullptr;
 }
 
 void ScriptCommandQueue::Tick() {

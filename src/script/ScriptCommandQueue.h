@@ -18,8 +18,8 @@ class ScriptCommandQueue {
   public:
     explicit ScriptCommandQueue(LuaSandbox& sandbox) : sandbox_(sandbox) {}
 
-    /// For scripts. What makes no sense is logged and left out.
-    void Add(const std::string& name, const ScriptArgs& args);
+    /// For scripts. What makes no sense is left out: tells why; null when all is well.
+    const char* Add(const std::string& name, const ScriptArgs& args);
     /// Every frame: goes on, by at most one command.
     void Tick();
     bool IsIdle() const { return !active_ && waiting_.empty() && collected_.unitlist().empty(); }

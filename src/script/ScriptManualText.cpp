@@ -24,6 +24,10 @@ function Init()
 end
 ```
 
+Whoever builds a map gives it scripts of their own: in the editor under "Scripts", from any Lua file on their disk. The
+map follows that file, so that the next try has what was changed in it. Other scripts belong to a single thing on the map.
+What is at fault is told with its name and line while the map is tried.
+
 - `CMD` orders something. What one call of a function orders is done one after the other; those of other calls go on
   beside it. A saved game goes on in the middle of it.
 - `LowAPI` has functions that act or answer at once.

@@ -15,6 +15,8 @@
 namespace fg {
 namespace {
 
+std::string waiting;  // what Tell was told
+
 const char* TextOf(DiskRefusal refusal) {
     switch (refusal) {
         case DiskRefusal::Full:
@@ -73,12 +75,17 @@ std::string FileTroubles::TakeReport() {
     return report;
 }
 
+void FileTroubles::Tell(const std::string& text) {
+    waiting += (waiting.empty() ? "" : "\n\n") + text;
+}
+
 Routine<> FileTroubles::Watch() {
     for (;;) {
         co_await NextFrame();
         if (!CanRead()) continue;
         const std::string damage = DamageReport();
         if (!damage.empty()) MessageDialog::Show(damage);
+        if (!waiting.empty()) MessageDialog::Show(std::exchange(waiting, {}));
         const DiskRefusal refusal = Storage::Get().TakeRefusal();
         if (refusal != DiskRefusal::None) FloatingToast::ShowProblem(TextOf(refusal));
     }

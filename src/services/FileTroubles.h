@@ -22,6 +22,8 @@ class FileTroubles {
     /// What has been damaged or refused since somebody last heard of it; empty when all is well.
     static std::string TakeReport();
 
+    /// As soon as the player can read it, also when another scene is on its way; all at once what comes together.
+    static void Tell(const std::string& text);
     /// Tells whatever nobody else has told, as soon as it can be read. Goes on as long as the program.
     static Routine<> Watch();
 };

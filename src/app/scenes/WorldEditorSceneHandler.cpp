@@ -9,6 +9,7 @@
 #include "editor/files/EditedMap.h"
 #include "engine/objects/Templates.h"
 #include "render/SceneLayerRoots.h"
+#include "services/maps/ScriptSources.h"
 #include "world/map/TerrainService.h"
 #include "world/objects/OSOServices.h"
 
@@ -22,6 +23,7 @@ Routine<> WorldEditorSceneHandler::InitScene(SceneEnterArgs) {
     auto& input = GameFacade::Create<EditorInputController>(
         tool, objects.terrain, *GameFacade::Find<GameInputService>(), *GameFacade::Find<SceneLayerRoots>()->sui);
     GameFacade::Find<SceneTicks>()->Add(TickStep::TilePicking, &input, &EditorInputController::Tick);
+    GameFacade::Create<ScriptSources>();
     GameSceneLoader::BeginUpdates();
     GameSoundManager::Get().SetMusicState(SoundSceneState::NONE);
     Instantiate("editor/TopBar");

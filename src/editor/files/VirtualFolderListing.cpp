@@ -92,13 +92,12 @@ void VirtualFolderListing::DeleteProject(MapProjectRecord& project) {
     GameFacade::Find<DescFileIndex>()->Forget(project.desc.guid());
 }
 
-void VirtualFolderListing::Describe(MapProjectRecord& project, const std::string& name,
-                                    const std::string& description) {
-    const MapProjectRecord former = project;
-    project.desc.set_name(name);
-    project.desc.set_desc(description);
-    if (project.SaveDesc()) return;
-    project = former;
+void VirtualFolderListing::Describe(FileEntry& file, const std::string& name, const std::string& description) {
+    const Proto_EGM_FileDesc former = file.desc;
+    file.desc.set_name(name);
+    file.desc.set_desc(description);
+    if (file.SaveDesc()) return;
+    file.desc = former;
     FileTroubles::TellNotSaved();
 }
 

@@ -27,8 +27,8 @@ class VirtualFolderListing {
     static ProjectPtr CloneProject(const MapProjectRecord& original);
     static void DeleteProject(MapProjectRecord& project);
 
-    /// What others read about it.
-    static void Describe(MapProjectRecord& project, const std::string& name, const std::string& description);
+    /// What others read about a map or script.
+    static void Describe(FileEntry& file, const std::string& name, const std::string& description);
 };
 
 }  // namespace fg

@@ -9,6 +9,7 @@
 #include "services/maps/SaveCoordinator.h"
 #include "ui/dialogs/saves/LoadGameDialog.h"
 #include "ui/dialogs/saves/RenameableListDialog.h"
+#include "ui/dialogs/scripts/EmbeddedScriptListDialog.h"
 #include "ui/framework/dialog/FGDialogManager.h"
 #include "ui/framework/popups/FloatingToast.h"
 
@@ -36,6 +37,7 @@ void TakePicture() {
 
 MapDetailDialog::MapDetailDialog() : FGDialog("editor/Menu") {
     OnClick("Core/Group/Btn_Influence", [] { InfluenceListDialog::Show(); });
+    OnClick("Core/Group/Btn_Scripts", [] { EmbeddedScriptListDialog::OpenGlobal(); });
     OnClick("Core/Group/Btn_Picture", [this] {
         Close();
         TakePicture();

@@ -23,20 +23,28 @@ std::string LowerCase(std::string text) {
     return text;
 }
 
-}  // namespace
-
-fs::path UserFiles::PictureFolder() {
-    // XDG_PICTURES_DIR="$HOME/Pictures"
-    constexpr std::string_view kName = "XDG_PICTURES_DIR=\"$HOME/";
+/// XDG_PICTURES_DIR="$HOME/Pictures"
+fs::path FolderFor(const std::string& kind, const char* usualName) {
+    const std::string start = "XDG_" + kind + "_DIR=\"$HOME/";
     const fs::path home = HomeFolder();
     std::error_code error;
     std::ifstream file(home / ".config/user-dirs.dirs");
     for (std::string line; std::getline(file, line);) {
-        if (!line.starts_with(kName)) continue;
-        const fs::path folder = home / line.substr(kName.size(), line.rfind('"') - kName.size());
+        if (!line.starts_with(start)) continue;
+        const fs::path folder = home / line.substr(start.size(), line.rfind('"') - start.size());
         if (fs::is_directory(folder, error)) return folder;
     }
-    return fs::is_directory(home / "Pictures", error) ? home / "Pictures" : home;
+    return fs::is_directory(home / usualName, error) ? home / usualName : home;
+}
+
+}  // namespace
+
+fs::path UserFiles::PictureFolder() {
+    return FolderFor("PICTURES", "Pictures");
+}
+
+fs::path UserFiles::DocumentFolder() {
+    return FolderFor("DOCUMENTS", "Documents");
 }
 
 std::vector<UserFiles::Entry> UserFiles::List(const fs::path& folder, const std::vector<std::string>& endings) {

@@ -13,8 +13,9 @@ struct UserFiles {
         bool isFolder = false;
     };
 
-    /// Where pictures usually are; the home folder when there is no such place.
+    // Where such files usually are; the home folder when there is no such place.
     static std::filesystem::path PictureFolder();
+    static std::filesystem::path DocumentFolder();
     /// What isn't hidden: folders first, then the files with one of these endings, such as ".png", in any case.
     static std::vector<Entry> List(const std::filesystem::path& folder, const std::vector<std::string>& endings);
     /// Nothing when it can't be read or is larger than 64 MB.

@@ -125,9 +125,30 @@ LuaRef Lua::NewFile() {
     return TakeRef();
 }
 
-void Lua::Run(const LuaRef& file, std::string_view text, const std::string& name) {
+void Lua::Load(std::string_view text, const std::string& name) {
     const int status = luaL_loadbufferx(state_, text.data(), text.size(), ("=" + name).c_str(), "t");
     if (status != LUA_OK) ThrowError(status);
+}
+
+std::string Lua::FindFault(std::string_view text, const std::string& name) {
+    try {
+        Load(text, name);
+    } catch (const LuaError& fault) {
+        return fault.what();
+    }
+    lua_pop(state_, 1);
+    return {};
+}
+
+std::string Lua::Caller() {
+    luaL_where(state_, 1);
+    std::string where = lua_tostring(state_, -1);
+    lua_pop(state_, 1);
+    return where;
+}
+
+void Lua::Run(const LuaRef& file, std::string_view text, const std::string& name) {
+    Load(text, name);
     lua_rawgeti(state_, LUA_REGISTRYINDEX, file.id_);
     lua_setupvalue(state_, -2, 1);
     Call(TakeRef());

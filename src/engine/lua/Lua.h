@@ -67,6 +67,10 @@ class Lua {
     /// Both throw LuaError. The name is that of the file in messages.
     void Run(const LuaRef& file, std::string_view text, const std::string& name);
     LuaValue Call(const LuaRef& function, const std::vector<LuaValue>& arguments = {});
+    /// Why this text is no script, with its line; empty when it is one. Nothing of it runs.
+    std::string FindFault(std::string_view text, const std::string& name);
+    /// For what scripts call: "NAME:LINE: " of the call.
+    std::string Caller();
 
     /// Empty when there is no function of this name; also finds what was registered.
     LuaRef FindFunction(const LuaRef& table, const std::string& name);
@@ -87,7 +91,8 @@ class Lua {
     static int CallLibrary(lua_State* state);
     void OpenLibraries();
     void OpenLibrary(const char* name, int (*open)(lua_State*), std::initializer_list<const char*> functions);
-    LuaRef TakeRef();  // the topmost value of the stack
+    void Load(std::string_view text, const std::string& name);  // a function, on top of the stack
+    LuaRef TakeRef();                                           // the topmost value of the stack
     [[noreturn]] void ThrowError(int status);
 
     const Limits limits_;

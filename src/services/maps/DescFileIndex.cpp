@@ -2,6 +2,7 @@
 
 #include "engine/files/Storage.h"
 #include "services/StoragePaths.h"
+#include "services/maps/TextFileEntry.h"
 
 namespace fg {
 namespace {
@@ -41,8 +42,14 @@ std::shared_ptr<MapProjectRecord> DescFileIndex::FindProject(const std::string& 
 std::shared_ptr<FileEntry> DescFileIndex::Read(const std::string& path, StorageArea area) {
     std::optional<Proto_EGM_FileDesc> desc = FileEntry::ReadDesc(path);
     if (!desc) return nullptr;
-    std::shared_ptr<FileEntry> entry = std::make_shared<MapProjectRecord>();
-    if (desc->type() != FileEntry::kMapProject) entry = std::make_shared<FileEntry>();
+    std::shared_ptr<FileEntry> entry;
+    if (desc->type() == FileEntry::kMapProject) {
+        entry = std::make_shared<MapProjectRecord>();
+    } else if (desc->type() == FileEntry::kScript) {
+        entry = std::make_shared<TextFileEntry>();
+    } else {
+        entry = std::make_shared<FileEntry>();
+    }
     Place(*entry, path, std::move(*desc), area);
     return entry;
 }

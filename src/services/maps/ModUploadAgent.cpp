@@ -16,18 +16,37 @@
 #include "services/maps/MapProjectRecord.h"
 #include "services/maps/ModPackage.h"
 #include "services/maps/PublishedCopy.h"
+#include "services/maps/VirtualFolderDiskStore.h"
 #include "ui/framework/popups/BusyCover.h"
 #include "ui/framework/popups/MessageDialog.h"
 
 namespace fg {
 namespace {
 
-constexpr const char *kStage = "/Temp/Publish", *kArchive = "/Temp/Publish.zip";
+constexpr const char *kStage = "/Temp/Publish", *kArchive = "/Temp/Publish.zip", *kUnpackedSave = "/Temp/PublishSave";
 constexpr const char *kPackages = "halvex-mod", *kPictures = "halvex-img";  // where the storage service keeps them
 
 /// The ids under which maps were published, by the ids that they have here.
 Entries PublishedIds() {
     return Entries("/OutGame/Published.json");
+}
+
+/// What the map uses of the player's library goes with it. `save` is that of the editor.
+bool AddLibraryScripts(const std::string& save) {
+    Storage& storage = Storage::Get();
+    const std::string map = kUnpackedSave;
+    const auto library = VirtualFolderDiskStore::ListTextFiles(StorageArea::GameLibrary, nullptr);
+    if (library.empty()) return true;
+    if (!storage.UnpackFile(save, map)) return false;
+    const std::string properties = storage.Read(map + "/Init/ShareBB.init").value_or("");
+    bool isFine = true;
+    for (const auto& script : library) {
+        const std::string& id = script->desc.guid();  // stands there as it is, in whichever list
+        if (properties.find(id) != std::string::npos) isFine &= storage.Copy(script->folder, map + "/Script/" + id);
+    }
+    isFine = isFine && storage.Pack(map, save);
+    storage.Delete(map);
+    return isFine;
 }
 
 /// All of the map but the games that were played on it, as an archive; empty when that fails.
@@ -39,8 +58,8 @@ std::string PackForOthers(const MapProjectRecord& project, const std::string& mo
     copy.desc.set_guid(modId);
     const std::string stage = kStage, save = StoragePaths::kEditorQuickSave;
     const bool isPacked = storage.Copy(project.folder, stage) && storage.Delete(stage + "/Save") &&
-                          storage.Copy(project.folder + save, stage + save) && former.DeleteDesc() && copy.SaveDesc() &&
-                          storage.Pack(stage, kArchive);
+                          storage.Copy(project.folder + save, stage + save) && AddLibraryScripts(stage + save) &&
+                          former.DeleteDesc() && copy.SaveDesc() && storage.Pack(stage, kArchive);
     std::string archive = isPacked ? storage.Read(kArchive).value_or("") : "";
     storage.Delete(stage);
     storage.Delete(kArchive);

@@ -11,7 +11,7 @@ class FileChooserDialog final : public ProjectBrowserDialog {
     static void Show(Result onChosen) { Open<FileChooserDialog>(std::move(onChosen)); }
 
   private:
-    friend class ProjectBrowserDialog;
+    friend class FileBrowserWindow;
     explicit FileChooserDialog(Result onChosen) : ProjectBrowserDialog("files/FileChooser", StorageArea::WorkSpace) {
         OnClick("Core/Group_3/Wrap/Data/GroupBtn/Btn_Ok", [this, onChosen = std::move(onChosen)] {
             Close();

@@ -14,7 +14,7 @@ class MapFileSystemDialog final : public ProjectBrowserDialog {
     void OnClose() override { onChosen_(chosen_, savePath_); }
 
   private:
-    friend class ProjectBrowserDialog;
+    friend class FileBrowserWindow;
     explicit MapFileSystemDialog(Result onChosen);
     void RefreshInfo() override;
     void Choose(const std::string& savePath);

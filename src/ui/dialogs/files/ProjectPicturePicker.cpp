@@ -2,14 +2,10 @@
 
 #include "engine/graphics/Texture.h"
 #include "engine/ui/Picture.h"
-#include "engine/ui/Theme.h"
-#include "engine/ui/layout/ItemGrid.h"
-#include "engine/ui/text/Text.h"
 #include "engine/ui/widget/ScrollView.h"
 #include "engine/ui/widget/Slider.h"
 #include "services/FileTroubles.h"
 #include "services/maps/MapProjectRecord.h"
-#include "ui/dialogs/files/Mono_FileSystem_Display_Cell_Normal.h"
 #include "ui/framework/dialog/FGDialogManager.h"
 #include "ui/framework/popups/FloatingToast.h"
 
@@ -31,10 +27,10 @@ Image Fitting(Image picture) {
 }  // namespace
 
 ProjectPicturePicker::ProjectPicturePicker(std::shared_ptr<MapProjectRecord> map, Callback<> onSaved)
-    : FGDialog("files/PicturePicker"), map_(std::move(map)), onSaved_(std::move(onSaved)) {
-    OnClick("Core/CloseBtn", &ProjectPicturePicker::Close);
+    : UserFileDialog("files/PicturePicker", {".png", ".jpg", ".jpeg"}, "icon/image"),
+      map_(std::move(map)),
+      onSaved_(std::move(onSaved)) {
     OnClick("Core/Crop/Btn_Ok", &ProjectPicturePicker::Save);
-    Child<ItemGrid>("Core/List").SetProvider({this, &ProjectPicturePicker::Fill});
     auto& zoom = Child<Slider>("Core/Crop/Zoom");
     zoom.SetRange(1, kClosest);
     zoom.onChanged.Add(this, &ProjectPicturePicker::Zoom);
@@ -46,32 +42,14 @@ void ProjectPicturePicker::Start(std::shared_ptr<MapProjectRecord> map, Callback
         std::unique_ptr<FGDialog>(new ProjectPicturePicker(std::move(map), std::move(onSaved))));
 }
 
-void ProjectPicturePicker::Enter(const std::filesystem::path& folder) {
-    entries_ = UserFiles::List(folder, {".png", ".jpg", ".jpeg"});
-    entries_.insert(entries_.begin(), {folder.parent_path(), true});
-    Child<ItemGrid>("Core/List").SetCount(static_cast<int>(entries_.size()), true);
-    Child<ItemGrid>("Core/List").RefreshShown();
-    Child<Text>("Core/FolderTF").SetText(folder.string());
-    Choose({});
-}
-
-void ProjectPicturePicker::Fill(int index, Node& row) {
-    const UserFiles::Entry entry = entries_[static_cast<size_t>(index)];
-    const std::string name = index == 0 ? ".." : entry.path.filename().string();
-    const Callback<> onTap(this, [this, entry] { entry.isFolder ? Enter(entry.path) : Choose(entry.path); });
-    Widget<Mono_FileSystem_Display_Cell_Normal>(row, "").Refresh(name, entry.path == chosen_, onTap);
-    Widget<Picture>(row, "Wrap/Icon").SetSprite(Theme::Get().FindSprite(entry.isFolder ? "icon/folder" : "icon/image"));
-}
-
 void ProjectPicturePicker::Choose(const std::filesystem::path& file) {
     const std::string bytes = file.empty() ? "" : UserFiles::Read(file).value_or("");
     std::optional<Image> picture = bytes.empty() ? std::nullopt : Image::Decode(bytes, file.string());
     if (!file.empty() && !picture) return FloatingToast::ShowProblem("Maps/PictureUnreadable");
-    chosen_ = file;
+    Mark(file);
     picture_ = picture ? Fitting(std::move(*picture)) : Image();
     ChildNode("Core/Crop").SetActive(picture.has_value());
     ChildNode("Core/HintTF").SetActive(!picture);
-    Child<ItemGrid>("Core/List").RefreshShown();
     if (!picture) return;
     Child<Picture>("Core/Crop/Frame/Viewport/Content").SetTexture(std::make_shared<Texture>(picture_));
     Child<Slider>("Core/Crop/Zoom").SetValue(1);

@@ -13,7 +13,7 @@ class SaveProjectDialog final : public ProjectBrowserDialog {
     void OnClose() override { onChosen_(chosen_); }
 
   private:
-    friend class ProjectBrowserDialog;
+    friend class FileBrowserWindow;
     explicit SaveProjectDialog(Result onChosen);
     void Create(const std::string& name, const MapPlan& land);
     void Choose(const ProjectPtr& project);

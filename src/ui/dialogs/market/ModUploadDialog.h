@@ -15,7 +15,7 @@ class ModUploadDialog final : public ProjectBrowserDialog {
   private:
     using Map = std::shared_ptr<const MapProjectRecord>;
 
-    friend class ProjectBrowserDialog;
+    friend class FileBrowserWindow;
     ModUploadDialog();
     std::vector<ProjectPtr> ListMaps() override;
     SpritePtr FindPicture(const MapProjectRecord& mod) override;

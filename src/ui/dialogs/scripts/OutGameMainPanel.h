@@ -1,0 +1,36 @@
+#pragma once
+#include <filesystem>
+
+#include "services/maps/VirtualFolderDiskStore.h"
+#include "ui/dialogs/files/FileBrowserWindow.h"
+
+namespace fg {
+
+/// The scripts of the map that is being built, and those of the player's library: to look after them, or to choose one.
+class OutGameMainPanel final : public FileBrowserWindow {
+  public:
+    using ScriptPtr = VirtualFolderDiskStore::ScriptPtr;
+    using Result = Callback<const ScriptPtr&>;
+
+    /// Not called when the player leaves without a choice.
+    static void ShowPicker(Result onChosen) { Open<OutGameMainPanel>(std::move(onChosen)); }
+    static void ShowBrowser() { Open<OutGameMainPanel>(Result()); }
+
+  private:
+    friend class FileBrowserWindow;
+    explicit OutGameMainPanel(Result onChosen);
+    std::vector<FilePtr> ListFiles() override;
+    void FillRow(const FileEntry& file, Node& row) override;
+    void RefreshInfo() override;
+    void Operate() override;
+
+    ScriptPtr Script() const { return std::static_pointer_cast<TextFileEntry>(File()); }
+    void AskForName();
+    void Take(const std::filesystem::path& file, const std::string& text);
+    void ShowText();
+    void Choose();
+
+    Result onChosen_;
+};
+
+}  // namespace fg

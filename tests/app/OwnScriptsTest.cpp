@@ -1,0 +1,136 @@
+#include <gtest/gtest.h>
+
+#include "engine/TempFolder.h"
+#include "support/LiveProgram.h"
+#include "support/MapServer.h"
+#include "support/Program.h"
+
+namespace fg {
+namespace {
+
+const std::string kNewMap = R"(
+    tap Group_2/Wrap/Btn_New 10
+    until 10 tree NewMap/Core
+    wait 1
+    type "Red hill"
+    tap NewMap/Core/Btn_Ok
+    tap Btn_Menu 20
+    tap Btn_Scripts 5
+    tap Btn_Add 5
+)";
+const std::string kTry = R"(
+    tap Btn_Test 10
+    tap Confirm/Core/OkBtn 5
+    tap Btn_Ready 20
+    tap GroupBtn/Btn_Start 5
+    until 20 tree TopRightBar/Btn_Setting
+)";
+const std::string kEndTalk = "wait 3\ntap TalkBar/TouchBlock 5\n";
+const std::string kEndTrial = R"(
+    tap Btn_Setting 10
+    tap Btn_Exit 10
+    tap Confirm/Core/OkBtn 10
+    until 20 tree Btn_Test
+    wait 2
+)";
+
+class OwnScripts : public testing::Test {
+  protected:
+    OwnScripts() { setenv("HOME", home.path.c_str(), 1); }
+    ~OwnScripts() override { setenv("HOME", former.c_str(), 1); }
+
+    void Write(const std::string& talk) {
+        home.Write("Documents/waves.lua",
+                   "function Init()\n"
+                   "    CMD(\"SendUnit\", \"Goblin_Skinny\", 3)\n"
+                   "    CMD(\"Wait\", \"Delay\", 2)\n"
+                   "    CMD(\"Talk\", \"Special_HonorUncle\", \"Honor\", \"" +
+                       talk + "\")\nend\n");
+    }
+
+    const std::string former = std::getenv("HOME");
+    engine::TempFolder home;
+};
+
+TEST_F(OwnScripts, FollowTheirFilesAndTravelWithTheMap) {
+    MapServer server;
+    engine::TempFolder author, player;
+    for (const auto& [data, account] : {std::pair(&author, "ann"), {&player, "bob"}}) {
+        data->Write("Backend.txt", server.Settings());
+        data->Write("Entries.json", fmt::format(R"({{"FirstTimeRecord": -1, "Key_DeviceAccountId": "{}"}})", account));
+    }
+    const auto haveGoblinsCome = [](LiveProgram& program) {
+        const auto haveCome = [](const nlohmann::json& state) {
+            return state["objects"]["Default_BadGuy"].value("Goblin_Skinny", 0) == 3;
+        };
+        const nlohmann::json state = program.Until(haveCome);
+        return state.is_object() && haveCome(state);
+    };
+    {
+        Write("They come from the west.");
+        LiveProgram program(author.path);
+        program.Do("enter workspace\ntap Group_EGM/Btn 10\n" + kNewMap + R"(
+            tap Btn_Library 5
+            tap Btn_File 5
+            tap "waves.lua" 5
+            tap Btn_Select 5
+            tap "The game's own waves/Switch" 5
+            tap EmbeddedScripts/Core/CloseBtn 5
+            tap Menu/Core/CloseBtn 5
+        )" + kTry + "until 20 tree \"from the west\"\n");
+        ASSERT_TRUE(haveGoblinsCome(program)) << program.Complaints();
+        Write("They come from the east.");
+        program.Do(kEndTalk + kEndTrial + kTry + "until 20 tree \"from the east\"\n" + kEndTalk + kEndTrial + R"(
+            tap EditorTopBar/Safe/Btn_Leave 20
+            tap Group_Mod/Btn 20
+            tap Group_2/Wrap/Btn_New 10
+            until 5 tree FileChooser
+            tap "Red hill" 10
+            tap FileChooser/Core/Group_3/Wrap/Data/GroupBtn/Btn_Ok 10
+            tap Confirm/Core/OkBtn 10
+            until 10 tree "on its way"
+        )");
+        ASSERT_TRUE(program.State().is_object()) << program.Complaints();
+    }
+    LiveProgram program(player.path);
+    program.Do(R"(
+        enter menu
+        tap Btn_Workshop 10
+        tap Viewport/Content/Card 10
+        tap Btn_Download 10
+        tap Btn_Play 10
+        until 20 tree "from the east"
+    )");
+    EXPECT_TRUE(haveGoblinsCome(program)) << program.Complaints();
+}
+
+TEST_F(OwnScripts, WhatIsNoScriptIsToldInASentence) {
+    home.Write("Documents/picture.lua", "\x89PNG\r\n\x1A\n");
+    home.Write("Documents/huge.lua", std::string((1 << 20) + 1, ' '));
+    home.Write("Documents/waves.lua", "function Init()\n    CMD(\"Talk\" \"x\")\nend\n");
+    engine::TempFolder data;
+    const std::filesystem::path file = home.path / "Documents/waves.lua";
+    LiveProgram program(data.path);
+    program.Do("enter workspace\n" + kNewMap + R"(
+        tap Btn_File 5
+        tap "picture.lua" 5
+        until 3 tree "no text"
+        tap "huge.lua" 5
+        until 3 tree "too large"
+        tap "waves.lua" 5
+        until 3 tree "waves.lua:2:"
+        tap Btn_Select 5
+        tap EmbeddedScripts/Core/CloseBtn 5
+        tap Menu/Core/CloseBtn 5
+    )" + kTry + R"(
+        until 10 tree "A script of your map is at fault"
+        tap Message/Core/OkBtn 5
+    )");
+    ASSERT_TRUE(program.State().is_object()) << program.Complaints();
+    std::filesystem::remove(file);
+    program.Do(kEndTrial + "until 5 tree \"The map keeps what it said last\"\n");
+    EXPECT_TRUE(program.State().is_object()) << program.Complaints();
+}
+
+}  // namespace
+}  // namespace fg
