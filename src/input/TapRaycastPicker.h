@@ -47,9 +47,8 @@ class TapRaycastPicker : public Trackable {
   public:
     TapRaycastPicker();
 
-    /// The tool replaces the one before.
-    void SetReceiver(IPointerRayReceiver& tool) { tool_ = &tool; }
-    void ClearReceiver() { tool_ = nullptr; }
+    /// The tool replaces the one before, which is given back; null for none.
+    Ref<IPointerRayReceiver> SetReceiver(const Ref<IPointerRayReceiver>& tool) { return std::exchange(tool_, tool); }
     void SetCommander(ITapCommander& commander) { commander_ = &commander; }
 
     /// Of the ground under the latest tap.

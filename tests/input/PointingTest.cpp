@@ -121,7 +121,7 @@ TEST_F(PointingTest, WhatNoObjectTakesGoesToTheToolThenToTheCommander) {
         explicit Tool(PointingTest& test_) : test(test_) {}
         void OnPointerRay(const Ray&, bool hitTapReceiver) override {
             test.story += hitTapReceiver ? "tool(hit)" : "tool";
-            if (closes) test.input.tapPicker.ClearReceiver();
+            if (closes) test.input.tapPicker.SetReceiver(nullptr);
         }
         PointingTest& test;
         bool closes = false;
@@ -140,7 +140,7 @@ TEST_F(PointingTest, WhatNoObjectTakesGoesToTheToolThenToTheCommander) {
     TapAt(ground);
     TapAt(pixel);
     EXPECT_EQ(Told(), "herobox ");
-    input.tapPicker.SetReceiver(tool);
+    input.tapPicker.SetReceiver(&tool);
     TapAt(ground);
     TapAt(pixel);
     EXPECT_EQ(Told(), "toolbox tool(hit)");

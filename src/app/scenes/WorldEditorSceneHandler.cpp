@@ -7,6 +7,7 @@
 #include "editor/brushes/EditorInputController.h"
 #include "editor/brushes/FGEnumKeyHolder.h"
 #include "editor/files/EditedMap.h"
+#include "editor/pick/MapTilePickTool.h"
 #include "engine/objects/Templates.h"
 #include "render/SceneLayerRoots.h"
 #include "services/maps/ScriptSources.h"
@@ -24,6 +25,7 @@ Routine<> WorldEditorSceneHandler::InitScene(SceneEnterArgs) {
         tool, objects.terrain, *GameFacade::Find<GameInputService>(), *GameFacade::Find<SceneLayerRoots>()->sui);
     GameFacade::Find<SceneTicks>()->Add(TickStep::TilePicking, &input, &EditorInputController::Tick);
     GameFacade::Create<ScriptSources>();
+    GameFacade::Create<MapTilePickTool>();
     GameSceneLoader::BeginUpdates();
     GameSoundManager::Get().SetMusicState(SoundSceneState::NONE);
     Instantiate("editor/TopBar");

@@ -1,3 +1,5 @@
+#include "core/events/FarrowgateFacade.h"
+#include "core/events/Notices.h"
 #include "core/scene/SceneSwitcher.h"
 #include "editor/files/EditedMap.h"
 #include "editor/menu/MapDetailDialog.h"
@@ -25,6 +27,9 @@ class EditorTopBar final : public Component {
         Bind("Group_Btn/Btn_Save", [](EditorTopBar&) { EditedMap::Save(true); });
         Bind("Group_Btn/Btn_Menu", [](EditorTopBar&) { MapDetailDialog::Show(); });
         Bind("Group_Btn/Btn_Test", &EditorTopBar::AskToTry);
+        FarrowgateFacade::NOTIFY().AddListener(Notices::kUiModeChanged, this, [this] {
+            NodeAt(GetNode(), "Safe").SetActive(SceneFlowState::Get().notifyFlags.IsAllClear());
+        });
         Engine::Get().onQuit.Add(this, [] {
             if (!SceneFlowState::Get().isSwitching) EditedMap::Save(false);
         });

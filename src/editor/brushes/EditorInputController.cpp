@@ -20,7 +20,7 @@ EditorInputController::EditorInputController(const FGEnumKeyHolder& tool, Terrai
     mark_.Add<GroundShape>().shape = GroundShape::Shape::Rectangle;
     mark_.SetActive(false);
     input.dragDrop.AddHandler(*this);
-    input.tapPicker.SetReceiver(*this);
+    input.tapPicker.SetReceiver(this);
 }
 
 bool EditorInputController::IsPainting() const {

@@ -17,13 +17,13 @@ void ScreenTilePicker::RecordPlaced(const PlacementSpot& spot) {
 }
 
 Vec3 ScreenTilePicker::GetSuggestedPosition(const std::string& metaID) const {
-    return metaID == lastMetaID_ ? FGCommonUtil::CellCentre(NextTile()) : ScreenCentreTile();
+    return FGCommonUtil::CellCentre(metaID == lastMetaID_ ? NextTile() : ScreenCentreTile());
 }
 
-Vec3 ScreenTilePicker::ScreenCentreTile() {
+IVec2 ScreenTilePicker::ScreenCentreTile() {
     constexpr float kFromBelow = 1 / 2.3f;
-    const Vec3 ground = PointerRayData::ScreenToGround(Vec2(FGScreenUtil::GetScreenSize()) * Vec2(0.5f, kFromBelow));
-    return FGCommonUtil::CellCentre(FGCommonUtil::CellKey(ground));
+    return FGCommonUtil::CellKey(
+        PointerRayData::ScreenToGround(Vec2(FGScreenUtil::GetScreenSize()) * Vec2(0.5f, kFromBelow)));
 }
 
 IVec2 ScreenTilePicker::NextTile() const {

@@ -12,8 +12,10 @@ class ScreenTilePicker {
     /// On the ground, in the middle of a tile.
     Vec3 GetSuggestedPosition(const std::string& metaID) const;
 
+    /// The tile in the middle of what is seen, a little lower, since bars lie there less.
+    static IVec2 ScreenCentreTile();
+
   private:
-    static Vec3 ScreenCentreTile();
     IVec2 NextTile() const;
 
     std::string lastMetaID_;
