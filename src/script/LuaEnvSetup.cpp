@@ -67,7 +67,7 @@ void LuaEnvSetup::TellError(const std::string& call, const LuaError& error) {
     FGLog::LogError("加载脚本超时");
     WikiDialog::Show(
         Texts::Fill(MetaI18N::Translate("Manual/Error/Lua_Timeout"), "#code#", call + " (" + error.what() + ")"),
-        WebPage::EGM_Main);
+        WebPage::LuaTimeout);
 }
 
 }  // namespace fg

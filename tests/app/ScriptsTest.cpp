@@ -112,7 +112,8 @@ TEST(Scripts, AnEndlessLoopIsStoppedAndTheGameGoesOn) {
         quit
     )");
     EXPECT_EQ(result.exitCode, 0);
-    EXPECT_NE(result.output.find("CallLua: Loop"), std::string::npos) << result.output;
+    EXPECT_NE(result.output.find("CallLua: Loop (SingleMap_Defence_Lv1_v1:7: Timeout)"), std::string::npos)
+        << result.output;
     EXPECT_EQ(LinesWith(result.output + result.complaints, "still there").size(), 1u);
 }
 

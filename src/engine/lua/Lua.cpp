@@ -68,7 +68,11 @@ void Lua::CheckTime(lua_State* state) {
     Lua& self = Of(state);
     if (self.running_ == 0 || std::chrono::steady_clock::now() < self.deadline_) return;
     self.isTimeUp_ = true;
-    luaL_error(state, "Timeout");
+    luaL_where(state, 0);
+    if (*lua_tostring(state, -1) == '\0') luaL_where(state, 1);  // the script waits for what it has called
+    lua_pushliteral(state, "Timeout");
+    lua_concat(state, 2);
+    lua_error(state);
 }
 
 int Lua::CallRegistered(lua_State* state) {

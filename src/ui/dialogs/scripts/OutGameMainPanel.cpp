@@ -28,7 +28,6 @@ OutGameMainPanel::OutGameMainPanel(Result onChosen)
     OnClick("Core/Group_2/Wrap/Btn_File", [this] { ScriptFilePicker::Show({this, &OutGameMainPanel::Take}); });
     OnClick(std::string(kButtons) + "Btn_Source", &OutGameMainPanel::ShowText);
     OnClick(std::string(kButtons) + "Btn_Select", &OutGameMainPanel::Choose);
-    ChildNode(std::string(kButtons) + "Btn_Select").SetActive(static_cast<bool>(onChosen_));
 }
 
 std::vector<OutGameMainPanel::FilePtr> OutGameMainPanel::ListFiles() {

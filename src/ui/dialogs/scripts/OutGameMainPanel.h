@@ -6,7 +6,8 @@
 
 namespace fg {
 
-/// The scripts of the map that is being built, and those of the player's library: to look after them, or to choose one.
+/// The scripts of the map that is being built, and those of the player's library: to choose one, and to look after
+/// them.
 class OutGameMainPanel final : public FileBrowserWindow {
   public:
     using ScriptPtr = VirtualFolderDiskStore::ScriptPtr;
@@ -14,7 +15,6 @@ class OutGameMainPanel final : public FileBrowserWindow {
 
     /// Not called when the player leaves without a choice.
     static void ShowPicker(Result onChosen) { Open<OutGameMainPanel>(std::move(onChosen)); }
-    static void ShowBrowser() { Open<OutGameMainPanel>(Result()); }
 
   private:
     friend class FileBrowserWindow;

@@ -21,7 +21,7 @@ std::string ScriptTextDialog::About(const TextFileEntry& script) {
     const std::string fault = script.FindFault();
     if (!fault.empty()) return "<color=bad>" + fault + "</color>";
     const std::filesystem::path file = ScriptSources::FileOf(script);
-    if (file.empty()) return Texts::Get().Find("Scripts/WrittenHere");
+    if (file.empty()) return Texts::Get().Find("Scripts/KeptHere");
     const char* trouble = ScriptSources::Read(file).trouble;
     return trouble ? "<color=bad>" + file.string() + ": " + Texts::Get().Find(trouble) + "</color>" : file.string();
 }

@@ -23,7 +23,9 @@ constexpr PageInfo kPages[] = {{WebPage::HowToPlay, "HowToPlay", "/play", "Help/
                                {WebPage::Lan_Tutorial, "Lan_Tutorial", "/game/wlan.html", "Help/Lan"},
                                {WebPage::EGM_Main, "EGM_Main", "/egm", "Help/Editor"},
                                {WebPage::FAQ_Trap, "FAQ_Trap", "/faq/trap_place.html", "Help/Trap"},
-                               {WebPage::FAQ_Portal, "FAQ_Portal", "/faq/multi_portal.html", "Help/Portal"}};
+                               {WebPage::FAQ_Portal, "FAQ_Portal", "/faq/multi_portal.html", "Help/Portal"},
+                               {WebPage::Script_Input, "Script_Input", "/faq/write_script.html", "Help/Scripts"},
+                               {WebPage::LuaTimeout, "LuaTimeout", "/faq/lua_timeout.html", "Help/LuaTimeout"}};
 
 }  // namespace
 

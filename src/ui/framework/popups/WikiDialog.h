@@ -4,7 +4,18 @@
 namespace fg {
 
 /// What the game explains outside of itself. New pages stand in the table in WikiDialog.cpp.
-enum class WebPage { HowToPlay, Contact, Error, Endless, Lan_Tutorial, EGM_Main, FAQ_Trap, FAQ_Portal };
+enum class WebPage {
+    HowToPlay,
+    Contact,
+    Error,
+    Endless,
+    Lan_Tutorial,
+    EGM_Main,
+    FAQ_Trap,
+    FAQ_Portal,
+    Script_Input,
+    LuaTimeout
+};
 
 /// In the browser when this build has pages of its own on the web, else as a text of the game.
 void ShowWebPage(WebPage page);
