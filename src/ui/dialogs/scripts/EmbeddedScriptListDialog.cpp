@@ -53,12 +53,13 @@ EmbeddedScriptListDialog::EmbeddedScriptListDialog(OSOHost* host)
     if (host) {
         const std::string name = MetaI18N::GetMetaDisplayName(host->Container().MetaID(), true);
         Child<Text>("Core/Title").SetText(Texts::Get().Find("Scripts/Scripts") + ": " + name);
+        Child<Text>("Core/GuideTF").SetKey("Scripts/ObjectGuide");
     }
     OnClick("Core/CloseBtn", &EmbeddedScriptListDialog::Close);
     OnClick("Core/Bottom/Btn_Manual", [] {
         const std::string manual = ScriptManualText();
-        TextEditDialog::Show(manual.substr(manual.find("## ")), false, true,
-                             {});  // what programmers are told comes first
+        const size_t calls = manual.find("## ");  // behind what only programmers need
+        TextEditDialog::Show(manual.substr(calls), false, true, {});
     });
     OnClick("Core/Bottom/Btn_Add", [this] {
         OutGameMainPanel::ShowPicker(
@@ -89,8 +90,9 @@ void EmbeddedScriptListDialog::AddDefault() {
     if (!text) return;
     auto cell = std::make_unique<EmbeddedScriptCell>(
         Texts::Get().Find(host ? "Scripts/DefaultObject" : "Scripts/DefaultMap"), Texts::Get().Find("Scripts/Default"),
-        settings_.runtype_defaultnormal() != kOff, Callback<bool>(this, [this, host](bool isOn) {
-            settings_.set_runtype_defaultnormal(isOn ? host ? kAlways : kOnlyNormal : kOff);
+        settings_.runtype_defaultnormal() != kOff, Callback<bool>(this, [this](bool isOn) {
+            const uint32_t whenOn = isForMap_ ? kOnlyNormal : kAlways;
+            settings_.set_runtype_defaultnormal(isOn ? whenOn : kOff);
             Store();
         }));
     cell->Offer("Btn_View", {this, [text] { TextEditDialog::Show(*text, false, true, {}); }});
