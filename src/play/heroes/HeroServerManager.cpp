@@ -5,11 +5,13 @@
 #include "core/events/FarrowgateFacade.h"
 #include "core/events/Notices.h"
 #include "core/scene/GameFacade.h"
+#include "data/meta/MetaI18N.h"
 #include "data/meta/objects/OSOPropertyReader.h"
 #include "data/meta/objects/Properties.h"
 #include "data/meta/records/HeroMeta.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "engine/base/Random.h"
+#include "engine/ui/text/Texts.h"
 #include "play/heroes/HeroNetControl.h"
 #include "play/session/Mono_GamePlay_GlobalData.h"
 #include "play/session/ServerPlayerRegistry.h"
@@ -17,6 +19,7 @@
 #include "render/RouteMessageHandler.h"
 #include "services/AccountStore.h"
 #include "services/maps/SaveCoordinator.h"
+#include "ui/framework/popups/WikiDialog.h"
 #include "world/combat/OSO_CP_Blood.h"
 #include "world/heroes/HeroLevel_Cp.h"
 #include "world/influence/InfluenceManager.h"
@@ -112,7 +115,7 @@ void HeroServerManager::Withdraw(HeroVo hero) {
 }
 
 /// Where the faction's heroes begin, else before one of its home bases, else anywhere.
-Vec3 HeroServerManager::FindBornPos(const std::string& influenceID) const {
+Vec3 HeroServerManager::FindBornPos(const std::string& influenceID) {
     constexpr float kBeforeHomebase = 4;
     constexpr int kMostTiles = 60;
     const MapTileGrid& grid = objects_.terrain.Grid();
@@ -127,6 +130,10 @@ Vec3 HeroServerManager::FindBornPos(const std::string& influenceID) const {
         wanted = FGCommonUtil::CellKey(base.Root().Position() - Vec3(0, 0, kBeforeHomebase));
     } else {
         FGLog::LogError("Error_97008: " + influenceID);
+        const std::string text = MetaI18N::Translate("Manual/Error/CanNotGen_Hero_NotStartPos");
+        const std::string name = influence ? influence->DisplayName() : influenceID;
+        if (homelessFactions_.insert(influenceID).second)
+            WikiDialog::Show(Texts::Fill(text, "#ShiLi#", name), WebPage::Map_NotStartPos);
     }
     for (IVec2 tile : NearestFreeTileFinder::FindNearestFreeTiles(grid, wanted, kMostTiles)) {
         const TileInfo* found = grid.TryGetTile(tile);

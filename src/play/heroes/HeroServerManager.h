@@ -1,4 +1,5 @@
 #pragma once
+#include <set>
 #include <unordered_map>
 
 #include "core/Common.h"
@@ -40,7 +41,7 @@ class HeroServerManager final : public Trackable {
     void Enlist(const std::string& playerID, const PlayerVo& player);
     void Spawn(HeroVo hero);
     void Withdraw(HeroVo hero);
-    Vec3 FindBornPos(const std::string& influenceID) const;
+    Vec3 FindBornPos(const std::string& influenceID);
     void OnDied(const Struct_DeadNotifyInfo& dead);
     void OnHeroDied(HeroVo hero);
     void Reward(const DamageTarget& dead);
@@ -51,6 +52,7 @@ class HeroServerManager final : public Trackable {
     OSOServices& objects_;
     HeroNetControl& heroes_;
     std::unordered_map<std::string, Return> returns_;  ///< by their players
+    std::set<std::string> homelessFactions_;           ///< of which the player has been told
 };
 
 }  // namespace fg

@@ -25,7 +25,10 @@ constexpr PageInfo kPages[] = {{WebPage::HowToPlay, "HowToPlay", "/play", "Help/
                                {WebPage::FAQ_Trap, "FAQ_Trap", "/faq/trap_place.html", "Help/Trap"},
                                {WebPage::FAQ_Portal, "FAQ_Portal", "/faq/multi_portal.html", "Help/Portal"},
                                {WebPage::Script_Input, "Script_Input", "/faq/write_script.html", "Help/Scripts"},
-                               {WebPage::LuaTimeout, "LuaTimeout", "/faq/lua_timeout.html", "Help/LuaTimeout"}};
+                               {WebPage::LuaTimeout, "LuaTimeout", "/faq/lua_timeout.html", "Help/LuaTimeout"},
+                               {WebPage::Influence, "Influence", "/egm/concept/influence.html", "Help/Sides"},
+                               {WebPage::CustomTag, "CustomTag", "/egm/concept/tag.html", "Help/Tags"},
+                               {WebPage::Map_NotStartPos, "Map_NotStartPos", "/faq/no_start_pos.html", "Help/Start"}};
 
 }  // namespace
 

@@ -14,7 +14,10 @@ enum class WebPage {
     FAQ_Trap,
     FAQ_Portal,
     Script_Input,
-    LuaTimeout
+    LuaTimeout,
+    Influence,
+    CustomTag,
+    Map_NotStartPos
 };
 
 /// In the browser when this build has pages of its own on the web, else as a text of the game.
