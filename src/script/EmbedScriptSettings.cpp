@@ -2,6 +2,7 @@
 
 #include "core/scene/GameFacade.h"
 #include "data/meta/objects/OSOPropertyReader.h"
+#include "data/meta/objects/Properties.h"
 #include "data/schema/MessageIO.h"
 #include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
@@ -9,10 +10,8 @@
 namespace fg {
 namespace {
 
-constexpr const char* kKey = "Key_TargetEmbedScript_V1";
-
 template <class Value>
-const typename Value::Type* FindSetting(const ShareBB_Table* table, const char* key) {
+const typename Value::Type* FindSetting(const ShareBB_Table* table, std::string_view key) {
     const ShareBB_Value* value = table ? table->Get(key) : nullptr;
     const bool isRight = value && value->RecordDataType() == Value::kRecordDataType;
     return isRight ? &static_cast<const Value*>(value)->Value() : nullptr;
@@ -27,7 +26,7 @@ Proto_EGM_EmbedScriptRoot EmbedScriptSettings::Get(const OSOHost* host) {
     if (!properties) return root;
     const ShareBB_Table* table =
         host ? properties->instanceTables.TryGet(host->Container().OSO_InstanceID()) : &properties->globalTable;
-    if (const std::string* bytes = FindSetting<BBValue_Bytes>(table, kKey)) {
+    if (const std::string* bytes = FindSetting<BBValue_Bytes>(table, Properties::kEmbeddedScripts.text)) {
         ReadMessage(*bytes, root, "embedded scripts");
         return root;
     }
@@ -51,7 +50,7 @@ void EmbedScriptSettings::Set(const OSOHost* host, Proto_EGM_EmbedScriptRoot set
     auto& properties = *GameFacade::Find<OSOPropertyReader>();
     ShareBB_Table& table =
         host ? properties.instanceTables.GetOrCreate(host->Container().OSO_InstanceID()) : properties.globalTable;
-    table.GetOrCreate<BBValue_Bytes>(kKey).SetValue(WriteMessage(settings));
+    table.GetOrCreate(Properties::kEmbeddedScripts).SetValue(WriteMessage(settings));
 }
 
 }  // namespace fg

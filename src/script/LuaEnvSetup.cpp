@@ -1,6 +1,7 @@
 #include "script/LuaEnvSetup.h"
 
 #include "core/FGLog.h"
+#include "core/scene/GameFacade.h"
 #include "core/scene/SceneFlowState.h"
 #include "data/meta/MetaI18N.h"
 #include "engine/ui/text/Texts.h"
@@ -49,9 +50,14 @@ void LuaEnvSetup::Order(std::vector<LuaValue> arguments) {
     if (!refusal) return;
     std::string call = name;
     for (size_t i = 0; i < args.Count(); ++i) call += ", " + args.Text(i);
-    const std::string fault = fmt::format("{}CMD({}) is left out: {}", lua.Caller(), call, refusal);
+    TellMistake(fmt::format("CMD({}) is left out: {}", call, refusal));
+}
+
+void LuaEnvSetup::TellMistake(const std::string& what) {
+    auto& scripts = *GameFacade::Find<LuaEnvSetup>();
+    const std::string fault = scripts.lua.Caller() + what;
     FGLog::LogWarning(fault);
-    TellAuthor(fault);
+    scripts.TellAuthor(fault);
 }
 
 void LuaEnvSetup::TellAuthor(const std::string& fault) {

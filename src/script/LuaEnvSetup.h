@@ -21,6 +21,8 @@ class LuaEnvSetup final : public Trackable {
     /// Those of the map; null until the game runs.
     HostLuaContainer* GlobalContainer() const { return global_.get(); }
 
+    /// A script has asked for what makes no sense: its author hears of it, with file and line, and it goes on.
+    static void TellMistake(const std::string& what);
     /// Tells the author what went wrong, and the player when a script had to be stopped.
     void TellError(const std::string& call, const LuaError& error);
 

@@ -26,6 +26,10 @@ bool OsoLuaComponent::HasAnyScript() const {
            EmbedScriptSettings::Get(&Host()).embedscriptlist_size() > 0;
 }
 
+bool OsoLuaComponent::IsReady() const {
+    return scripts_ || !Services().net.IsServer();
+}
+
 float OsoLuaComponent::TickInterval() const {
     constexpr float kUntilItIsBuilt = 0.5f;
     return scripts_ ? 0 : isWaiting_ ? kUntilItIsBuilt : kNever;

@@ -12,6 +12,8 @@ class OsoLuaComponent final : public Ability, public IOnBeatenListener {
   public:
     /// Null while it has none.
     HostLuaContainer* Scripts() const { return scripts_.get(); }
+    /// Whether they can be called now. Guests can't know, and say yes.
+    bool IsReady() const;
 
     void OnBegin(const OSOInitContext& context) override;
     float TickInterval() const override;

@@ -9,13 +9,11 @@
 #include "data/schema/TypedValue.h"
 
 namespace fg {
-namespace {
 
-[[noreturn]] void Refuse(size_t index, const char* wanted) {
-    throw std::invalid_argument(fmt::format("argument {} is no {}", index + 1, wanted));
+void ScriptArgs::Refuse(size_t index, const char* wanted) const {
+    throw std::invalid_argument(
+        fmt::format("{} is no {}", name_ ? name_ : fmt::format("argument {}", index + 1), wanted));
 }
-
-}  // namespace
 
 const LuaValue& ScriptArgs::At(size_t index) const {
     static const LuaValue kNothing;
@@ -66,6 +64,14 @@ LuaTable ScriptArgs::Table(size_t index) const {
     if (const auto* table = std::get_if<LuaTable>(&value)) return *table;
     if (value.index() != 0) Refuse(index, "table");
     return {};
+}
+
+ScriptArgs ScriptArgs::Field(size_t index, const char* name) const {
+    for (LuaEntry& entry : Table(index)) {
+        if (const auto* key = std::get_if<std::string>(&entry.key); key && *key == name)
+            return ScriptArgs({std::move(entry.value)}, name);
+    }
+    return ScriptArgs({}, name);
 }
 
 std::vector<LuaValue> ScriptArgs::From(size_t first) const {

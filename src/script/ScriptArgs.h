@@ -12,7 +12,9 @@ namespace fg {
 /// number, and a number for a text. What can't be read so is the script's error.
 class ScriptArgs {
   public:
-    explicit ScriptArgs(std::vector<LuaValue> values) : values_(std::move(values)) {}
+    /// Its errors call the values by the name, else by their numbers.
+    explicit ScriptArgs(std::vector<LuaValue> values, const char* name = nullptr)
+        : values_(std::move(values)), name_(name) {}
 
     size_t Count() const { return values_.size(); }
     // Of what isn't there: an empty text, 0 or false
@@ -22,6 +24,8 @@ class ScriptArgs {
     int Int(size_t index) const;
     bool Bool(size_t index) const;
     LuaTable Table(size_t index) const;
+    /// What a table has under this name, by itself.
+    ScriptArgs Field(size_t index, const char* name) const;
 
     /// This one and all behind it.
     std::vector<LuaValue> From(size_t first) const;
@@ -30,8 +34,10 @@ class ScriptArgs {
 
   private:
     const LuaValue& At(size_t index) const;
+    [[noreturn]] void Refuse(size_t index, const char* wanted) const;
 
     std::vector<LuaValue> values_;
+    const char* name_;
 };
 
 /// What ScriptArgs::Store has stored.

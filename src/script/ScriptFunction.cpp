@@ -3,6 +3,10 @@
 #include <algorithm>
 #include <string_view>
 
+#include "core/scene/GameFacade.h"
+#include "script/LuaEnvSetup.h"
+#include "world/influence/InfluenceManager.h"
+
 namespace fg {
 namespace {
 
@@ -16,6 +20,12 @@ std::vector<const ScriptFunction*>& Registered() {
 ScriptFunction::ScriptFunction(const char* itsName, const char* itsArguments, const char* itsMeaning, Call itsCall)
     : name(itsName), arguments(itsArguments), about(itsMeaning), call(itsCall) {
     Registered().push_back(this);
+}
+
+bool IsFaction(const std::string& id) {
+    const bool isKnown = GameFacade::Find<InfluenceManager>()->Find(id) != nullptr;
+    if (!isKnown) LuaEnvSetup::TellMistake(fmt::format("there is no faction \"{}\"", id));
+    return isKnown;
 }
 
 std::vector<const ScriptFunction*> ScriptFunction::All() {

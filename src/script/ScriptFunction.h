@@ -22,4 +22,7 @@ struct ScriptFunction {
     const Call call;
 };
 
+/// For functions: false, and the author hears of it, when there is no faction with this id.
+bool IsFaction(const std::string& id);
+
 }  // namespace fg

@@ -4,7 +4,6 @@
 #include <sstream>
 
 #include "engine/TempFolder.h"
-#include "engine/files/Assets.h"
 #include "support/Program.h"
 
 namespace fg {
@@ -23,6 +22,10 @@ class ScriptedGame {
     }
     ~ScriptedGame() { unsetenv("FARROWGATE_ASSETS"); }
 
+    /// For all objects of a kind.
+    void Script(const std::string& kind, const std::string& script) {
+        assets_.Write("scripts/Lua_Default_" + kind + ".lua", script);
+    }
     ProgramResult Play(const std::string& commands) { return PlayProgram(commands, {"--data", data_.path.string()}); }
 
   private:
@@ -115,6 +118,28 @@ TEST(Scripts, AnEndlessLoopIsStoppedAndTheGameGoesOn) {
     EXPECT_NE(result.output.find("CallLua: Loop (SingleMap_Defence_Lv1_v1:7: Timeout)"), std::string::npos)
         << result.output;
     EXPECT_EQ(LinesWith(result.output + result.complaints, "still there").size(), 1u);
+}
+
+TEST(Scripts, GiveBuildingsButtonsWithAPriceAndARest) {
+    ScriptedGame game("");
+    game.Script("House", R"(
+        function Init()
+            LowAPI.UpdateCustomBtnInfo(Share.Host_InstanceID, {UID = "fair", Title = "Fair", LuaCallback = "Fair",
+                CostType = "Wood", CostNum = 12, CD = 6, Vo_RemainFreeTime = 1})
+            LowAPI.UpdateCustomBtnInfo(Share.Host_InstanceID, {UID = "fair", Icon = "CustomBtn_Gift", CostNum = 0})
+        end
+        function Fair() CMD("Reward", "Iron", 7) end
+    )");
+    std::string commands = "enter play SingleMap_Defence_Lv1_v1\ncreate House_Lv1 33 27\nwait 10\n";
+    for (int i = 0; i < 3; ++i) commands += "tap-tile 33 27\nwait 0.5\ntap OperateBtns/fair/Bg\nwait 6.5\nstate\n";
+    const ProgramResult result = game.Play(commands + "tap-tile 33 27\nwait 0.5\ntap OperateBtns/fair/Bg\nquit\n");
+    EXPECT_EQ(result.exitCode, 1) << "30 pieces of wood are enough for two fairs, and one more is free";
+    std::vector<std::pair<int, int>> stocks;
+    for (const std::string& line : LinesWith(result.output, "{\"camera\"")) {
+        const auto stock = nlohmann::json::parse("{\"camera\"" + line)["stock"]["Default_GoodGuy"];
+        stocks.emplace_back(stock["wood"], stock["iron"]);
+    }
+    EXPECT_EQ(stocks, (std::vector<std::pair<int, int>>{{30, 7}, {18, 14}, {6, 21}}));
 }
 
 }  // namespace

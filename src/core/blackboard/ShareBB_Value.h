@@ -82,7 +82,7 @@ using ShareBB_Resource = ShareBB_TypedValue<ResourceAmounts, 7>;
 using ShareBB_Vector2 = ShareBB_TypedValue<Vec2, 8>;
 using ShareBB_Vector3 = ShareBB_TypedValue<Vec3, 9>;
 using ShareBB_Vector3Int = ShareBB_TypedValue<IVec3, 10>;
-using ShareBB_CustomBtnList = ShareBB_TypedValue<std::vector<Struct_CustomBtn_EachInfo>, 11>;
+using ShareBB_CustomBtnList = ShareBB_TypedValue<CustomBtnList, 11>;
 using BBValue_Struct = ShareBB_TypedValue<Struct_AnA_Info, 12>;
 using BBValue_Bytes = ShareBB_TypedValue<std::string, 13>;
 

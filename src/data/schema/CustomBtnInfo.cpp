@@ -5,6 +5,24 @@
 
 namespace fg {
 
+void Struct_CustomBtn_EachInfo::Update(const Struct_CustomBtn_EachInfo& given) {
+    for (auto text : {&Struct_CustomBtn_EachInfo::costType, &Struct_CustomBtn_EachInfo::icon,
+                      &Struct_CustomBtn_EachInfo::luaCallback, &Struct_CustomBtn_EachInfo::title}) {
+        if (!(given.*text).empty()) this->*text = given.*text;
+    }
+    if (given.costNum > 0) costNum = given.costNum;
+    if (given.cd > 0) cd = given.cd;
+    if (given.remainFreeTime > 0) remainFreeTime = given.remainFreeTime;
+    lastClickGameTime = std::max(lastClickGameTime, given.lastClickGameTime);
+}
+
+ResourceAmounts Struct_CustomBtn_EachInfo::Price() const {
+    ResourceAmounts price;
+    const auto resource = ResourceAmounts::Named(costType);
+    if (resource && costNum > 0 && remainFreeTime < 1) price.*resource = static_cast<float>(costNum);
+    return price;
+}
+
 Proto_GamePlay_CustomBtn_EachInfo Struct_CustomBtn_EachInfo::ToProto() const {
     Proto_GamePlay_CustomBtn_EachInfo message;
     message.set_uid(uid);
@@ -31,20 +49,20 @@ Struct_CustomBtn_EachInfo Struct_CustomBtn_EachInfo::FromProto(const Proto_GameP
             .lastClickGameTime = message.vo_lastclickgametime()};
 }
 
-std::string CustomBtnListToBytes(const std::vector<Struct_CustomBtn_EachInfo>& buttons) {
+std::string CustomBtnListToBytes(const CustomBtnList& buttons) {
     Proto_GamePlay_CustomBtn_GroupInfo message;
     for (const auto& button : buttons) *message.add_infolist() = button.ToProto();
     return WriteMessage(message);
 }
 
-std::vector<Struct_CustomBtn_EachInfo> CustomBtnListFromBytes(std::string_view bytes) {
+CustomBtnList CustomBtnListFromBytes(std::string_view bytes) {
     if (bytes.empty()) {
         engine::Log::Error("Error_90424");
         return {};
     }
     Proto_GamePlay_CustomBtn_GroupInfo message;
     if (!ReadMessage(bytes, message, "Error_78145")) return {};
-    std::vector<Struct_CustomBtn_EachInfo> buttons;
+    CustomBtnList buttons;
     for (const auto& button : message.infolist()) buttons.push_back(Struct_CustomBtn_EachInfo::FromProto(button));
     return buttons;
 }

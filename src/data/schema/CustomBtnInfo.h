@@ -3,6 +3,8 @@
 #include <string_view>
 #include <vector>
 
+#include "data/schema/ResourceAmounts.h"
+
 class Proto_GamePlay_CustomBtn_EachInfo;
 
 namespace fg {
@@ -20,13 +22,21 @@ struct Struct_CustomBtn_EachInfo {
     float lastClickGameTime = 0;  ///< 0: never used
 
     bool operator==(const Struct_CustomBtn_EachInfo&) const = default;
+    /// Takes over texts that aren't empty, numbers above 0 and a later use.
+    void Update(const Struct_CustomBtn_EachInfo& given);
+    /// Of the next use.
+    ResourceAmounts Price() const;
+    /// Game time until it can be used again; 0 or less when it can.
+    float SecondsLeft(float now) const { return lastClickGameTime > 0 ? lastClickGameTime + cd - now : 0; }
+
     Proto_GamePlay_CustomBtn_EachInfo ToProto() const;
     static Struct_CustomBtn_EachInfo FromProto(const Proto_GamePlay_CustomBtn_EachInfo& message);
 };
+using CustomBtnList = std::vector<Struct_CustomBtn_EachInfo>;
 
 /// The buttons of one object in the form in which a shared blackboard holds them; no buttons are no bytes.
-std::string CustomBtnListToBytes(const std::vector<Struct_CustomBtn_EachInfo>& buttons);
+std::string CustomBtnListToBytes(const CustomBtnList& buttons);
 /// No buttons, and a logged error, when there are no bytes or they are something else.
-std::vector<Struct_CustomBtn_EachInfo> CustomBtnListFromBytes(std::string_view bytes);
+CustomBtnList CustomBtnListFromBytes(std::string_view bytes);
 
 }  // namespace fg

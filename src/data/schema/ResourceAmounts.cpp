@@ -2,6 +2,8 @@
 
 #include <bit>
 
+#include "engine/base/Words.h"
+
 namespace fg {
 namespace {
 
@@ -40,6 +42,24 @@ float ResourceAmounts::Get(ResourceKind kind) const {
 
 int ResourceAmounts::GetRoundedAmount(ResourceKind kind) const {
     return static_cast<int>(std::lrint(Get(kind)));
+}
+
+float ResourceAmounts::*ResourceAmounts::Named(std::string_view word) {
+    float ResourceAmounts::*found = nullptr;
+    engine::ReadWord(word, found,
+                     {{"Gold", &ResourceAmounts::gold},
+                      {"金币", &ResourceAmounts::gold},
+                      {"Wood", &ResourceAmounts::wood},
+                      {"木头", &ResourceAmounts::wood},
+                      {"Rock", &ResourceAmounts::stone},
+                      {"石头", &ResourceAmounts::stone},
+                      {"Iron", &ResourceAmounts::iron},
+                      {"黑铁", &ResourceAmounts::iron},
+                      {"Life", &ResourceAmounts::life},
+                      {"生命", &ResourceAmounts::life},
+                      {"Honor", &ResourceAmounts::honor},
+                      {"荣誉", &ResourceAmounts::honor}});
+    return found;
 }
 
 std::string ResourceAmounts::ToBytes() const {

@@ -28,6 +28,9 @@ struct ResourceAmounts {
     int GetRoundedAmount(ResourceKind kind) const;
     bool IsZero() const { return *this == ResourceAmounts(); }
 
+    /// The one that scripts call so, in English or Chinese; null for other words, power and people.
+    static float ResourceAmounts::*Named(std::string_view word);
+
     /// Eight little-endian floats, the form in which messages carry them.
     std::string ToBytes() const;
     /// No bytes are zero amounts, and the older form without honor is read too. Anything else is logged and gives

@@ -18,6 +18,8 @@ class DeedPayer {
     /// The text that says what `who` is short of; null when they can pay the price.
     virtual const char* Refusal(const PlayerVo& who, const ResourceAmounts& price) const = 0;
     virtual void Pay(const PlayerVo& who, const ResourceAmounts& price) = 0;
+    /// The last deed is done: what it has changed counts from now on.
+    virtual void Settle() = 0;
 };
 
 /// What players do in a running game: wishes that the host fulfils, or not. Each is one record in this folder:
@@ -129,6 +131,7 @@ void Deeds::OnAsked(NetConnection& connection, const Deed& deed) {
 
 template <class Deed>
 const char* Deeds::DoFor(const PlayerVo& who, const Deed& deed) const {
+    if (payer_) payer_->Settle();
     if (const char* reason = RefusalFor(who, deed)) return reason;
     if constexpr (requires { deed.Price(who); }) {
         if (payer_) payer_->Pay(who, deed.Price(who));

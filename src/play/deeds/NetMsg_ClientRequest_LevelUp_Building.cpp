@@ -27,6 +27,7 @@ void HandOver(OSOHost& building, const std::string& successorID) {
     keep(Properties::kSummonUnitMetaID);
     keep(Properties::kCustomTags);
     keep(Properties::kCustomButtons);
+    keep(Properties::kEmbeddedScripts);
 }
 
 void LevelUp(OSOHost& building) {

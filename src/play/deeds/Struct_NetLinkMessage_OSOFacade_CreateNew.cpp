@@ -4,7 +4,6 @@
 #include "play/build/placement/PlacementCheck.h"
 #include "play/deeds/Deed.h"
 #include "play/economy/EconomyCostChecker.h"
-#include "play/economy/EconomyManager.h"
 #include "play/session/Mono_GamePlay_GlobalData.h"
 #include "world/map/TerrainService.h"
 #include "world/objects/OSOHost.h"
@@ -42,8 +41,6 @@ void Struct_NetLinkMessage_OSOFacade_CreateNew::Do(const PlayerVo& who) const {
     const PlacementSpot spot = Spot(who);
     GameFacade::Find<OSOServices>()->facade.SpawnOnServer(
         {.position = spot.position, .rotationY = spot.yaw, .metaID = metaID, .shili = who.influenceID});
-    // The next wish may come in the same frame, and has the price of one more.
-    if (auto* economy = GameFacade::Find<EconomyManager>()) economy->Rebuild();
 }
 REGISTER_DEED(Struct_NetLinkMessage_OSOFacade_CreateNew);
 

@@ -41,6 +41,11 @@ void EconomyCostChecker::Pay(const std::string& influenceID, const ResourceAmoun
     used.power = used.population = 0;
     ShareBB_Resource& stock = store_.Get(influenceID);
     stock.SetValue(stock.Value() - used);
+    isUnsettled_ = true;
+}
+
+void EconomyCostChecker::Settle() {
+    if (std::exchange(isUnsettled_, false)) economy_.Rebuild();
 }
 
 void EconomyCostChecker::RefundDemolished() {

@@ -39,6 +39,8 @@ class EconomyCostChecker : public Trackable, public DeedPayer {
         return Shortage(who.influenceID, price);
     }
     void Pay(const PlayerVo& who, const ResourceAmounts& price) override { Pay(who.influenceID, price); }
+    /// Counts people, power and what one more of a kind costs, after a payment.
+    void Settle() override;
 
   private:
     void OnDead(const Struct_DeadNotifyInfo& dead);
@@ -47,6 +49,7 @@ class EconomyCostChecker : public Trackable, public DeedPayer {
     OSOPropertyReader& properties_;
     EconomyManager& economy_;
     ShareBB_ResourceStore& store_;
+    bool isUnsettled_ = false;
 };
 
 }  // namespace fg

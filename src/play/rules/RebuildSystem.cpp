@@ -93,6 +93,7 @@ void RebuildSystem::RebuildAll(const std::string& influenceID) {
     std::vector<Ruin> left;
     for (auto ruin = ruins.rbegin(); ruin != ruins.rend(); ++ruin) {
         if (!IsPending(*ruin, influenceID)) continue;
+        costs.Settle();
         const ResourceAmounts price = costs.GetCostFor(influenceID, ruin->metaID);
         const bool isFree = !GameFacade::Find<TerrainService>()->Grid().TryGetTile(ruin->tile)->buildingOccupant;
         if (!isFree || costs.Shortage(influenceID, price)) {

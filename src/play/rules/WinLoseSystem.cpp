@@ -75,10 +75,12 @@ void WinLoseSystem::ForceShiLiResult(const std::string& influenceID, bool isWin)
     ShowResult(influenceID, isWin);
 }
 
-void WinLoseSystem::SetGoalEnabled(int type, bool isEnabled) {
-    for (const auto& goal : goals_) {
-        if (goal->Type() == type) goal->SetEnabled(isEnabled);
-    }
+bool WinLoseSystem::SetGoalEnabled(int type, bool isEnabled) {
+    const auto goal =
+        std::find_if(goals_.begin(), goals_.end(), [&](const auto& each) { return each->Type() == type; });
+    if (goal == goals_.end()) return false;
+    (*goal)->SetEnabled(isEnabled);
+    return true;
 }
 
 void WinLoseSystem::ShowResult(const std::string& influenceID, bool isWin) {

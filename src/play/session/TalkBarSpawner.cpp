@@ -22,6 +22,7 @@ void TalkBarSpawner::ShowTalk(const Talk& talk) {
     message.set_iconmetaid(talk.portrait);
     message.set_name(talk.speaker);
     message.set_msg(talk.text);
+    message.set_isi18n(talk.isI18N);
     if (router_.HasRemoteClients()) router_.Send(kRouteTalk, WriteMessage(message));
     GameFacade::Find<GameTimeTicker>()->SetPaused(PauseReason::Talk);
     Show(&talk);
@@ -38,7 +39,7 @@ void TalkBarSpawner::Dismiss() {
 void TalkBarSpawner::OnMessage(const std::string& payload) {
     Proto_CMD_SaveData_Talk message;
     if (!ReadMessage(payload, message, "talk")) return;
-    const Talk talk{message.iconmetaid(), message.name(), message.msg()};
+    const Talk talk{message.iconmetaid(), message.name(), message.msg(), message.isi18n()};
     Show(payload.empty() ? nullptr : &talk);
 }
 

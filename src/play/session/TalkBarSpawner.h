@@ -16,6 +16,7 @@ class TalkBarSpawner : public Trackable {
         std::string portrait;  ///< a MetaID
         std::string speaker;
         std::string text;
+        bool isI18N = false;  ///< speaker and text are keys, which everybody reads in their own language
     };
 
     explicit TalkBarSpawner(NetMessageRouter& router);

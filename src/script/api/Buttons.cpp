@@ -1,5 +1,5 @@
 #include "core/scene/GameFacade.h"
-#include "data/schema/CustomBtnInfo.h"
+#include "data/meta/objects/Properties.h"
 #include "play/session/Mono_GamePlay_GlobalData.h"
 #include "script/ScriptFunction.h"
 #include "world/objects/OSOHost.h"
@@ -8,63 +8,60 @@
 namespace fg {
 namespace {
 
-/// Changes the button with this uid of an object, which may be a new one.
+/// Changes the buttons of an object, unless it has gone.
 template <class Change>
-void ChangeButton(const ScriptArgs& args, const std::string& uid, bool isMade, Change change) {
+void ChangeButtons(const std::string& instanceID, Change change) {
     OSOHost* host =
-        args.Text(0).empty() ? nullptr : GameFacade::Find<OSOServices>()->hosts.FindHostByInstanceID(args.Text(0));
-    if (!host || uid.empty()) return;
-    auto& record = host->OwnProperties().GetOrCreate<ShareBB_CustomBtnList>("Property_CustomBtn");
+        instanceID.empty() ? nullptr : GameFacade::Find<OSOServices>()->hosts.FindHostByInstanceID(instanceID);
+    if (!host) return;
+    auto& record = host->OwnProperties().GetOrCreate(Properties::kCustomButtons);
     auto buttons = record.Value();
-    auto found = std::find_if(buttons.begin(), buttons.end(), [&](const auto& button) { return button.uid == uid; });
-    if (found == buttons.end()) {
-        if (!isMade) return;
-        found = buttons.insert(buttons.end(), {.uid = uid});
-    }
-    change(*found);
+    change(buttons);
     record.SetValue(std::move(buttons));
 }
 
+auto FindButton(CustomBtnList& buttons, const std::string& uid) {
+    return std::find_if(buttons.begin(), buttons.end(), [&](const auto& button) { return button.uid == uid; });
+}
+
 LuaValue UpdateCustomBtnInfo(const ScriptArgs& args) {
-    std::map<std::string, ScriptArgs> fields;
-    for (const LuaEntry& entry : args.Table(1)) {
-        if (const auto* name = std::get_if<std::string>(&entry.key)) fields.emplace(*name, ScriptArgs({entry.value}));
-    }
-    const auto text = [&](const char* name, std::string& out) {
-        const auto field = fields.find(name);
-        if (field != fields.end() && !field->second.Text(0).empty()) out = field->second.Text(0);
-    };
-    const auto number = [&](const char* name, auto& out) {
-        const auto field = fields.find(name);
-        if (field != fields.end() && field->second.Number(0) != 0)
-            out = static_cast<std::decay_t<decltype(out)>>(field->second.Number(0));
-    };
-    std::string uid;
-    text("UID", uid);
-    ChangeButton(args, uid, true, [&](Struct_CustomBtn_EachInfo& button) {
-        text("CostType", button.costType);
-        number("CostNum", button.costNum);
-        text("Icon", button.icon);
-        number("CD", button.cd);
-        text("LuaCallback", button.luaCallback);
-        text("Title", button.title);
-        number("Vo_RemainFreeTime", button.remainFreeTime);
-        number("Vo_LastClickGameTime", button.lastClickGameTime);
+    const auto field = [&](const char* name) { return args.Field(1, name); };
+    const Struct_CustomBtn_EachInfo given{
+        .uid = field("UID").Text(0),
+        .costType = field("CostType").Text(0),
+        .costNum = field("CostNum").Int(0),
+        .icon = field("Icon").Text(0),
+        .cd = static_cast<float>(field("CD").Number(0)),
+        .luaCallback = field("LuaCallback").Text(0),
+        .title = field("Title").Text(0),
+        .remainFreeTime = field("Vo_RemainFreeTime").Int(0),
+        .lastClickGameTime = static_cast<float>(field("Vo_LastClickGameTime").Number(0))};
+    if (given.uid.empty()) throw std::invalid_argument("the button has no UID");
+    if (!given.costType.empty() && !ResourceAmounts::Named(given.costType))
+        throw std::invalid_argument("nothing can cost " + given.costType);
+    ChangeButtons(args.Text(0), [&](CustomBtnList& buttons) {
+        auto button = FindButton(buttons, given.uid);
+        if (button == buttons.end()) button = buttons.insert(buttons.end(), {.uid = given.uid});
+        button->Update(given);
     });
     return {};
 }
 
 LuaValue MarkCustomBtnAsJustClick(const ScriptArgs& args) {
-    ChangeButton(args, args.Text(1), false, [](Struct_CustomBtn_EachInfo& button) {
-        button.lastClickGameTime = Mono_GamePlay_GlobalData::Current()->GameTimeSinceLevelLoad();
+    ChangeButtons(args.Text(0), [&](CustomBtnList& buttons) {
+        const auto button = FindButton(buttons, args.Text(1));
+        const float now = Mono_GamePlay_GlobalData::Current()->GameTimeSinceLevelLoad();
+        if (button != buttons.end()) button->lastClickGameTime = now;
     });
     return {};
 }
 
 const ScriptFunction kButtonFunctions[] = {
     {"UpdateCustomBtnInfo", "OBJECT, BUTTON",
-     "Gives a thing a button, or changes it. BUTTON is a table with UID, Title, Icon, LuaCallback (a function of the "
-     "thing's scripts), CostType, CostNum, CD (seconds) and Vo_RemainFreeTime; what is left out stays.",
+     "Gives a building a button, or changes it. BUTTON is a table with UID, Title, Icon, LuaCallback (a function of "
+     "the building's scripts), CostType, CostNum, CD (seconds) and Vo_RemainFreeTime (uses that cost nothing); what is "
+     "left out stays. The icon is a building or unit, or one of CustomBtn_Sword, Shield, Heart, Fire, Power, People, "
+     "Horn, Bell, Flag, Gift, Cart, Key and Star.",
      UpdateCustomBtnInfo},
     {"MarkCustomBtnAsJustClick", "OBJECT, UID", "The button has to wait as if it had just been used.",
      MarkCustomBtnAsJustClick},

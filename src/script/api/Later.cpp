@@ -1,11 +1,11 @@
-#include "core/FGLog.h"
+#include "script/LuaEnvSetup.h"
 #include "script/ScriptFunction.h"
 
 namespace fg {
 namespace {
 
 LuaValue ComeLater(const ScriptArgs&) {
-    FGLog::LogWarning("a script asks for fog of war or the endless game, which scripts can't change yet");
+    LuaEnvSetup::TellMistake("the fog of war and the endless game come later, and nothing happens yet");
     return {};
 }
 

@@ -3,7 +3,6 @@
 #include "play/economy/Economy.h"
 #include "script/ScriptFunction.h"
 #include "script/TaggedObjects.h"
-#include "world/influence/InfluenceManager.h"
 #include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
@@ -50,7 +49,7 @@ void SwitchFaction(OSOHost& host, const std::string& faction) {
 
 LuaValue ChangeInfluence(const ScriptArgs& args) {
     const std::string tag = args.Text(2);
-    if (!GameFacade::Find<InfluenceManager>()->Find(args.Text(1))) return {};
+    if (!IsFaction(args.Text(1))) return {};
     const std::vector<OSOHost*> all = ObjectsOfGame().hosts.All();
     for (OSOHost* host : all) {
         if (host->IsDead() || host->Container().ShiLi_String() != args.Text(0)) continue;
@@ -63,8 +62,7 @@ LuaValue ChangeInfluence(const ScriptArgs& args) {
 LuaValue ChangeSelfInfluence(const ScriptArgs& args) {
     OSOHost* host = FindObject(args);
     const std::string faction = args.Text(1);
-    const bool isKnown = GameFacade::Find<InfluenceManager>()->Find(faction) != nullptr;
-    if (host && isKnown && host->Container().ShiLi_String() != faction) SwitchFaction(*host, faction);
+    if (IsFaction(faction) && host && host->Container().ShiLi_String() != faction) SwitchFaction(*host, faction);
     return {};
 }
 

@@ -9,6 +9,7 @@
 #include "play/rules/RepairSystem.h"
 #include "play/rules/WinLoseSystem.h"
 #include "play/session/Mono_GamePlay_GlobalData.h"
+#include "script/LuaEnvSetup.h"
 #include "script/ScriptFunction.h"
 
 namespace fg {
@@ -23,18 +24,20 @@ LuaValue GetRandomBossID(const ScriptArgs&) {
 }
 
 LuaValue SetInfluenceWinLose(const ScriptArgs& args) {
-    GameFacade::Find<WinLoseSystem>()->ForceShiLiResult(args.Text(0), args.Bool(1));
+    if (IsFaction(args.Text(0))) GameFacade::Find<WinLoseSystem>()->ForceShiLiResult(args.Text(0), args.Bool(1));
     return {};
 }
 
+LuaValue SetGoal(const ScriptArgs& args, bool isEnabled) {
+    if (!GameFacade::Find<WinLoseSystem>()->SetGoalEnabled(args.Int(0), isEnabled))
+        LuaEnvSetup::TellMistake(fmt::format("there is no goal {}", args.Int(0)));
+    return {};
+}
 LuaValue WinLose_Enable(const ScriptArgs& args) {
-    GameFacade::Find<WinLoseSystem>()->SetGoalEnabled(args.Int(0), true);
-    return {};
+    return SetGoal(args, true);
 }
-
 LuaValue WinLose_Disable(const ScriptArgs& args) {
-    GameFacade::Find<WinLoseSystem>()->SetGoalEnabled(args.Int(0), false);
-    return {};
+    return SetGoal(args, false);
 }
 
 ShareBB_Table& GameProperties() {
@@ -42,13 +45,21 @@ ShareBB_Table& GameProperties() {
 }
 
 LuaValue ShareBB_SetKillBossWinNum(const ScriptArgs& args) {
-    if (args.Int(0) > 1) GameProperties().GetOrCreate(Properties::kWinLoseBossKillNum).SetValue(args.Int(0));
+    if (args.Int(0) > 1) {
+        GameProperties().GetOrCreate(Properties::kWinLoseBossKillNum).SetValue(args.Int(0));
+    } else {
+        LuaEnvSetup::TellMistake("it has to be 2 or more");
+    }
     return {};
 }
 
 LuaValue SetHeroExpRate(const ScriptArgs& args) {
     const auto rate = static_cast<float>(args.Number(0));
-    if (rate >= 0) GameProperties().GetOrCreate(Properties::kExpRate).SetValue(rate);
+    if (rate >= 0) {
+        GameProperties().GetOrCreate(Properties::kExpRate).SetValue(rate);
+    } else {
+        LuaEnvSetup::TellMistake("it has to be 0 or more");
+    }
     return {};
 }
 
@@ -58,18 +69,19 @@ LuaValue Set_IsForceCanNotSave(const ScriptArgs& args) {
 }
 
 LuaValue ResetHeroBornToHomebase(const ScriptArgs& args) {
-    GameFacade::Find<HeroServerManager>()->ResetBornPos(args.Text(0), IVec2(-1));
+    if (IsFaction(args.Text(0))) GameFacade::Find<HeroServerManager>()->ResetBornPos(args.Text(0), IVec2(-1));
     return {};
 }
 
 LuaValue ResetHeroBornToNewPos(const ScriptArgs& args) {
-    GameFacade::Find<HeroServerManager>()->ResetBornPos(args.Text(0), {args.Int(1), args.Int(2)});
+    if (IsFaction(args.Text(0)))
+        GameFacade::Find<HeroServerManager>()->ResetBornPos(args.Text(0), {args.Int(1), args.Int(2)});
     return {};
 }
 
 LuaValue SetShiLiAutoRepair(const ScriptArgs& args) {
     auto* repairs = GameFacade::Find<RepairSystem>();  // only on defence maps
-    if (!repairs || args.Text(0).empty()) return {};
+    if (!repairs || !IsFaction(args.Text(0))) return {};
     if (args.Bool(1)) {
         repairs->AddAutoRepair(args.Text(0));
     } else {

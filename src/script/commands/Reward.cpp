@@ -63,21 +63,7 @@ CMD("Reward", "Tower_Archer_Lv1", 2, "Alignment", "Good"))"};
     enum TargetKind { kAll = 1, kInfluence, kAlignment, kPlayer };
 
     bool SetItem(const std::string& word) {
-        float ResourceAmounts::*resource = nullptr;
-        ReadWord(word, resource,
-                 {{"Gold", &ResourceAmounts::gold},
-                  {"金币", &ResourceAmounts::gold},
-                  {"Wood", &ResourceAmounts::wood},
-                  {"木头", &ResourceAmounts::wood},
-                  {"Rock", &ResourceAmounts::stone},
-                  {"石头", &ResourceAmounts::stone},
-                  {"Iron", &ResourceAmounts::iron},
-                  {"黑铁", &ResourceAmounts::iron},
-                  {"Life", &ResourceAmounts::life},
-                  {"生命", &ResourceAmounts::life},
-                  {"Honor", &ResourceAmounts::honor},
-                  {"荣誉", &ResourceAmounts::honor}});
-        if (resource) {
+        if (const auto resource = ResourceAmounts::Named(word)) {
             ResourceAmounts amounts;
             amounts.*resource = static_cast<float>(state_.rewardnum());
             state_.set_rewarditemtype(kEconomy);

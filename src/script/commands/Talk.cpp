@@ -1,5 +1,4 @@
 #include "core/scene/GameFacade.h"
-#include "data/meta/MetaI18N.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "play/session/TalkBarSpawner.h"
 #include "proto_lua_core.pb.h"
@@ -35,10 +34,10 @@ class ScriptCmd_Talk final : public ScriptCommandOf<Proto_CMD_SaveData_Talk> {
         auto& talks = *GameFacade::Find<TalkBarSpawner>();
         if (talks.IsTalking()) return;
         if (isShown_) return Finish();
-        const auto read = [this](const std::string& text) {
-            return state_.isi18n() ? MetaI18N::Translate(text) : text;
-        };
-        talks.ShowTalk({.portrait = state_.iconmetaid(), .speaker = read(state_.name()), .text = read(state_.msg())});
+        talks.ShowTalk({.portrait = state_.iconmetaid(),
+                        .speaker = state_.name(),
+                        .text = state_.msg(),
+                        .isI18N = state_.isi18n()});
         isShown_ = true;
     }
 

@@ -9,8 +9,8 @@
 namespace fg {
 
 /// Rolls down from its hill and straight on over everybody but flyers. Whom it crushes takes his life off its strength,
-/// which is the damage of its hit; without any it bursts, as it does at trees, hills and the end of the map. Water
-/// swallows it.
+/// which is the damage of its hit; without any it bursts, as it does at trees, hills and the end of the map, and at
+/// another rock, which bursts too. Water swallows it.
 class NetMono_ThrowItem_BigRock final : public Bullet {
   public:
     static void DescribeFields(Fields& fields) {
@@ -29,6 +29,8 @@ class NetMono_ThrowItem_BigRock final : public Bullet {
         forward_ = GetNode().Forward();
         forward_ = glm::normalize(Vec3(forward_.x, 0, forward_.z));
         angle_ = 0;
+        std::erase_if(all_, [](const auto& rock) { return !rock; });
+        all_.emplace_back(this);
         Roll();
     }
 
@@ -50,12 +52,27 @@ class NetMono_ThrowItem_BigRock final : public Bullet {
         angle_ += glm::distance(LegStart(), LegEnd()) * rotateSpeed_;
         if (way_ >= Way::Sinking) return Sink();
         const TileInfo* tile = TileAt(GetNode().Position());
-        if (!tile || tile->IsTree() || (way_ == Way::Rolling && tile->IsHill())) return ShowImpact();
+        if (!tile || tile->IsTree() || (way_ == Way::Rolling && tile->IsHill())) return Burst();
         if (tile->IsWater()) return Sink();
         if (!tile->IsHill()) way_ = Way::Rolling;
         Crush();
-        if (strength_ < 1) return ShowImpact();
+        MeetRocks();
+        if (strength_ < 1) return Burst();
         Roll();
+    }
+
+    void Burst() {
+        strength_ = 0;
+        ShowImpact();
+    }
+
+    /// The other one hears of it at the end of its leg.
+    void MeetRocks() {
+        for (const Ref<NetMono_ThrowItem_BigRock>& other : all_) {
+            if (!other || other == this || other->strength_ < 1 || other->way_ >= Way::Sinking) continue;
+            if (glm::distance(other->GetNode().Position(), GetNode().Position()) < width_)
+                strength_ = other->strength_ = 0;
+        }
     }
 
     void Sink() {
@@ -94,6 +111,8 @@ class NetMono_ThrowItem_BigRock final : public Bullet {
     static const TileInfo* TileAt(Vec3 place) {
         return GameFacade::Find<TerrainService>()->Grid().TryGetTile(FGCommonUtil::CellKey(place));
     }
+
+    static inline std::vector<Ref<NetMono_ThrowItem_BigRock>> all_;
 
     float moveSpeed_ = 5;    ///< tiles a second
     float rotateSpeed_ = 1;  ///< radians a tile

@@ -172,13 +172,14 @@ TEST_F(SessionTest, PlayersOfTheGameComeInAndStrangersDoNot) {
     EXPECT_TRUE(guest.IsConnected());
 }
 
-/// Pays from one purse.
+/// Pays from one purse, in which a payment is missing only when it was counted.
 struct Purse final : DeedPayer {
-    float gold = 5;
+    float gold = 5, paid = 0;
     const char* Refusal(const PlayerVo&, const ResourceAmounts& price) const override {
         return price.gold > gold ? "too dear" : nullptr;
     }
-    void Pay(const PlayerVo&, const ResourceAmounts& price) override { gold -= price.gold; }
+    void Pay(const PlayerVo&, const ResourceAmounts& price) override { paid += price.gold; }
+    void Settle() override { gold -= std::exchange(paid, 0); }
 };
 
 /// Buys something for the storage of whoever asks.

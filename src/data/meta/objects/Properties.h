@@ -59,6 +59,7 @@ inline const PropertyKey<ShareBB_Float> kSummonUnitGap{"Property_SummonUnitGap"}
 inline const PropertyKey<ShareBB_String> kSummonUnitMetaID{"Property_SummonUnitMetaID"};
 inline const PropertyKey<ShareBB_Int> kRepairState{"Internal_IsDuringRepair"};  ///< see OSO_CP_RepairState
 inline const PropertyKey<BBValue_StringList> kCustomTags{"CustomTagList"};
+inline const PropertyKey<BBValue_Bytes> kEmbeddedScripts{"Key_TargetEmbedScript_V1"};  ///< see EmbedScriptSettings
 inline const PropertyKey<ShareBB_CustomBtnList> kCustomButtons{"Property_CustomBtn"};
 
 // Economy

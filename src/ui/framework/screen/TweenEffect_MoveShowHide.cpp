@@ -32,7 +32,7 @@ void Effect::Initialize() {
 }
 
 void Effect::Place(float coordinate) {
-    Vec2 place = shownPosition_;
+    Vec2 place = GetRect().AnchoredPosition();  // who owns it may have moved it along the other way
     place[type_ == ShowHideType::X_Dir ? 0 : 1] = coordinate;
     GetRect().SetAnchoredPosition(place);
 }

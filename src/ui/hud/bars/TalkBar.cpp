@@ -1,4 +1,5 @@
 #include "core/scene/GameFacade.h"
+#include "data/meta/MetaI18N.h"
 #include "engine/frame/Clock.h"
 #include "engine/net/Net.h"
 #include "engine/objects/ComponentType.h"
@@ -39,8 +40,9 @@ class TalkBar final : public Component {
         if (!talk) return slide_->Hide();
         Widget<Picture>(GetNode(), "BarRoot/IconRoot/Icon")
             .SetSprite(IconSpriteResolver::GetPortraitIcon(talk->portrait));
-        Widget<Text>(GetNode(), "BarRoot/NameTF").SetText(talk->speaker);
-        text_->SetText(talk->text);
+        const auto read = [&](const std::string& text) { return talk->isI18N ? MetaI18N::Translate(text) : text; };
+        Widget<Text>(GetNode(), "BarRoot/NameTF").SetText(read(talk->speaker));
+        text_->SetText(read(talk->text));
         text_->SetVisibleCharacters(0);
         length_ = text_->CharacterCount();
         shown_ = 0;

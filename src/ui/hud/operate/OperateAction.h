@@ -2,7 +2,7 @@
 #include <string>
 
 #include "core/Kinds.h"
-#include "engine/objects/Ref.h"
+#include "engine/objects/Node.h"
 
 namespace fg {
 
@@ -18,6 +18,8 @@ class OperateAction : public Trackable {
     virtual const char* Refusal(const OSOHost&) const { return nullptr; }
     /// What it costs or brings, in a few characters.
     virtual std::string Price(const OSOHost&) const { return ""; }
+    /// Every frame, for what else there is on its button.
+    virtual void Refresh(Node&, const OSOHost&) const {}
     virtual void OnClick(OSOHost& host) = 0;
     /// It is done with one tap after the other.
     virtual bool KeepsBarOpen() const { return false; }

@@ -1,9 +1,11 @@
 #include "core/events/FarrowgateFacade.h"
 #include "core/events/Notices.h"
+#include "core/pool/FGObjectPool.h"
 #include "core/scene/GameFacade.h"
 #include "core/scene/SceneFlowState.h"
 #include "core/util/FGScreenUtil.h"
 #include "data/meta/MetaI18N.h"
+#include "data/meta/objects/Properties.h"
 #include "engine/objects/Templates.h"
 #include "engine/render/GroundShape.h"
 #include "engine/render/MeshRenderer.h"
@@ -17,7 +19,7 @@
 #include "ui/framework/widget/FGProgress.h"
 #include "ui/framework/widget/Widgets.h"
 #include "ui/hud/bars/BuildBarPanel.h"
-#include "ui/hud/operate/OperateAction.h"
+#include "ui/hud/operate/CustomBtnAction.h"
 #include "world/combat/OSO_CP_AttackProperty.h"
 #include "world/combat/OSO_CP_Blood.h"
 #include "world/objects/Mono_OSO_Container_Core.h"
@@ -39,6 +41,8 @@ class OperateBar final : public Component {
         Color labelColor;  ///< while it can be done
     };
 
+    void Add(Node& button, std::unique_ptr<OperateAction> action);
+    void OfferCustomButtons(const OSOHost& host);
     void ShowFor(OSOHost* host);
     void Open(OSOHost& host);
     void Close();
@@ -46,12 +50,13 @@ class OperateBar final : public Component {
     void Place();
     void Refresh();
     static void Refresh(const Offer& offer, const OSOHost& host);
-    void OnClick(const Offer& offer);
+    void OnClick(OperateAction& action);
     void SetOutlined(bool isOutlined);
     static float ReachOf(const OSOHost& host);
 
     TweenEffect_MoveShowHide* slide_ = nullptr;
-    std::vector<Offer> offers_;
+    std::vector<Offer> offers_;  ///< those that scripts have given to the building stand last
+    size_t ownOffers_ = 0;
     Ref<OSOHost> host_;  ///< while the bar is open
     Ref<Node> disc_;
     bool isOpen_ = false;
@@ -64,14 +69,28 @@ void OperateBar::OnStart() {
     ButtonAt(GetNode(), "TouchBlock").AddListener(this, &OperateBar::Close);
     NodeAt(GetNode(), "TouchBlock").SetActive(false);
     for (Node* button : NodeAt(GetNode(), "OperateBar/OperateBtns").Children())
-        offers_.push_back(
-            {button, Kinds<OperateAction>::Make(button->Name()), Widget<Text>(*button, "Bg/Label").GetColor()});
-    for (const Offer& offer : offers_) ButtonAt(*offer.button, "Bg").AddListener(this, [&] { OnClick(offer); });
+        Add(*button, Kinds<OperateAction>::Make(button->Name()));
+    ownOffers_ = offers_.size();
     FarrowgateFacade::NOTIFY().AddListener(Notices::kSelected, this, &OperateBar::ShowFor);
+}
+
+void OperateBar::Add(Node& button, std::unique_ptr<OperateAction> action) {
+    ButtonAt(button, "Bg").AddListener(this, [this, &action = *action] { OnClick(action); });
+    offers_.push_back({&button, std::move(action), Widget<Text>(button, "Bg/Label").GetColor()});
+}
+
+void OperateBar::OfferCustomButtons(const OSOHost& host) {
+    for (; offers_.size() > ownOffers_; offers_.pop_back()) FGObjectPool::Recycle(offers_.back().button.Get());
+    Node& row = NodeAt(GetNode(), "OperateBar/OperateBtns");
+    for (const Struct_CustomBtn_EachInfo& info : host.Property(Properties::kCustomButtons).value_or(CustomBtnList())) {
+        Node* button = FGObjectPool::Request("play/OperateCustomBtn", {.parent = &row});
+        if (button) Add(*button, std::make_unique<CustomBtnAction>(*button, info));
+    }
 }
 
 void OperateBar::ShowFor(OSOHost* host) {
     if (!host->IsOwn()) return;
+    OfferCustomButtons(*host);
     const bool isAnyAvailable = std::any_of(offers_.begin(), offers_.end(),
                                             [&](const Offer& offer) { return offer.action->IsAvailable(*host); });
     if (isAnyAvailable) return Open(*host);
@@ -143,13 +162,14 @@ void OperateBar::Refresh(const Offer& offer, const OSOHost& host) {
     const std::string price = offer.action->Price(host);
     NodeAt(button, "Bg/Num").SetActive(!price.empty());
     Widget<Text>(button, "Bg/Num/TF").SetText(price);
+    offer.action->Refresh(button, host);
 }
 
-void OperateBar::OnClick(const Offer& offer) {
+void OperateBar::OnClick(OperateAction& action) {
     if (!host_ || host_->IsDead()) return;
     OSOHost& host = *host_;
-    if (!offer.action->KeepsBarOpen()) Close();
-    offer.action->OnClick(host);
+    if (!action.KeepsBarOpen()) Close();
+    action.OnClick(host);
 }
 
 void OperateBar::Close() {

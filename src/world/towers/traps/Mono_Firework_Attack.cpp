@@ -1,3 +1,4 @@
+#include "core/pool/FGObjectPool.h"
 #include "core/scene/GameFacade.h"
 #include "engine/base/Random.h"
 #include "engine/frame/Clock.h"
@@ -11,20 +12,25 @@
 
 namespace fg {
 
-/// Sends up bursts of rockets that come down anywhere around it, and bursts itself at the end.
+/// Its fuse burns while it sends up bursts of rockets that come down anywhere around it, and it bursts itself at the
+/// end.
 class Mono_Firework_Attack final : public TowerAttackCycle_Cp {
   public:
     struct Settings {
         std::string shot;   ///< each rocket
+        std::string spark;  ///< of the fuse
         std::string smoke;  ///< the effect of each burst
         std::string explosion;
+        std::string startSound;
         std::string sound;     ///< of each burst
         std::string endSound;  ///< of the explosion
     };
     static void DescribeFields(SettingsOf<Mono_Firework_Attack>& fields) {
         fields.Add("shot", &Settings::shot);
+        fields.Add("spark", &Settings::spark);
         fields.Add("smoke", &Settings::smoke);
         fields.Add("explosion", &Settings::explosion);
+        fields.Add("startSound", &Settings::startSound);
         fields.Add("sound", &Settings::sound);
         fields.Add("endSound", &Settings::endSound);
     }
@@ -34,12 +40,17 @@ class Mono_Firework_Attack final : public TowerAttackCycle_Cp {
         TowerAttackCycle_Cp::OnBegin(context);
         Animation().played.Add(this, &Mono_Firework_Attack::OnPlayed);
     }
+    void OnEnd() override {
+        TowerAttackCycle_Cp::OnEnd();
+        Extinguish();
+    }
 
   protected:
     void OnAttackBegin() override {
         constexpr int kFewest = 4, kMost = 5;
         burstsLeft_ = kFewest + Random::Get().Index(kMost - kFewest + 1);
         hit_ = AttackProperty().CreateHitInfo();
+        Animation().Play(ActorTrigger::Skill);
         Wait();
     }
 
@@ -67,11 +78,21 @@ class Mono_Firework_Attack final : public TowerAttackCycle_Cp {
 
     /// On every peer.
     void OnPlayed(ActorTrigger trigger) {
+        const Vec3 place = Root().Position();
+        if (trigger == ActorTrigger::Skill) {
+            Extinguish();
+            spark_ = FGObjectPool::Request(settings_.spark, {.position = Muzzle()});
+            return FxSpawner::PlaySoundAt(settings_.startSound, place);
+        }
         const bool isBurst = trigger == ActorTrigger::Attack || trigger == ActorTrigger::AttackAgain;
-        const bool isEnd = std::exchange(isBursting_, isBurst) && !isBurst;
-        if (!isBurst && !isEnd) return;
+        if (!isBurst && !spark_) return;
         FxSpawner::SpawnAtPosition(isBurst ? settings_.smoke : settings_.explosion, Muzzle());
-        FxSpawner::PlaySoundAt(isBurst ? settings_.sound : settings_.endSound, Root().Position());
+        FxSpawner::PlaySoundAt(isBurst ? settings_.sound : settings_.endSound, place);
+        if (!isBurst) Extinguish();
+    }
+    void Extinguish() {
+        if (spark_) FGObjectPool::Recycle(spark_.Get());
+        spark_ = nullptr;
     }
 
     Vec3 Muzzle() const { return Animation().PlaceOf("Rockets"); }
@@ -81,7 +102,7 @@ class Mono_Firework_Attack final : public TowerAttackCycle_Cp {
     HitInfo hit_;
     int burstsLeft_ = 0;
     double nextBurst_ = 0;  ///< game time
-    bool isBursting_ = false;
+    Ref<Node> spark_;       ///< while it attacks
 };
 REGISTER_ABILITY(Mono_Firework_Attack);
 

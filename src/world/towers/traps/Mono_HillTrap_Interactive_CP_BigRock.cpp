@@ -1,4 +1,5 @@
 #include "core/scene/GameFacade.h"
+#include "engine/frame/Clock.h"
 #include "engine/frame/Delays.h"
 #include "engine/objects/Node.h"
 #include "render/FxSpawner.h"
@@ -24,20 +25,28 @@ class Mono_HillTrap_Interactive_CP_BigRock final : public Ability, public IOSO_E
     }
     explicit Mono_HillTrap_Interactive_CP_BigRock(const Settings& settings) : settings_(settings) {}
 
+    void OnBegin(const OSOInitContext&) override {
+        animation_ = Root().Get<ActorAnimation>();
+        animation_->played.Add(this, &Mono_HillTrap_Interactive_CP_BigRock::OnPlayed);
+    }
+    void OnEnd() override { pending_.Cancel(); }
+
     bool OnReceiveEvent(const std::string& event) override {
-        constexpr float kUntilItRolls = 0.8f;
+        constexpr float kUntilItRolls = 0.8f, kUntilItMovesAgain = 2;
         if (event != "Default" && event != "默认") return false;
         pending_.Cancel();
         pending_ = Delays::Get().Call(kUntilItRolls, this, &Mono_HillTrap_Interactive_CP_BigRock::Release);
+        const double now = Clock::Get().Now();
+        if (now < movesAgainAt_) return true;
+        movesAgainAt_ = now + kUntilItMovesAgain;
+        animation_->Play(ActorTrigger::Attack);
         return true;
     }
-    void OnEnd() override { pending_.Cancel(); }
 
   private:
     void Release() {
         constexpr int kStrength = 10'000, kStrengthAnA = 15'000;
         const Vec3 start = Root().Position();
-        shoot_(start);
         GameFacade::Find<BulletSpawnNetSync>()->SendBulletInfo(
             {.resName = settings_.shot,
              .start = start,
@@ -46,11 +55,16 @@ class Mono_HillTrap_Interactive_CP_BigRock final : public Ability, public IOSO_E
                      .attackerUniqueID = Container().UniqueID(),
                      .attackerInfluenceID = Container().ShiLi_String()}});
     }
-    void OnRelease(Vec3 place) { FxSpawner::PlaySoundAt(settings_.sound, place); }
+    /// On every peer.
+    void OnPlayed(ActorTrigger trigger) {
+        if (trigger == ActorTrigger::Attack || trigger == ActorTrigger::AttackAgain)
+            FxSpawner::PlaySoundAt(settings_.sound, Root().Position());
+    }
 
     const Settings settings_;
+    ActorAnimation* animation_ = nullptr;
     DelayHandle pending_;
-    OSORemote<Vec3> shoot_{this, &Mono_HillTrap_Interactive_CP_BigRock::OnRelease};
+    double movesAgainAt_ = 0;  ///< game time
 };
 REGISTER_ABILITY(Mono_HillTrap_Interactive_CP_BigRock);
 

@@ -1,0 +1,50 @@
+#include "play/deeds/NetMsg_OperateBar_CustomBtn_ClickBtn.h"
+
+#include "data/meta/objects/Properties.h"
+#include "play/build/OwnBuildings.h"
+#include "play/deeds/Deed.h"
+#include "play/session/Mono_GamePlay_GlobalData.h"
+#include "script/OsoLuaComponent.h"
+#include "world/objects/OSOHost.h"
+
+namespace fg {
+
+REGISTER_DEED(NetMsg_OperateBar_CustomBtn_ClickBtn);
+
+std::optional<Struct_CustomBtn_EachInfo> NetMsg_OperateBar_CustomBtn_ClickBtn::FindButton(
+    const OSOHost& building) const {
+    for (Struct_CustomBtn_EachInfo& button : building.Property(Properties::kCustomButtons).value_or(CustomBtnList())) {
+        if (button.uid == btnUID) return std::move(button);
+    }
+    return std::nullopt;
+}
+
+const char* NetMsg_OperateBar_CustomBtn_ClickBtn::Refusal(const PlayerVo& who) const {
+    const OSOHost* building = OwnBuildings::Find(who, uniqueID);
+    if (!building) return "Deed/NotYours";
+    const auto button = FindButton(*building);
+    const auto* scripts = building->TryGetComponent<OsoLuaComponent>();
+    if (!button || !scripts || !scripts->IsReady()) return "Deed/NothingHappens";
+    const float now = Mono_GamePlay_GlobalData::Current()->GameTimeSinceLevelLoad();
+    return button->SecondsLeft(now) > 0 ? "Manual/Toast_CustomBtn_CD" : nullptr;
+}
+
+ResourceAmounts NetMsg_OperateBar_CustomBtn_ClickBtn::Price(const PlayerVo& who) const {
+    const OSOHost* building = OwnBuildings::Find(who, uniqueID);
+    const auto button = building ? FindButton(*building) : std::nullopt;
+    return button ? button->Price() : ResourceAmounts();
+}
+
+void NetMsg_OperateBar_CustomBtn_ClickBtn::Do(const PlayerVo& who) const {
+    OSOHost& building = *OwnBuildings::Find(who, uniqueID);
+    auto& record = building.OwnProperties().GetOrCreate(Properties::kCustomButtons);
+    auto buttons = record.Value();
+    const auto button = std::find_if(buttons.begin(), buttons.end(), [&](const auto& b) { return b.uid == btnUID; });
+    button->lastClickGameTime = Mono_GamePlay_GlobalData::Current()->GameTimeSinceLevelLoad();
+    if (button->costNum > 0 && button->remainFreeTime > 0) --button->remainFreeTime;
+    const std::string function = button->luaCallback;
+    record.SetValue(std::move(buttons));
+    building.TryGetComponent<OsoLuaComponent>()->Scripts()->Call(function);
+}
+
+}  // namespace fg

@@ -1,0 +1,46 @@
+#include "ui/hud/operate/CustomBtnAction.h"
+
+#include "engine/ui/Picture.h"
+#include "engine/ui/Theme.h"
+#include "engine/ui/text/Text.h"
+#include "play/deeds/Deed.h"
+#include "play/session/Mono_GamePlay_GlobalData.h"
+#include "ui/framework/widget/IconSpriteResolver.h"
+#include "ui/framework/widget/Widgets.h"
+#include "ui/hud/bars/ResourceAmountDisplay.h"
+#include "world/objects/Mono_OSO_Container_Core.h"
+#include "world/objects/OSOHost.h"
+
+namespace fg {
+
+CustomBtnAction::CustomBtnAction(Node& button, const Struct_CustomBtn_EachInfo& info) : uid_(info.uid) {
+    button.SetName(info.uid);
+    const bool isSymbol = info.icon.starts_with("CustomBtn");
+    Widget<Picture>(button, "Bg/Icon")
+        .SetSprite(isSymbol ? Theme::Get().FindSprite(info.icon) : IconSpriteResolver::GetSmallIcon(info.icon));
+    Widget<Text>(button, "Bg/Label").SetText(info.title);
+}
+
+NetMsg_OperateBar_CustomBtn_ClickBtn CustomBtnAction::ClickOn(const OSOHost& host) const {
+    return {.uniqueID = host.Container().UniqueID(), .btnUID = uid_};
+}
+
+const char* CustomBtnAction::Refusal(const OSOHost& host) const {
+    return Deeds::Refusal(ClickOn(host));
+}
+
+std::string CustomBtnAction::Price(const OSOHost& host) const {
+    return ResourceAmountDisplay::Price(ClickOn(host).FindButton(host)->Price());
+}
+
+void CustomBtnAction::Refresh(Node& button, const OSOHost& host) const {
+    const Struct_CustomBtn_EachInfo info = *ClickOn(host).FindButton(host);
+    const float left = info.SecondsLeft(Mono_GamePlay_GlobalData::Current()->GameTimeSinceLevelLoad());
+    Widget<Picture>(button, "Bg/Img_CD_Cover").SetFillAmount(info.cd > 0 ? std::max(left / info.cd, 0.0f) : 0);
+}
+
+void CustomBtnAction::OnClick(OSOHost& host) {
+    Deeds::Ask(ClickOn(host));
+}
+
+}  // namespace fg
