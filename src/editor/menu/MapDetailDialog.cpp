@@ -1,7 +1,9 @@
 #include "editor/menu/MapDetailDialog.h"
 
+#include "core/scene/GameFacade.h"
 #include "core/scene/SceneSwitcher.h"
 #include "editor/files/EditedMap.h"
+#include "editor/pick/MapTilePickTool.h"
 #include "editor/sides/InfluenceListDialog.h"
 #include "engine/ui/text/Texts.h"
 #include "services/FileTroubles.h"
@@ -38,6 +40,8 @@ void TakePicture() {
 MapDetailDialog::MapDetailDialog() : FGDialog("editor/Menu") {
     OnClick("Core/Group/Btn_Influence", [] { InfluenceListDialog::Show(); });
     OnClick("Core/Group/Btn_Scripts", [] { EmbeddedScriptListDialog::OpenGlobal(); });
+    OnClick("Core/Group/Btn_Info",
+            [] { GameFacade::Find<MapTilePickTool>()->Open(TilePickMode::ViewInfo, IVec2(-1), {}); });
     OnClick("Core/Group/Btn_Picture", [this] {
         Close();
         TakePicture();

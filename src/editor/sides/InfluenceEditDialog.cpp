@@ -4,6 +4,7 @@
 #include "data/meta/MetaI18N.h"
 #include "editor/menu/ColorPickerDialog.h"
 #include "editor/menu/StringListDialog.h"
+#include "editor/pick/MapTilePickTool.h"
 #include "editor/sides/InfluenceRelationDialog.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/Theme.h"
@@ -26,6 +27,7 @@ InfluenceEditDialog::InfluenceEditDialog(std::string side) : FGDialog("sides/Edi
     OnClick("Core/Rows/Group_Tag/Btn_Edit", &InfluenceEditDialog::EditTags);
     OnClick("Core/Rows/Group_Color/Btn_Choice", &InfluenceEditDialog::ChooseColor);
     OnClick("Core/Rows/Group_Relationship/Btn_Edit", [this] { InfluenceRelationDialog::Show(id_); });
+    OnClick("Core/Rows/Group_BornTile/Btn_Choice", &InfluenceEditDialog::PickBornTile);
     Child<Toggle>("Core/Rows/Group_IsPlayerCanJoin/CheckBox").onChanged.Add(this, [this](bool isOn) {
         Side().isPlayerCanJoin = isOn;
     });
@@ -74,6 +76,11 @@ void InfluenceEditDialog::ChooseColor() {
     ColorPickerDialog::Show(Side().color, {this, [this](const Color& color) {
                                                GameFacade::Find<InfluenceManager>()->SetColor(id_, color, true);
                                            }});
+}
+
+void InfluenceEditDialog::PickBornTile() {
+    GameFacade::Find<MapTilePickTool>()->Open(TilePickMode::PickTile, Side().bornTile,
+                                              {this, [this](IVec2 tile, OSOHost*) { Side().bornTile = tile; }});
 }
 
 }  // namespace fg

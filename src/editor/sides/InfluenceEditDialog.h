@@ -18,6 +18,7 @@ class InfluenceEditDialog final : public FGDialog {
     void Rename(const std::string& name);
     void EditTags();
     void ChooseColor();
+    void PickBornTile();
 
     const std::string id_;
 };

@@ -33,6 +33,10 @@ TEST_F(Sides, FriendsPlayAgainstEachOtherOnAMapThatIsBeingBuilt) {
         wait 0.2
         tap Default_GoodGuy/Btn_Relation
         tap Relations/Core/CloseBtn
+        tap Group_BornTile/Btn_Choice 30
+        wait 1
+        tap-tile 27 33
+        tap Group_ChoiceBtn/Btn_Choice 30
         tap CheckBox 30
         key Escape
         tap Green/Btn_SortUp 30
@@ -48,6 +52,7 @@ TEST_F(Sides, FriendsPlayAgainstEachOtherOnAMapThatIsBeingBuilt) {
     guest.Do("tap Green/Right/Btn_Join 30");
     Reach(host, [](const Json& now) { return AreInRoom(2)(now) && now["room"][1]["faction"] == "Green"; });
     Begin({&host, &guest});
+    EXPECT_EQ(guest.State()["hero"]["at"], Json({27.5, 33.5}));
 
     host.Do("hit 45 30 100000 Default_GoodGuy");
     Reach(guest, HasResult("lost"));
