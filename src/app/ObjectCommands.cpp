@@ -3,6 +3,8 @@
 #include <nlohmann/json.hpp>
 
 #include "core/FGCommonUtil.h"
+#include "core/events/FarrowgateFacade.h"
+#include "core/events/Notices.h"
 #include "core/scene/GameFacade.h"
 #include "data/meta/MetaI18N.h"
 #include "data/meta/tables/ActorConfigTable.h"
@@ -145,6 +147,34 @@ void TellObjects(nlohmann::json& state) {
     }
 }
 
+/// "kills": {"Tower_Archer_Lv1": 5}, by the kind of who has struck last, since the scene began
+class KillCount final : public Trackable {
+  public:
+    KillCount() {
+        FarrowgateFacade::NOTIFY().AddCleanListener(this, &KillCount::Begin);
+        Begin();
+    }
+
+    void Tell(nlohmann::json& state) const {
+        if (GameFacade::Find<OSOServices>()) state["kills"] = kills_;
+    }
+
+  private:
+    void Begin() {
+        kills_.clear();
+        FarrowgateFacade::NOTIFY().AddListener(Notices::kDied, this, &KillCount::OnDied);
+    }
+
+    void OnDied(const Struct_DeadNotifyInfo& dead) {
+        const OSOHostRegistry& hosts = Objects().hosts;
+        const OSOHost* host = hosts.GetHost(dead.uniqueID);
+        const OSOHost* killer = host && host->Target() ? hosts.GetHost(host->Target()->LastAttackerID()) : nullptr;
+        if (killer) ++kills_[killer->Container().MetaID()];
+    }
+
+    std::map<std::string, int> kills_;
+};
+
 /// "hero": the player's own, {"kind": "Hero_Knight", "level": 1, "exp": 30, "life": 520, "at": [12.5, 3.5]}; no life
 /// and no place while he isn't on the map
 void TellHero(nlohmann::json& state) {
@@ -226,6 +256,7 @@ void AddObjectCommands() {
     Drive::Get().AddCommand("give AMOUNT", Give);
     Drive::Get().AddCommand("teach EXPERIENCE", Teach);
     Drive::Get().AddState(TellObjects);
+    Drive::Get().AddState([kills = std::make_shared<KillCount>()](nlohmann::json& state) { kills->Tell(state); });
     Drive::Get().AddState(TellEconomy);
     Drive::Get().AddState(TellWaves);
     Drive::Get().AddState(TellHero);

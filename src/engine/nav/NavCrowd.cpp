@@ -3,7 +3,7 @@
 namespace engine {
 namespace {
 
-constexpr float kLongestStep = 0.05f;  ///< seconds; longer ones are divided
+constexpr float kLongestStep = 1.0f / 60;  ///< seconds; a longer frame is divided, so that a crowd moves alike in it
 constexpr float kCellSize = 1;
 constexpr int kMaxGridWidth = 256;
 

@@ -103,6 +103,7 @@ void DamageTarget::Replay(const ToldHit& hit) {
 void DamageTarget::Apply(const HitInfo& hit) {
     if (hit.damage > 0) {
         lastAttacker_ = hit.attackerInfluenceID;
+        lastAttackerID_ = hit.attackerUniqueID;
         if (blood_ && Container().IsMasterClient()) blood_->ChangeBlood(-hit.damage, BloodChangeReason::Beaten);
     }
     if (IsDead()) return;

@@ -66,6 +66,8 @@ class DamageTarget : public OSOComponent {
     OSO_CP_Blood* Blood() const { return blood_; }
     /// The faction that has hurt it last; empty for none.
     Name LastAttackerInfluence() const { return lastAttacker_; }
+    /// Who did it; 0 for nobody in particular.
+    uint32_t LastAttackerID() const { return lastAttackerID_; }
     /// For who brings it into trouble without hurting it; friends aren't blamed.
     void SetLastAttacker(Name influence);
 
@@ -99,6 +101,7 @@ class DamageTarget : public OSOComponent {
     OSORemote<ToldHit> replay_{this, &DamageTarget::Replay};
     std::optional<OSOPropertyWatch> invincibleWatch_;
     Name lastAttacker_;
+    uint32_t lastAttackerID_ = 0;
     std::vector<IOnBeatenListener*> listeners_;
     bool isWall_ = false;
     bool isInvincible_ = false;
