@@ -6,40 +6,16 @@
 namespace fg {
 
 /// Spits a web at somebody: it lies there for a while, and whoever is in it hardly moves.
-class Mono_Spider_SkillAttack final : public Mono_Unit_SkillAgent_InstanceAttack {
+class Mono_Spider_SkillAttack final : public Mono_Unit_SkillAgent_AimedShot {
   public:
-    struct Settings {
-        std::string skill;
-        std::string shot;  ///< its projectile
-        std::string from;  ///< the part of its model where that starts
-        std::string sound;
-    };
-    static void DescribeFields(SettingsOf<Mono_Spider_SkillAttack>& fields) {
-        fields.Add("skill", &Settings::skill);
-        fields.Add("shot", &Settings::shot);
-        fields.Add("from", &Settings::from);
-        fields.Add("sound", &Settings::sound);
-    }
-    explicit Mono_Spider_SkillAttack(const Settings& settings)
-        : Mono_Unit_SkillAgent_InstanceAttack(settings.skill, settings.sound), settings_(settings) {}
-
-  protected:
-    bool IsCanCast() override {
-        target_ = TargetQuery::AnyInCircle(Root().Position(), Range(), Prey());
-        return target_.Get();
-    }
-
-    void OnSkillTrigger() override {
-        if (!target_ || target_->IsDead()) return;
-        constexpr float kWebLasts = 2.2f;
-        SendBullet(settings_.shot, Muzzle(settings_.from), *target_, kWebLasts);
-    }
+    using Mono_Unit_SkillAgent_AimedShot::Mono_Unit_SkillAgent_AimedShot;
 
   private:
-    TargetFilter Prey() const { return {.influence = Container().ShiLi_Int(), .undead = false, .unitsOnly = true}; }
-
-    const Settings settings_;
-    Ref<DamageTarget> target_;
+    DamageTarget* FindTarget() const override {
+        return TargetQuery::AnyInCircle(Root().Position(), Range(),
+                                        {.influence = Container().ShiLi_Int(), .undead = false, .unitsOnly = true});
+    }
+    float ShotLasts() const override { return 2.2f; }
 };
 REGISTER_ABILITY(Mono_Spider_SkillAttack);
 

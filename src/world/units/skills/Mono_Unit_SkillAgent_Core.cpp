@@ -10,6 +10,7 @@
 #include "engine/model/Clip.h"
 #include "engine/objects/Node.h"
 #include "render/FxSpawner.h"
+#include "services/SettingsStore.h"
 #include "world/combat/OSO_CP_AttackProperty.h"
 #include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOServices.h"
@@ -92,7 +93,8 @@ void Mono_Unit_SkillAgent_SustainedAttack::OnBegin(const OSOInitContext& context
 }
 
 void Mono_Unit_SkillAgent_SustainedAttack::OnPlayed(ActorTrigger trigger) {
-    if (IsSkill(trigger) && !effect_.empty()) FxSpawner::SpawnAtNode(effect_, Root());
+    if (!IsSkill(trigger) || effect_.empty() || SettingsStore::Get().renderSetting.isnotshowparticle()) return;
+    FxSpawner::SpawnAtNode(effect_, Root());
 }
 
 void Mono_Unit_SkillAgent_SustainedAttack::Start() {
@@ -156,6 +158,15 @@ void Mono_Unit_SkillAgent_InstanceAttack::SendBullet(const std::string& shot, Ve
                                                             .aimTargetUniqueID = target.UniqueID(),
                                                             .duration = duration,
                                                             .hit = hit});
+}
+
+bool Mono_Unit_SkillAgent_AimedShot::IsCanCast() {
+    target_ = FindTarget();
+    return target_.Get();
+}
+
+void Mono_Unit_SkillAgent_AimedShot::OnSkillTrigger() {
+    if (target_ && !target_->IsDead()) SendBullet(settings_.shot, Muzzle(settings_.from), *target_, ShotLasts());
 }
 
 }  // namespace fg

@@ -110,4 +110,37 @@ class Mono_Unit_SkillAgent_InstanceAttack : public Mono_Unit_SkillAgent_Core {
     bool hasActed_ = false;
 };
 
+/// A shot at somebody whom its kind chooses.
+class Mono_Unit_SkillAgent_AimedShot : public Mono_Unit_SkillAgent_InstanceAttack {
+  public:
+    struct Settings {
+        std::string skill;
+        std::string shot;  ///< its projectile
+        std::string from;  ///< the part of its model where that starts
+        std::string sound;
+    };
+    template <class Kind>
+    static void DescribeFields(SettingsOf<Kind>& fields) {
+        fields.Add("skill", &Settings::skill);
+        fields.Add("shot", &Settings::shot);
+        fields.Add("from", &Settings::from);
+        fields.Add("sound", &Settings::sound);
+    }
+    explicit Mono_Unit_SkillAgent_AimedShot(const Settings& settings)
+        : Mono_Unit_SkillAgent_InstanceAttack(settings.skill, settings.sound), settings_(settings) {}
+
+  protected:
+    /// Null when there is nobody now.
+    virtual DamageTarget* FindTarget() const = 0;
+    /// Of what stays where it lands, in seconds.
+    virtual float ShotLasts() const { return 0; }
+
+  private:
+    bool IsCanCast() final;
+    void OnSkillTrigger() final;
+
+    const Settings settings_;
+    Ref<DamageTarget> target_;
+};
+
 }  // namespace fg
