@@ -11,13 +11,14 @@ namespace {
 
 bool IsInView(Vec3 position, float size) {
     const auto* view = GameFacade::Find<GameCameraManager>();
-    return view && view->IsCubeInView(position, size);
+    return view ? view->IsCubeInView(position, size) : static_cast<bool>(FxSpawner::stage);
 }
 
 }  // namespace
 
 void FxSpawner::PlaySoundAt(const std::string& name, Vec3 position, float viewSize) {
-    if (!name.empty() && IsInView(position, viewSize)) GameSoundManager::Get().PlaySound(name);
+    const bool isSilent = stage && isStageSilent;
+    if (!name.empty() && !isSilent && IsInView(position, viewSize)) GameSoundManager::Get().PlaySound(name);
 }
 
 Node* FxSpawner::SpawnAtPosition(const std::string& templateName, Vec3 position, float viewSize) {
@@ -30,8 +31,9 @@ Node* FxSpawner::SpawnAtNode(const std::string& templateName, const Node& from, 
 
 Node* FxSpawner::Spawn(const std::string& templateName, Vec3 position, std::optional<Vec3> euler, float viewSize) {
     const auto* roots = GameFacade::Find<SceneLayerRoots>();
-    if (!roots || !roots->fx || !IsInView(position, viewSize)) return nullptr;
-    return FGObjectPool::Request(templateName, {.parent = roots->fx.Get(), .position = position, .euler = euler});
+    Node* parent = roots ? roots->fx.Get() : stage.Get();
+    if (!parent || !IsInView(position, viewSize)) return nullptr;
+    return FGObjectPool::Request(templateName, {.parent = parent, .position = position, .euler = euler});
 }
 
 }  // namespace fg

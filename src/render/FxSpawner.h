@@ -4,6 +4,7 @@
 
 #include "core/Common.h"
 #include "engine/base/Math.h"
+#include "engine/objects/Ref.h"
 
 namespace engine {
 class Node;
@@ -16,6 +17,10 @@ namespace fg {
 class FxSpawner {
   public:
     static constexpr float kViewSize = 2;
+
+    /// Where no game runs, what happens is shown here: for previews. Null for nowhere.
+    static inline Ref<Node> stage;
+    static inline bool isStageSilent = false;
 
     /// As loud as anywhere.
     static void PlaySoundAt(const std::string& name, Vec3 position, float viewSize = kViewSize);

@@ -4,14 +4,15 @@
 #include "core/GameSoundManager.h"
 #include "core/scene/GameFacade.h"
 #include "core/scene/SceneFlowState.h"
+#include "data/meta/records/HeroMeta.h"
 #include "play/deeds/CommandHero.h"
 #include "play/deeds/Deed.h"
 #include "play/deeds/UseHeroSkill.h"
 #include "play/heroes/HeroNetControl.h"
 #include "render/FxSpawner.h"
+#include "services/SettingsStore.h"
 #include "ui/framework/popups/FloatingToast.h"
 #include "world/combat/TargetQuery.h"
-#include "world/heroes/skills/HeroSkill.h"
 #include "world/map/TerrainService.h"
 #include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
@@ -26,43 +27,54 @@ Vec3 GroundPoint(const Ray& ray) {
 
 }  // namespace
 
-bool HeroAttackTargetSelect::CanCommandHero() {
+OSOHost* HeroAttackTargetSelect::Hero() {
     const auto* heroes = HeroNetControl::Current();
-    return SceneFlowState::Get().notifyFlags.IsAllClear() && heroes && heroes->SelfHero();
+    return SceneFlowState::Get().notifyFlags.IsAllClear() && heroes ? heroes->SelfHero() : nullptr;
 }
 
 bool HeroAttackTargetSelect::IsAiming() const {
-    return aimingSlot_ != kNone && CanCommandHero();
+    return aimingSlot_ != kNone && aimingHero_ && aimingHero_.Get() == Hero();
+}
+
+bool HeroAttackTargetSelect::IsSelected() const {
+    return isSelected_ || !SettingsStore::Get().renderSetting.iscanunselecthero();
+}
+
+void HeroAttackTargetSelect::SwitchSelected() {
+    isSelected_ = !IsSelected() || !SettingsStore::Get().renderSetting.iscanunselecthero();
 }
 
 void HeroAttackTargetSelect::OnSkillButton(int slot) {
-    const int before = std::exchange(aimingSlot_, kNone);
+    const int before = AimingSlot();
+    aimingSlot_ = kNone;
     const HeroVo* hero = HeroNetControl::Current() ? HeroNetControl::Current()->SelfHeroVo() : nullptr;
-    if (!hero || (before == slot && CanCommandHero())) return;
+    if (!hero || before == slot) return;
     const UseHeroSkill wish{.slot = slot};
-    const auto skill = Kinds<HeroSkill>::Make(hero->SkillName(slot));
     if (const char* refusal = Deeds::Refusal(wish)) {
         FloatingToast::ShowProblem(refusal);
-    } else if (skill->Reach() > 0) {
+    } else if (hero->SkillMeta(slot)->range > 0) {
         aimingSlot_ = slot;
+        aimingHero_ = Hero();
     } else {
         Deeds::Ask(wish);
     }
 }
 
 void HeroAttackTargetSelect::OnTapRay(const Ray& ray) {
-    if (!CanCommandHero()) return;
+    const OSOHost* hero = Hero();
+    if (!hero) return;
     const Vec3 point = GroundPoint(ray);
-    if (const int slot = std::exchange(aimingSlot_, kNone); slot != kNone) {
+    if (const int slot = AimingSlot(); slot != kNone) {
+        aimingSlot_ = kNone;
         FxSpawner::SpawnAtPosition("effects/HeroAttackAim", point);
         return Deeds::Ask(UseHeroSkill{.slot = slot, .place = point});
     }
+    if (!IsSelected()) return;
     const TileInfo* tile = GameFacade::Find<TerrainService>()->Grid().TryGetTile(FGCommonUtil::CellKey(point));
     if (!tile) return;
     GameSoundManager::Get().PlaySound("Audio_UI_ClickToMove");
 
-    const OSOHost& hero = *HeroNetControl::Current()->SelfHero();
-    if (const DamageTarget* enemy = TargetQuery::UnderRay(ray, {.influence = hero.Container().ShiLi_Int()})) {
+    if (const DamageTarget* enemy = TargetQuery::UnderRay(ray, {.influence = hero->Container().ShiLi_Int()})) {
         FxSpawner::SpawnAtPosition("effects/HeroAttackAim", enemy->Position());
         return Deeds::Ask(CommandHero{.place = enemy->Position(), .targetUniqueID = enemy->UniqueID()});
     }

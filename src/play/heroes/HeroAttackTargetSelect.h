@@ -1,8 +1,11 @@
 #pragma once
 #include "core/Common.h"
+#include "engine/objects/Ref.h"
 #include "input/TapRaycastPicker.h"
 
 namespace fg {
+
+class OSOHost;
 
 /// Makes the player's taps on the map commands for his hero: walk there, attack that one, use the skill there. A
 /// manager of the game.
@@ -14,15 +17,23 @@ class HeroAttackTargetSelect final : public Trackable, public ITapCommander {
     /// Which skill waits for that; -1 for none.
     int AimingSlot() const { return IsAiming() ? aimingSlot_ : kNone; }
 
+    /// Taps send him about. He stays where he is while he isn't selected, which one of the settings allows.
+    bool IsSelected() const;
+    /// To the opposite, where that is allowed.
+    void SwitchSelected();
+
     bool IsAiming() const override;
     void OnTapRay(const Ray& ray) override;
 
   private:
     static constexpr int kNone = -1;
 
-    static bool CanCommandHero();
+    /// Null while the player can't command him.
+    static OSOHost* Hero();
 
     int aimingSlot_ = kNone;
+    Ref<OSOHost> aimingHero_;
+    bool isSelected_ = true;
 };
 
 }  // namespace fg

@@ -20,15 +20,17 @@ Routine<> HeroSkillHolder_Cp::Perform(std::unique_ptr<HeroSkill> skill, const He
     const Vec3 here = Root().Position();
     const Vec3 way = Vec3(place.x, here.y, place.z) - here;
     const float distance = glm::length(way);
-    if (skill->Reach() > 0 && distance > 0) {
-        place = here + way * std::min(1.0f, skill->Reach() / distance);
+    if (level.range <= 0) {
+        place = here;
+    } else if (distance > 0) {
+        place = here + way * std::min(1.0f, level.range / distance);
         Root().LookAt(place);
     }
     Root().Get<ActorAnimation>()->Play(static_cast<ActorTrigger>(level.animationID));
 
     co_await Seconds(skill->WindUp());
     if (Host().IsDead()) co_return;
-    const HeroSkillUse use{Host(), level, skill->Reach() > 0 ? place : Root().Position()};
+    const HeroSkillUse use{Host(), level, place};
     skill->Release(use);
     co_await Seconds(skill->Hold(use));
     isDuring_ = false;

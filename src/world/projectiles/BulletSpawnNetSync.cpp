@@ -1,6 +1,7 @@
 #include "world/projectiles/BulletSpawnNetSync.h"
 
 #include "core/pool/FGObjectPool.h"
+#include "core/scene/GameFacade.h"
 #include "data/schema/MessageIO.h"
 #include "engine/objects/Templates.h"
 #include "net/NetMessageRouter.h"
@@ -11,7 +12,7 @@ namespace {
 
 constexpr uint8_t kRouteBulletInfo = 10;
 
-std::string TemplateOf(const std::string& shot) {
+std::string PathOf(const std::string& shot) {
     return "projectiles/" + shot;
 }
 
@@ -40,7 +41,7 @@ void BulletSpawnNetSync::SendBulletInfo(const BulletInfo& info) {
 
 void BulletSpawnNetSync::OnReceiveBulletInfo(const std::string& payload) {
     Proto_GamePlay_BulletInfo message;
-    if (!ReadMessage(payload, message, "shot") || !Templates::Get().Has(TemplateOf(message.resname()))) return;
+    if (!ReadMessage(payload, message, "shot") || !Templates::Get().Has(PathOf(message.resname()))) return;
     const BulletInfo info{.resName = message.resname(),
                           .start = {message.startx(), message.starty(), message.startz()},
                           .end = {message.endx(), message.endy(), message.endz()},
@@ -50,11 +51,18 @@ void BulletSpawnNetSync::OnReceiveBulletInfo(const std::string& payload) {
     if (std::isfinite(sum.x + sum.y + sum.z + info.duration)) ShootLocal(info);
 }
 
+/// Found without putting its path together each time.
+const Node* BulletSpawnNetSync::TemplateOf(Name shot) {
+    auto [known, isNew] = templates_.try_emplace(shot.Hash());
+    if (isNew) known->second = Templates::Get().Find(PathOf(shot.Text()));
+    return known->second;
+}
+
 void BulletSpawnNetSync::ShootLocal(const BulletInfo& info) {
-    auto [known, isNew] = templates_.try_emplace(info.resName.Hash());
-    if (isNew) known->second = Templates::Get().Find(TemplateOf(info.resName.Text()));
-    if (!known->second) return;
-    if (auto* bullet = FGObjectPool::RequestByTemplate<IBullet>(*known->second)) bullet->Shoot(info);
+    auto* shots = GameFacade::Find<BulletSpawnNetSync>();
+    const Node* original = shots ? shots->TemplateOf(info.resName) : Templates::Get().Find(PathOf(info.resName.Text()));
+    auto* bullet = original ? FGObjectPool::RequestByTemplate<IBullet>(*original) : nullptr;
+    if (bullet) bullet->Shoot(info);
 }
 
 }  // namespace fg

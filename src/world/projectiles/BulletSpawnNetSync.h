@@ -26,10 +26,11 @@ class BulletSpawnNetSync final : public Trackable {
 
     /// On the host of the game.
     void SendBulletInfo(const BulletInfo& info);
-    /// On this device alone.
-    void ShootLocal(const BulletInfo& info);
+    /// On this device alone; also where no game runs, for previews.
+    static void ShootLocal(const BulletInfo& info);
 
   private:
+    const Node* TemplateOf(Name shot);
     void OnReceiveBulletInfo(const std::string& payload);
 
     NetMessageRouter& router_;

@@ -1,4 +1,3 @@
-#include "core/scene/GameFacade.h"
 #include "engine/objects/ComponentType.h"
 #include "world/projectiles/Bullet.h"
 #include "world/projectiles/BulletSpawnNetSync.h"
@@ -43,7 +42,7 @@ class Mono_Bullet_Parabola final : public Bullet {
             BulletInfo info = Info();
             info.resName = leaves_;
             info.start = info.end = GetNode().Position();
-            GameFacade::Find<BulletSpawnNetSync>()->ShootLocal(info);
+            BulletSpawnNetSync::ShootLocal(info);
         } else if (damageRange_ > 0) {
             HitAround(damageRange_, Info().hit);
         } else if (DamageTarget* target = AimedTarget(reach_)) {

@@ -1,6 +1,7 @@
 #include "data/meta/tables/ActorConfigTable.h"
 #include "engine/TempFolder.h"
 #include "engine/files/Storage.h"
+#include "engine/frame/Routine.h"
 #include "engine/model/ModelPictures.h"
 #include "engine/model/Models.h"
 #include "engine/ui/text/Text.h"
@@ -19,6 +20,7 @@ class ChoiceTest : public testing::Test {
     ActorConfigTable tables;
     AccountStore account;
     DialogWorld ui;
+    Routines routines;
     Models models{[](const std::string& name) { return name == "palette" ? "" : "Box size=1\n"; }};
     ModelPictures pictures;
     Trackable owner;

@@ -10,6 +10,7 @@
 #include "engine/ui/text/Texts.h"
 #include "services/AccountStore.h"
 #include "ui/dialogs/choice/HeroStage.h"
+#include "ui/dialogs/choice/SkillPreview.h"
 #include "ui/framework/dialog/FGDialogManager.h"
 #include "ui/framework/widget/FGScrollList.h"
 #include "ui/framework/widget/FGToggleGroup.h"
@@ -57,12 +58,13 @@ const HeroMeta* ChosenHero() {
     return heroes.empty() ? &nobody : heroes.front();
 }
 
-/// Seconds until it can be used again, as it is first learned.
-float CooldownOf(const std::string& skill) {
+/// As it is first learned.
+const HeroSkillLevelMeta& FirstLevelOf(const std::string& skill) {
+    static const HeroSkillLevelMeta kNone;
     const std::vector<HeroSkillLevelMeta>& levels = ActorConfigTable::Get().Tables().heroSkillLevels;
     auto first = std::ranges::find_if(
         levels, [&](const HeroSkillLevelMeta& level) { return level.skillName == skill && level.level == 1; });
-    return first == levels.end() ? 0 : first->cd;
+    return first == levels.end() ? kNone : *first;
 }
 
 std::string SkillNode(int index) {
@@ -79,10 +81,7 @@ HeroChoiceDialog::HeroChoiceDialog(Callback<> onClosed)
     for (const HeroMeta* hero : HeroesToChoose()) list_.AddCellRender(std::make_unique<HeroIconCell>(*hero, *this));
     auto& skills = Child<FGToggleGroup>("Core/SkillBar");
     skills.SetSelectBtn(SkillNode(0));
-    skills.AddOnChangeListener({this, [this] {
-                                    ShowSkill();
-                                    Child<HeroStage>("Stage").Strike();
-                                }});
+    skills.AddOnChangeListener({this, &HeroChoiceDialog::ShowSkill});
     OnClick("Core/Info/Icon", [this] { Child<HeroStage>("Stage").Strike(); });
     OnClick("Core/CloseBtn", &HeroChoiceDialog::Close);
     OnClick("Core/Btn_Choice", &HeroChoiceDialog::Confirm);
@@ -151,11 +150,12 @@ void HeroChoiceDialog::ShowSkill() {
     for (int i = 0; i < kSkills; ++i) {
         if (selected != SkillNode(i)) continue;
         const std::string& skill = hero_->GetSkillName(i);
-        Child<Picture>("Core/SkillInfo/Icon").SetSprite(IconSpriteResolver::GetIcon(skill));
+        const HeroSkillLevelMeta& level = FirstLevelOf(skill);
+        Child<SkillPreview>("SkillStage").ShowIn(Child<Picture>("Core/SkillInfo/Preview"), hero_->metaID, level);
         Child<Text>("Core/SkillInfo/TF_Name").SetText(MetaI18N::GetMetaDisplayName(skill, false));
         Child<Text>("Core/SkillInfo/TF_Info").SetText(MetaI18N::GetDesc(skill));
         Child<Text>("Core/SkillInfo/CooldownTF")
-            .SetText(fmt::format("<icon=timer> {:g} {}", CooldownOf(skill), Texts::Get().Find("Choice/Seconds")));
+            .SetText(fmt::format("<icon=timer> {:g} {}", level.cd, Texts::Get().Find("Choice/Seconds")));
     }
 }
 

@@ -7,6 +7,7 @@
 #include "engine/ui/widget/Toggle.h"
 #include "services/SettingsStore.h"
 #include "ui/framework/dialog/FGDialogManager.h"
+#include "ui/framework/popups/OkMessageDialog.h"
 
 namespace fg {
 namespace {
@@ -29,6 +30,15 @@ std::string FrameRateLabel() {
 void NextFrameRate() {
     RenderSetting& setting = SettingsStore::Get().renderSetting;
     setting.set_maxfpstype(setting.maxfpstype() == 0 ? 1 : 0);
+    SettingsStore::Get().SaveRenderSetting();
+}
+
+std::string CrowdLabel() {
+    return SettingsStore::Get().TierLabel();
+}
+
+void NextCrowd() {
+    SettingsStore::Get().NextTier();
     SettingsStore::Get().SaveRenderSetting();
 }
 
@@ -59,8 +69,17 @@ SettingsDialog::SettingsDialog() : FGDialog("settings/Settings") {
     BindSwitch("Left/Setting_Sound", settings.IsMusicOn(), {&settings, &SettingsStore::SetMusic});
     BindSwitch("Left/Setting_FX", settings.AreEffectsOn(), {&settings, &SettingsStore::SetEffects});
     BindChoice("Left/Setting_Language", LanguageLabel, NextLanguage);
+    BindSwitch("Left/Setting_HeroControl", picture.iscanunselecthero(), Writer(&RenderSetting::set_iscanunselecthero));
+    OnClick("Core/Columns/Left/Setting_HeroControl/Btn_Info",
+            [] { OkMessageDialog::ShowLocalized("Settings/HeroControl_Info"); });
+    BindChoice("Left/Setting_Max_OSO", CrowdLabel, NextCrowd);
     BindSwitch("Right/Setting_FullScreen", settings.IsFullScreen(), {&settings, &SettingsStore::SetFullScreen});
     BindSwitch("Right/Setting_Shadow", picture.isshowshadow(), Writer(&RenderSetting::set_isshowshadow));
+    BindSwitch("Right/Setting_Particle", !picture.isnotshowparticle(),
+               {&settings, [](bool isOn) {
+                    SettingsStore::Get().renderSetting.set_isnotshowparticle(!isOn);
+                    SettingsStore::Get().SaveRenderSetting();
+                }});
     BindChoice("Right/Setting_MaxFPS", FrameRateLabel, NextFrameRate);
     BindSwitch("Right/Setting_IsShowFPS", picture.isshowfps(), Writer(&RenderSetting::set_isshowfps));
     RefreshChoices();

@@ -3,12 +3,16 @@
 #include "data/meta/records/HeroMeta.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "engine/objects/ComponentType.h"
+#include "engine/objects/Templates.h"
+#include "engine/render/GroundShape.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/text/Text.h"
 #include "input/GameCameraManager.h"
 #include "play/heroes/HeroAttackTargetSelect.h"
 #include "play/heroes/HeroNetControl.h"
 #include "play/session/Mono_GamePlay_GlobalData.h"
+#include "render/SceneLayerRoots.h"
+#include "services/SettingsStore.h"
 #include "ui/framework/screen/TweenEffect_MoveShowHide.h"
 #include "ui/framework/widget/FGButton.h"
 #include "ui/framework/widget/FGProgress.h"
@@ -29,8 +33,11 @@ class HeroPortraitHUD final : public Component {
         slide_ = GetNode().Get<TweenEffect_MoveShowHide>();
         slide_->Initialize();
         ButtonAt(GetNode(), "Portrait/TouchArea_HeroIcon").AddListener(this, [] {
+            auto& commands = *GameFacade::Find<HeroAttackTargetSelect>();
+            commands.SwitchSelected();
             const OSOHost* hero = HeroNetControl::Current()->SelfHero();
-            if (hero) GameFacade::Find<GameCameraManager>()->SetFocusPosition(hero->Root().Position());
+            if (hero && commands.IsSelected())
+                GameFacade::Find<GameCameraManager>()->SetFocusPosition(hero->Root().Position());
         });
         for (size_t i = 0; i < slots_.size(); ++i) {
             slots_[i] = &Widget<HeroSkillSlot>(GetNode(), fmt::format("Skill_Slot_{}", i));
@@ -40,17 +47,33 @@ class HeroPortraitHUD final : public Component {
 
     void OnUpdate() override {
         const HeroVo* hero = HeroNetControl::Current() ? HeroNetControl::Current()->SelfHeroVo() : nullptr;
+        ShowAim(hero);
         if (!hero || !SceneFlowState::Get().notifyFlags.IsAllClear()) return slide_->Hide();
         slide_->Show();
         const float now = Mono_GamePlay_GlobalData::Current()->GameTimeSinceLevelLoad();
         ShowHero(*hero, now);
         for (HeroSkillSlot* slot : slots_) slot->Refresh(*hero, now);
-        NodeAt(GetNode(), "AimTF").SetActive(GameFacade::Find<HeroAttackTargetSelect>()->AimingSlot() >= 0);
     }
 
   private:
+    /// How far the skill reaches that waits for a tap.
+    void ShowAim(const HeroVo* hero) {
+        constexpr float kAboveGround = 0.1f;
+        const int slot = GameFacade::Find<HeroAttackTargetSelect>()->AimingSlot();
+        const OSOHost* host = hero && slot >= 0 ? HeroNetControl::FindOnMap(*hero) : nullptr;
+        NodeAt(GetNode(), "AimTF").SetActive(host);
+        if (!disc_) disc_ = Instantiate("play/RangeDisc", GameFacade::Find<SceneLayerRoots>()->sui.Get());
+        disc_->SetActive(host);
+        if (!host) return;
+        disc_->SetPosition(host->Root().Position() + Vec3(0, kAboveGround, 0));
+        Widget<GroundShape>(*disc_, "").SetRadius(hero->SkillMeta(slot)->range);
+    }
+
     void ShowHero(const HeroVo& hero, float now) {
         Node& portrait = NodeAt(GetNode(), "Portrait");
+        NodeAt(portrait, "Cover_Select")
+            .SetActive(SettingsStore::Get().renderSetting.iscanunselecthero() &&
+                       GameFacade::Find<HeroAttackTargetSelect>()->IsSelected());
         if (hero.heroMetaID != shownHero_)
             Widget<Picture>(portrait, "Icon").SetSprite(IconSpriteResolver::GetSmallIcon(hero.heroMetaID));
         shownHero_ = hero.heroMetaID;
@@ -81,6 +104,7 @@ class HeroPortraitHUD final : public Component {
 
     TweenEffect_MoveShowHide* slide_ = nullptr;
     std::array<HeroSkillSlot*, 3> slots_{};
+    Ref<Node> disc_;
     std::string shownHero_;
     int shownSeconds_ = -1, shownLevel_ = -1;
 };

@@ -1,4 +1,7 @@
 #pragma once
+#include <string>
+#include <vector>
+
 #include "core/Kinds.h"
 #include "engine/base/Math.h"
 #include "world/combat/HitInfo.h"
@@ -21,22 +24,37 @@ struct HeroSkillUse {
     void Shoot(const char* shot, Vec3 from, Vec3 to, const HitInfo& hit) const;
 };
 
-/// What a hero can do beside his usual attack. Each kind is one .cpp here, with what flies or lasts if nobody else uses
-/// that, and is registered by the name that the design tables use:
+/// What is seen of a skill in the choice of heroes, where nobody is hurt. He stands at 0; places are those of the
+/// world.
+struct HeroSkillShow {
+    const char* shot = nullptr;          ///< its projectile; null for none
+    Vec3 from{0}, to{0};                 ///< of that
+    bool runsAlong = false;              ///< with the projectile
+    float fallAfter = 0;                 ///< seconds until his enemies fall; 0 when it isn't against them
+    std::vector<std::string> summons{};  ///< who then stand beside him
+    const char* summonsEffect = "effects/Magic";
+};
+
+/// What a hero can do beside his usual attack. Those that have a range in the design tables wait for a tap on the
+/// ground. Each kind is one .cpp here, with what flies or lasts if nobody else uses that, and is registered by the name
+/// that the design tables use:
 ///
 ///     /// Makes it rain.
 ///     class Rain final : public HeroSkill {
-///         float Reach() const override { return 13; }
-///         void Release(const HeroSkillUse& use) const override { use.Shoot("Rain", use.place, use.place,
-///         use.MakeHit()); }
+///         HeroSkillShow Show(const HeroSkillLevelMeta&, Vec3 place) const override {
+///             return {.shot = "Rain", .from = place, .to = place};
+///         }
+///         void Release(const HeroSkillUse& use) const override {
+///             use.Shoot("Rain", use.place, use.place, use.MakeHit());
+///         }
 ///     };
 ///     REGISTER_KIND(HeroSkill, Rain, "HeroSkill_Rain");
 class HeroSkill {
   public:
     virtual ~HeroSkill() = default;
 
-    /// Tiles; 0 for those that need no aim. The others wait for a tap on the ground.
-    virtual float Reach() const { return 0; }
+    /// `place` is where it is aimed, or where he stands.
+    virtual HeroSkillShow Show(const HeroSkillLevelMeta& level, Vec3 place) const = 0;
     /// The key of the text that says why it can't be used where he stands; else null.
     virtual const char* Refusal(const OSOHost&) const { return nullptr; }
 

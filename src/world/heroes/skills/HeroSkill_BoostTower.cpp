@@ -14,10 +14,11 @@ bool CanBoost(const DamageTarget& target) {
 
 /// Towers and traps around him work faster.
 class HeroSkill_BoostTower final : public HeroSkill {
+    HeroSkillShow Show(const HeroSkillLevelMeta&, Vec3) const override { return {.shot = kShot}; }
     float Hold(const HeroSkillUse& use) const override { return use.level.duration; }
     void Release(const HeroSkillUse& use) const override {
         HitInfo hit = use.MakeHit();
-        use.Shoot("Bullet_HeroSkill_BoostAroundTower", use.Start(), use.Start(), {});
+        use.Shoot(kShot, use.Start(), use.Start(), {});
         hit.carryBuffMetaID = use.level.extStrings[0];
         TargetList around;
         TargetQuery::InCircle(use.Start(), use.level.extFloats[0],
@@ -27,6 +28,8 @@ class HeroSkill_BoostTower final : public HeroSkill {
             if (CanBoost(*target)) target->OnReceiveHitInfo(hit);
         }
     }
+
+    static constexpr const char* kShot = "Bullet_HeroSkill_BoostAroundTower";
 };
 REGISTER_KIND(HeroSkill, HeroSkill_BoostTower, "HeroSkill_BoostTower");
 

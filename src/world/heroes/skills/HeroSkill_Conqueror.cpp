@@ -7,14 +7,17 @@ namespace fg {
 
 /// Strikes the ground: whoever stands around is hurt and sees stars.
 class HeroSkill_Conqueror final : public HeroSkill {
+    HeroSkillShow Show(const HeroSkillLevelMeta&, Vec3) const override { return {.shot = kShot, .fallAfter = 0.1f}; }
     float WindUp() const override { return 0.5f; }
     float Hold(const HeroSkillUse&) const override { return 0.4f; }
     void Release(const HeroSkillUse& use) const override {
         HitInfo hit = use.MakeHit();
         hit.damage = static_cast<int>(use.level.extFloats[1]);
         hit.carryBuffMetaID = use.level.extStrings[0];
-        use.Shoot("Bullet_HeroSkill_Conqueror", use.Start(), use.Start(), hit);
+        use.Shoot(kShot, use.Start(), use.Start(), hit);
     }
+
+    static constexpr const char* kShot = "Bullet_HeroSkill_Conqueror";
 };
 REGISTER_KIND(HeroSkill, HeroSkill_Conqueror, "HeroSkill_Conqueror");
 

@@ -7,14 +7,18 @@ namespace fg {
 
 /// Whoever is near when it bursts sees stars.
 class HeroSkill_DizzyGrenade final : public HeroSkill {
-    float Reach() const override { return 16; }
+    HeroSkillShow Show(const HeroSkillLevelMeta&, Vec3 place) const override {
+        return {.shot = kShot, .from = kHand, .to = place, .fallAfter = 1.5f};
+    }
     void Release(const HeroSkillUse& use) const override {
-        const Vec3 kHand(0, 1, 0);
         HitInfo hit = use.MakeHit();
         hit.damage = static_cast<int>(use.level.extFloats[0]);
         hit.carryBuffMetaID = use.level.extStrings[0];
-        use.Shoot("Bullet_DizzyGrenade", use.Start() + kHand, use.place, hit);
+        use.Shoot(kShot, use.Start() + kHand, use.place, hit);
     }
+
+    static constexpr const char* kShot = "Bullet_DizzyGrenade";
+    static constexpr Vec3 kHand{0, 1, 0};
 };
 REGISTER_KIND(HeroSkill, HeroSkill_DizzyGrenade, "HeroSkill_DizzyGrenade");
 

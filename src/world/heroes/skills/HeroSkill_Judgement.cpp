@@ -8,12 +8,13 @@ namespace fg {
 
 /// Light that heals the hero and burns his enemies.
 class HeroSkill_Judgement final : public HeroSkill {
+    HeroSkillShow Show(const HeroSkillLevelMeta&, Vec3) const override { return {.shot = kShot, .fallAfter = 1.6f}; }
     float Hold(const HeroSkillUse& use) const override { return use.level.duration; }
     void Release(const HeroSkillUse& use) const override {
         constexpr float kInterval = 0.3f;  // seconds
         HitInfo hit = use.MakeHit();
         hit.carryBuffMetaID = use.level.extStrings[1];
-        use.Shoot("Bullet_HeroSkill_Judgement", use.Start(), use.Start(), hit);
+        use.Shoot(kShot, use.Start(), use.Start(), hit);
 
         const HitInfo light{.attackerUniqueID = hit.attackerUniqueID,
                             .attackerInfluenceID = hit.attackerInfluenceID,
@@ -23,6 +24,8 @@ class HeroSkill_Judgement final : public HeroSkill {
         Delays::Get().Call(
             kInterval, hero, [hero, light] { hero->OnReceiveHitInfo(light); }, TimeKind::Game, times);
     }
+
+    static constexpr const char* kShot = "Bullet_HeroSkill_Judgement";
 };
 REGISTER_KIND(HeroSkill, HeroSkill_Judgement, "HeroSkill_Judgement");
 

@@ -21,7 +21,9 @@ constexpr float kSprintSpeed = 20;  // tiles a second
 
 /// Charges in a line and throws aside whoever stands in it.
 class HeroSkill_Sprint final : public HeroSkill {
-    float Reach() const override { return 50; }
+    HeroSkillShow Show(const HeroSkillLevelMeta&, Vec3 place) const override {
+        return {.shot = kShot, .to = place * 1.3f, .runsAlong = true, .fallAfter = 0.15f};
+    }
     float WindUp() const override { return 0; }
 
     void Release(const HeroSkillUse& use) const override {
@@ -30,14 +32,16 @@ class HeroSkill_Sprint final : public HeroSkill {
         mover->DisablePathAgents();
         Tweens::MoveInWorld(use.hero.Root(), end, glm::distance(use.Start(), end) / kSprintSpeed)
             .OnDone(mover, &UnitPathMove_Cp::EnablePathAgents);
-        use.Shoot("Bullet_HeroSkill_Sprint", use.Start(), end, use.MakeHit());
+        use.Shoot(kShot, use.Start(), end, use.MakeHit());
     }
     float Hold(const HeroSkillUse& use) const override { return glm::distance(use.Start(), EndOf(use)) / kSprintSpeed; }
 
     static Vec3 EndOf(const HeroSkillUse& use) {
-        const float length = std::min(use.level.range, glm::distance(use.Start(), use.place));
-        return StraightWayEnd(use.hero.Services().terrain.Grid(), use.Start(), use.place, length, /*isFlown*/ false);
+        return StraightWayEnd(use.hero.Services().terrain.Grid(), use.Start(), use.place,
+                              glm::distance(use.Start(), use.place), /*isFlown*/ false);
     }
+
+    static constexpr const char* kShot = "Bullet_HeroSkill_Sprint";
 };
 REGISTER_KIND(HeroSkill, HeroSkill_Sprint, "HeroSkill_Sprint");
 

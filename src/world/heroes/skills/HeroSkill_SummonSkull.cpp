@@ -10,6 +10,9 @@ namespace fg {
 
 /// Skeletons rise and follow their master; those of before fall apart.
 class HeroSkill_SummonSkull final : public HeroSkill {
+    HeroSkillShow Show(const HeroSkillLevelMeta& level, Vec3) const override {
+        return {.summons = KindsIn(level.extStrings[0]), .summonsEffect = "effects/Curse"};
+    }
     void Release(const HeroSkillUse& use) const override {
         const std::string tag = "SummonSkull_" + use.hero.Container().Code_CustomTag();
         const std::vector<OSOHost*> all = use.hero.Services().hosts.All();

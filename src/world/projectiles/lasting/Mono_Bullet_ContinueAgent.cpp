@@ -1,4 +1,3 @@
-#include "core/scene/GameFacade.h"
 #include "engine/frame/Clock.h"
 #include "engine/objects/ComponentType.h"
 #include "world/projectiles/Bullet.h"
@@ -47,8 +46,7 @@ class Mono_Bullet_ContinueAgent final : public Bullet {
             const auto number = static_cast<float>(++dropped_);
             const float angle = number * kTurn, distance = dropsRadius_ * std::sqrt(std::fmod(number * kStep, 1.0f));
             const Vec3 end = GetNode().Position() + Vec3(std::sin(angle), 0, std::cos(angle)) * distance;
-            GameFacade::Find<BulletSpawnNetSync>()->ShootLocal(
-                {.resName = drops_, .start = end + Vec3(kAside, kHigh, kAside), .end = end});
+            BulletSpawnNetSync::ShootLocal({.resName = drops_, .start = end + Vec3(kAside, kHigh, kAside), .end = end});
         }
     }
 

@@ -1,0 +1,15 @@
+#pragma once
+#include "core/Common.h"
+#include "engine/base/Math.h"
+
+namespace engine {
+class Camera;
+class Picture;
+}  // namespace engine
+
+namespace fg {
+
+/// The picture shows from now on what the camera sees. False where nothing can be drawn; then it stays as it is.
+bool ShowLive(Camera& camera, Picture& picture, IVec2 pixels);
+
+}  // namespace fg

@@ -1,0 +1,117 @@
+#include "ui/dialogs/choice/SkillPreview.h"
+
+#include "data/meta/objects/ObjectTemplates.h"
+#include "data/meta/records/HeroMeta.h"
+#include "engine/model/Animator.h"
+#include "engine/model/ModelView.h"
+#include "engine/objects/Templates.h"
+#include "engine/render/Camera.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/Picture.h"
+#include "engine/ui/Theme.h"
+#include "render/FxSpawner.h"
+#include "ui/dialogs/choice/LivePicture.h"
+#include "ui/framework/widget/Widgets.h"
+#include "world/heroes/skills/HeroSkill.h"
+#include "world/projectiles/BulletSpawnNetSync.h"
+
+namespace fg {
+namespace {
+
+constexpr IVec2 kWidePixels{1188, 390};
+constexpr float kAimed = 4.4f, kNear = 1.8f;  ///< tiles from the hero to the goblins
+
+/// From where he stands to where it goes.
+Vec3 AimOf(const HeroSkillLevelMeta& level) {
+    return {level.range > 0 ? kAimed : kNear, 0, 0};
+}
+
+}  // namespace
+
+REGISTER_COMPONENT(SkillPreview);
+
+void SkillPreview::ShowIn(Picture& picture, const std::string& hero, const HeroSkillLevelMeta& level) {
+    performance_.Stop();
+    if (!ShowLive(Widget<Camera>(GetNode(), "Eye/Camera"), picture, kWidePixels)) return;
+    auto& model = Widget<ModelView>(Hero(), "");
+    model.SetModel(ModelOfMeta(hero));
+    if (const Color* team = Theme::Get().FindColor("team")) model.SetTeamColor(*team);
+    performance_ = StartRoutine(this, Repeat(level));
+}
+
+Routine<> SkillPreview::Repeat(const HeroSkillLevelMeta& level) {
+    constexpr float kPause = 1.2f;
+    const auto skill = Kinds<HeroSkill>::Make(level.skillName);
+    if (!skill) co_return;
+    FxSpawner::stage = &GetNode();
+    for (FxSpawner::isStageSilent = false;; FxSpawner::isStageSilent = true) {
+        Prepare(level);
+        co_await Perform(*skill, level);
+        co_await Seconds(kPause);
+    }
+}
+
+void SkillPreview::Prepare(const HeroSkillLevelMeta& level) {
+    const Vec3 aim = AimOf(level);
+    Hero().SetLocalPosition(aim * -0.5f);
+    NodeAt(GetNode(), "Foes").SetLocalPosition(aim * 0.5f);
+    for (Node* foe : NodeAt(GetNode(), "Foes").Children()) Widget<Animator>(*foe, "").Play("Idle");
+    Node& summoned = NodeAt(GetNode(), "Summoned");
+    while (!summoned.Children().empty()) summoned.Children().back()->DestroyNow();
+}
+
+Routine<> SkillPreview::Perform(const HeroSkill& skill, const HeroSkillLevelMeta& level) {
+    constexpr float kLongest = 2.6f, kRunSpeed = 20;
+    const HeroSkillShow show = skill.Show(level, AimOf(level));
+    NodeAt(GetNode(), "Foes").SetActive(show.fallAfter > 0);
+    if (!Moves().Play("Trigger_Skill")) Moves().Play("Trigger_Attack");
+    co_await Seconds(skill.WindUp());
+
+    const Vec3 here = Hero().Position(), goal = here + show.to;
+    const float duration = std::min(level.duration, kLongest);
+    if (show.shot)
+        BulletSpawnNetSync::ShootLocal(
+            {.resName = show.shot, .start = here + show.from, .end = goal, .duration = duration});
+    if (show.runsAlong) Tweens::MoveInWorld(Hero(), goal, glm::length(show.to) / kRunSpeed);
+    co_await Seconds(show.fallAfter);
+    if (show.fallAfter > 0) {
+        for (Node* foe : NodeAt(GetNode(), "Foes").Children()) Widget<Animator>(*foe, "").Play("Trigger_Dead");
+    }
+    Summon(show.summons, show.summonsEffect, goal);
+    co_await Seconds(std::max(duration - show.fallAfter, 1.5f));
+}
+
+/// Around the place.
+void SkillPreview::Summon(const std::vector<std::string>& kinds, const char* effect, Vec3 place) {
+    constexpr float kAround = 1.3f, kBegin = 0.6f;
+    for (size_t i = 0; i < kinds.size(); ++i) {
+        const float angle =
+            kBegin + 2 * std::numbers::pi_v<float> * static_cast<float>(i) / static_cast<float>(kinds.size());
+        const Vec3 at = place + Vec3(std::sin(angle), 0, std::cos(angle)) * kAround;
+        Node* unit = Instantiate("choice/SkillActor", &NodeAt(GetNode(), "Summoned"));
+        if (!unit) return;
+        unit->SetPosition(at);
+        auto& model = Widget<ModelView>(*unit, "");
+        model.SetModel(ModelOfMeta(kinds[i]));
+        if (const Color* team = Theme::Get().FindColor("team")) model.SetTeamColor(*team);
+        FxSpawner::SpawnAtPosition(effect, at);
+    }
+}
+
+void SkillPreview::OnUpdate() {
+    if (Moves().IsFinished()) Moves().Play("Idle");
+}
+
+void SkillPreview::OnDisable() {
+    FxSpawner::stage = nullptr;
+}
+
+Node& SkillPreview::Hero() const {
+    return NodeAt(GetNode(), "Hero");
+}
+
+Animator& SkillPreview::Moves() const {
+    return Widget<Animator>(Hero(), "");
+}
+
+}  // namespace fg

@@ -1,0 +1,40 @@
+#pragma once
+#include <vector>
+
+#include "core/Common.h"
+#include "engine/frame/Routine.h"
+#include "engine/objects/ComponentType.h"
+
+namespace engine {
+class Animator;
+class Picture;
+}  // namespace engine
+
+namespace fg {
+
+class HeroSkill;
+class HeroSkillLevelMeta;
+
+/// A hero uses his skill on some goblins again and again, for a picture of the interface. His stage is its template,
+/// out of everybody's sight.
+class SkillPreview final : public Component {
+  public:
+    /// Only the first time is heard.
+    void ShowIn(Picture& picture, const std::string& hero, const HeroSkillLevelMeta& level);
+
+    void OnUpdate() override;
+    void OnDisable() override;
+
+  private:
+    Routine<> Repeat(const HeroSkillLevelMeta& level);
+    void Prepare(const HeroSkillLevelMeta& level);
+    Routine<> Perform(const HeroSkill& skill, const HeroSkillLevelMeta& level);
+    void Summon(const std::vector<std::string>& kinds, const char* effect, Vec3 place);
+
+    Node& Hero() const;
+    Animator& Moves() const;
+
+    RoutineHandle performance_;
+};
+
+}  // namespace fg
