@@ -26,7 +26,9 @@ TEST(TowersInTheGame, EachKillsAWaveAtAnyFrameRate) {
         for (const std::string& tower : towers) {
             std::string line;
             ASSERT_TRUE(std::getline(lines, line)) << tower;
-            const auto goblins = nlohmann::json::parse(line)["objects"]["Default_BadGuy"];
+            const auto state = nlohmann::json::parse(line);
+            const auto& goblins = state["objects"]["Default_BadGuy"];
+            EXPECT_GE(state["kills"].value("Tower_" + tower + "_Lv3", 0), 4) << tower << state["kills"];
             EXPECT_FALSE(goblins.contains("Goblin_Skinny")) << tower << (options.empty() ? "" : " at 20") << goblins;
         }
     }

@@ -131,6 +131,25 @@ TEST(NavCrowdTest, ACrowdComesToRestRoundItsGoal) {
     }
 }
 
+TEST(NavCrowdTest, ACrowdMovesAlikeAtEveryFrameRate) {
+    std::vector<Vec3> smooth;
+    for (int framesInOne : {1, 3}) {
+        NavWorld world;
+        world.navigation.AddGraph("NavGround", MakeGround({{0, 0}, {30, 30}}));
+        std::vector<NavMover*> movers;
+        for (int i = 0; i < 40; ++i) {
+            movers.push_back(&world.MakeMover({2 + i % 10 * 1.2f, 0, 2 + i / 10 * 1.2f}));
+            movers.back()->MoveTo({15, 0, 15});
+        }
+        world.RunFrame();  // in which they get their routes
+        for (int i = 0; i < 300; i += framesInOne) world.RunFrame(NavWorld::kFrame * static_cast<float>(framesInOne));
+        for (size_t i = 0; i < movers.size(); ++i) {
+            if (framesInOne == 1) smooth.push_back(PlaceOf(*movers[i]));
+            EXPECT_LT(glm::distance(PlaceOf(*movers[i]), smooth[i]), 0.1f) << i;
+        }
+    }
+}
+
 TEST(NavCrowdTest, ARouteOverGroundThatHasChangedSinceIsLookedForAgain) {
     NavMesh mesh(MakeGround({{0, 0}, {30, 30}}), {});
     auto build = [&] {

@@ -33,10 +33,20 @@ REGISTER_COMPONENT(SkillPreview);
 void SkillPreview::ShowIn(Picture& picture, const std::string& hero, const HeroSkillLevelMeta& level) {
     performance_.Stop();
     if (!ShowLive(Widget<Camera>(GetNode(), "Eye/Camera"), picture, kWidePixels)) return;
+    LeaveBehind();
     auto& model = Widget<ModelView>(Hero(), "");
     model.SetModel(ModelOfMeta(hero));
     if (const Color* team = Theme::Get().FindColor("team")) model.SetTeamColor(*team);
     performance_ = StartRoutine(this, Repeat(level));
+}
+
+/// What still flies or burns there belongs to the skill before.
+void SkillPreview::LeaveBehind() {
+    constexpr int kPlaces = 8;
+    constexpr float kOutOfView = 60;
+    const int before = std::exchange(place_, (place_ + 1) % kPlaces);
+    GetNode().SetLocalPosition(GetNode().LocalPosition() +
+                               Vec3(0, 0, static_cast<float>(place_ - before) * kOutOfView));
 }
 
 Routine<> SkillPreview::Repeat(const HeroSkillLevelMeta& level) {
@@ -83,7 +93,7 @@ Routine<> SkillPreview::Perform(const HeroSkill& skill, const HeroSkillLevelMeta
 
 /// Around the place.
 void SkillPreview::Summon(const std::vector<std::string>& kinds, const char* effect, Vec3 place) {
-    constexpr float kAround = 1.3f, kBegin = 0.6f;
+    constexpr float kAround = 1.3f, kBegin = 2.2f;
     for (size_t i = 0; i < kinds.size(); ++i) {
         const float angle =
             kBegin + 2 * std::numbers::pi_v<float> * static_cast<float>(i) / static_cast<float>(kinds.size());

@@ -26,6 +26,7 @@ class SkillPreview final : public Component {
     void OnDisable() override;
 
   private:
+    void LeaveBehind();
     Routine<> Repeat(const HeroSkillLevelMeta& level);
     void Prepare(const HeroSkillLevelMeta& level);
     Routine<> Perform(const HeroSkill& skill, const HeroSkillLevelMeta& level);
@@ -35,6 +36,7 @@ class SkillPreview final : public Component {
     Animator& Moves() const;
 
     RoutineHandle performance_;
+    int place_ = 0;
 };
 
 }  // namespace fg
