@@ -4,6 +4,7 @@
 #include <sstream>
 
 #include "engine/TempFolder.h"
+#include "script/ScriptCommand.h"
 #include "support/Program.h"
 
 namespace fg {
@@ -42,7 +43,14 @@ std::vector<std::string> LinesWith(const std::string& text, const std::string& p
 }
 
 TEST(Scripts, EveryCommandIsDoneInTurnAndAcrossASave) {
-    ScriptedGame game(R"(
+    const std::string castle = R"(
+        function Init()
+            CMD("SelfEnhance", "ExtraBlood", 5)
+            CMD("Event", "Self", "bells")
+        end
+        function HostOnEvent(code) CMD("Log", "heard", code) end
+    )";
+    const std::string story = R"(
         list = {n = 1}
         function Init()
             list.n = list.n + 1
@@ -61,16 +69,25 @@ TEST(Scripts, EveryCommandIsDoneInTurnAndAcrossASave) {
             CMD("Event", "Tag", "nobody", "x")
             CMD("Alert", 5, "Boss", false)
             CMD("SendUnit", "Raiders")
-            CMD("Wait", "Delay", 10)
+            CMD("Wait", "Delay", 4)
+            CMD("Wait_Alert", 6, "Ground", false)
             CMD("Callback", "Later", 7, "x", true)
         end
         function Later(number, text, flag)
             print("later", number, text, flag, list.n, LowAPI.GetObjectCount("Default_BadGuy", "guards"))
+            LowAPI.ChangeInfluence("Default_BadGuy", "Default_GoodGuy", "guards")
+            print("changed", LowAPI.GetObjectCount("Default_GoodGuy", "guards"),
+                LowAPI.GetShiLiMaxHomebaseLevel("Default_GoodGuy"), string.sub(LowAPI.GetRandomBossID(), 1, 5))
+            LowAPI.SetInfluenceWinLose("Default_GoodGuy", true)
             CMD("Nonsense", 1)
             CMD("Wait", "Delay", "soon")
         end
         function OnLoadFromSave() print("loaded", list.n) end
-    )");
+    )";
+    for (const std::string& command : Kinds<ScriptCommand>::Names())
+        EXPECT_NE((story + castle).find("CMD(\"" + command + "\""), std::string::npos) << command;
+    ScriptedGame game(story);
+    game.Script("Homebase_Defence", castle);
     const ProgramResult before = game.Play(R"(
         enter play SingleMap_Defence_Lv1_v1 talks=shown
         until 3 tree "They come."
@@ -84,18 +101,57 @@ TEST(Scripts, EveryCommandIsDoneInTurnAndAcrossASave) {
         quit
     )");
     ASSERT_EQ(before.exitCode, 0) << before.complaints;
+    EXPECT_EQ(LinesWith(before.output + before.complaints, "heard  bells").size(), 1u);
     const auto state = nlohmann::json::parse(before.output);
     EXPECT_EQ(state["game"]["gold"], 600);
     EXPECT_EQ(state["objects"]["Default_BadGuy"]["Goblin_Big"], 3);
     EXPECT_EQ(state["objects"]["Default_BadGuy"]["Goblin_Skinny"], 2);
 
-    const ProgramResult after = game.Play("enter play SingleMap_Defence_Lv1_v1 save=last\nwait 12\nquit\n");
+    const ProgramResult after =
+        game.Play("enter play SingleMap_Defence_Lv1_v1 save=last\nuntil 20 tree Victory\nquit\n");
+    EXPECT_EQ(after.exitCode, 0);
     const std::string said = after.output + after.complaints;
     EXPECT_EQ(LinesWith(said, "loaded  ").size(), 1u) << said;
     ASSERT_EQ(LinesWith(said, "later  ").size(), 1u) << said;
     EXPECT_EQ(LinesWith(said, "later  ")[0], "7  x  true  2  3  ");
+    EXPECT_EQ(LinesWith(said, "changed  "), std::vector<std::string>{"3  1  Boss_  "});
     EXPECT_EQ(LinesWith(said, "Nonsense").size(), 1u) << said;
     EXPECT_EQ(LinesWith(said, "argument 2 is no number").size(), 1u) << said;
+}
+
+TEST(Scripts, NoCallHurtsTheGame) {
+    std::string commands;
+    for (const std::string& name : Kinds<ScriptCommand>::Names()) commands += '"' + name + "\", ";
+    ScriptedGame game("local commands = {" + commands + R"("Nonsense"}
+        local values = {"", "x", -1, 0, 1e300, 2.5, true, "Default_GoodGuy", "Goblin_Skinny", "House_Lv1", {UID = {}}}
+        local function Try(call)
+            pcall(call)
+            for i, a in ipairs(values) do
+                pcall(call, a)
+                for j, b in ipairs(values) do
+                    local function More(step) return values[(i * step + j) % #values + 1] end
+                    pcall(call, a, b)
+                    pcall(call, a, b, More(1), More(2), More(3))
+                end
+            end
+        end
+        function Init()
+            for name, call in pairs(LowAPI) do
+                if name ~= "SetInfluenceWinLose" then Try(call) end
+            end
+            CMD("Callback", "Order", 1)
+        end
+        function Order(at)
+            CMD("Callback", at < #commands and "Order" or "End", at + 1)
+            Try(function(...) CMD(commands[at], ...) end)
+        end
+        function End() print("all tried") end
+    )");
+    const ProgramResult result = game.Play("enter play SingleMap_Defence_Lv1_v1\nwait 30\nquit\n");
+    EXPECT_EQ(result.exitCode, 0) << result.complaints.substr(0, 2000);
+    const std::string said = result.output + result.complaints;
+    EXPECT_EQ(LinesWith(said, "all tried").size(), 1u);
+    EXPECT_EQ(LinesWith(said, "Timeout").size(), 0u);
 }
 
 TEST(Scripts, AnEndlessLoopIsStoppedAndTheGameGoesOn) {
