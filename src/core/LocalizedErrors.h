@@ -3,6 +3,10 @@
 
 #include "core/Common.h"
 
+namespace engine {
+class NetSession;
+}
+
 namespace fg {
 
 /// Mistakes as players read them.
@@ -11,6 +15,8 @@ struct LocalizedErrors {
     static std::string WithCode(const std::string& key, const std::string& code);
     /// "Something went wrong (Error_57019)."
     static std::string System(const std::string& code) { return WithCode("Manual/Error/SystemError", code); }
+    /// Why a guest can't go on.
+    static std::string HostGone(const engine::NetSession& session);
 };
 
 }  // namespace fg

@@ -1,9 +1,9 @@
 #include "net/HostWait.h"
 
+#include "core/LocalizedErrors.h"
 #include "core/scene/SceneStartError.h"
 #include "engine/frame/Clock.h"
 #include "engine/net/NetSession.h"
-#include "engine/ui/text/Texts.h"
 
 namespace fg {
 namespace {
@@ -14,7 +14,7 @@ HostWait::HostWait(const NetSession& session) : session_(session), end_(Clock::G
 
 void HostWait::Check() const {
     if (session_.IsConnected() && Clock::Get().RealNow() <= end_) return;
-    throw SceneStartError(Texts::Get().Find("Manual/Error/ServerGone"));
+    throw SceneStartError(LocalizedErrors::HostGone(session_));
 }
 
 }  // namespace fg

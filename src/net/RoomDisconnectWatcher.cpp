@@ -1,8 +1,8 @@
 #include "net/RoomDisconnectWatcher.h"
 
+#include "core/LocalizedErrors.h"
 #include "core/scene/SceneSwitcher.h"
 #include "engine/net/Net.h"
-#include "engine/ui/text/Texts.h"
 
 namespace fg {
 
@@ -12,7 +12,7 @@ RoomDisconnectWatcher::RoomDisconnectWatcher() {
 }
 
 void RoomDisconnectWatcher::OnDisconnected() {
-    SceneSwitcher::Get().GoToLanLobby(Texts::Get().Find("Manual/Error/ServerGone"));
+    SceneSwitcher::Get().GoToLanLobby(LocalizedErrors::HostGone(Net::Get()));
 }
 
 }  // namespace fg

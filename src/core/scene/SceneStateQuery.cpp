@@ -1,8 +1,8 @@
 #include "core/scene/SceneStateQuery.h"
 
+#include "core/LocalizedErrors.h"
 #include "core/scene/SceneStartError.h"
 #include "engine/net/Net.h"
-#include "engine/ui/text/Texts.h"
 
 namespace fg {
 
@@ -24,7 +24,7 @@ Routine<> SceneStateQuery::WaitForServer(SceneId scene) {
     constexpr float kInterval = 0.1f;
     server_ = {};
     while (!server_.isFinishInit) {
-        if (!Net::Get().IsConnected()) throw SceneStartError(Texts::Get().Find("Manual/Error/ServerGone"));
+        if (!Net::Get().IsConnected()) throw SceneStartError(LocalizedErrors::HostGone(Net::Get()));
         Net::Get().SendToServer(Msg_SceneState_ClientRequest_GetNowState{});
         co_await RealSeconds(kInterval);
     }

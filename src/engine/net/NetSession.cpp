@@ -166,6 +166,7 @@ void NetSession::Lose(uint32_t link, const std::string& reason) {
     if (role_ == Role::Client) {
         Log::Info("no connection with the server: {}", reason);
         isConnected_ = false;
+        isSentAway_ = reason == TcpLinks::kLeft;
         return onDisconnected();
     }
     NetConnection* connection = FindLink(link);

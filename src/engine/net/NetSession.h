@@ -118,6 +118,9 @@ class NetSession {
     bool IsGuest() const { return role_ == Role::Client; }
     /// As a client: with the server.
     bool IsConnected() const { return isConnected_; }
+    /// After onDisconnected: the server has ended the connection itself; else it broke, and the server may still be
+    /// there.
+    bool IsSentAway() const { return isSentAway_; }
     uint16_t Port() const { return port_; }  ///< where others can join; 0 when they can't
 
     Event<NetConnection&> onClientConnected;     ///< server; it is neither ready nor has it a player
@@ -287,6 +290,7 @@ class NetSession {
     NetSettings settings_;
     Role role_ = Role::None;
     bool isConnected_ = false;
+    bool isSentAway_ = false;
     bool isReady_ = false;
     uint32_t sceneChanges_ = 0;  // that the client knows of: who is ready for the last scene isn't for the next one
     uint16_t port_ = 0;

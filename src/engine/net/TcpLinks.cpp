@@ -185,7 +185,7 @@ struct TcpLinks::Thread {
 
     void Read(const LinkPtr& link) {
         link->socket.async_read_some(asio::buffer(link->chunk), [this, link](asio::error_code error, size_t count) {
-            if (error) return Drop(link, error == asio::error::eof ? "it left" : error.message());
+            if (error) return Drop(link, error == asio::error::eof ? kLeft : error.message());
             link->lastHeard = Time::now();
             if (!link->isLeaving) {
                 link->in.append(link->chunk.data(), count);

@@ -14,6 +14,8 @@ struct NetSettings;
 /// notices who is dead, floods us or falls behind, and tells it all on the main thread when asked.
 class TcpLinks {
   public:
+    static constexpr const char* kLeft = "it left";  ///< why links are closed whose peers have ended them
+
     struct Event {
         enum class Kind { Opened, Message, RoundTrip, Closed };
         Kind kind;

@@ -1,7 +1,8 @@
 #include "play/session/ClientDisconnectWatcher.h"
 
+#include "core/LocalizedErrors.h"
 #include "core/scene/SceneSwitcher.h"
-#include "engine/net/NetSession.h"
+#include "engine/net/Net.h"
 #include "ui/framework/popups/MessageDialog.h"
 
 namespace fg {
@@ -12,7 +13,7 @@ ClientDisconnectWatcher::ClientDisconnectWatcher(NetSession& session) {
 
 void ClientDisconnectWatcher::OnDisconnected() {
     SceneSwitcher& switcher = SceneSwitcher::Get();
-    MessageDialog::ShowLocalized("Manual/Error/ServerGone", {&switcher, [&switcher] { switcher.GoToLanLobby(); }});
+    MessageDialog::Show(LocalizedErrors::HostGone(Net::Get()), {&switcher, [&switcher] { switcher.GoToLanLobby(); }});
 }
 
 }  // namespace fg
