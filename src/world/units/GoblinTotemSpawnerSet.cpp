@@ -4,6 +4,7 @@
 #include "core/FGToolUtil.h"
 #include "engine/frame/Clock.h"
 #include "world/influence/InfluenceManager.h"
+#include "world/map/PathfindingSetup.h"
 #include "world/map/TerrainService.h"
 #include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
@@ -74,7 +75,7 @@ std::vector<IVec2> GoblinTotemSpawnerSet::TotemsOf(const std::string& influenceI
     return totems;
 }
 
-/// Land with nothing on it, and nobody's building right beside it.
+/// Land with nothing on it, and so much open ground around it that a totem closes nobody's way.
 bool GoblinTotemSpawnerSet::IsFree(IVec2 tile) const {
     constexpr int kRoom = 3;
     const MapTileGrid& grid = objects_.terrain.Grid();
@@ -83,7 +84,7 @@ bool GoblinTotemSpawnerSet::IsFree(IVec2 tile) const {
     for (int x = -kRoom; x <= kRoom; ++x) {
         for (int z = -kRoom; z <= kRoom; ++z) {
             const TileInfo* beside = grid.TryGetTile(tile + IVec2(x, z));
-            if (beside && beside->buildingOccupant) return false;
+            if (beside && (beside->buildingOccupant || !PathfindingSetup::IsGroundWalkable(*beside))) return false;
         }
     }
     return true;

@@ -1,6 +1,7 @@
 #include "engine/nav/NavCrowd.h"
 #include "proto_game_core.pb.h"
 #include "world/units/ActorAnimation.h"
+#include "world/units/GoblinTotemSpawnerSet.h"
 #include "world/units/Mono_BornUnitAgent_Basic.h"
 #include "world/units/UnitTargetFinder_Cp.h"
 #include "world/units/UnitsWorld.h"
@@ -54,6 +55,8 @@ TEST_F(Units, NobodyGoesForWhoDiedWhileTheWayWasLookedFor) {
     goblin.RequestDead(DeadReason::Deleted);
     Pass(3);
     EXPECT_LT(DistanceTo(guard, {10, 10}), 0.5f);
+    Send("Goblin_Skinny", {15, 10}, kGoblins, MindType::Standing, {});
+    EXPECT_TRUE(PassUntil(5, [&] { return DistanceTo(guard, {10, 10}) > 2; })) << "the next one is chased";
 }
 
 TEST_F(Units, WalledInTheyBreakThrough) {
@@ -100,6 +103,33 @@ TEST_F(Units, WhoHasNoWayWaitsAndWhoIsLostComesBack) {
     EXPECT_EQ(map.navigation.Crowd().At(0).ticket, questions) << "nothing has changed: it needn't ask again";
     goblin.Root().SetPosition({-20, 0, 45});
     EXPECT_TRUE(PassUntil(60, [&] { return DistanceTo(goblin, {10, 25}) < 2.1f; }));
+}
+
+TEST_F(Units, WhoIsSentWhereNobodyGetsFightsFromWhereHeStands) {
+    Fill({0, 14}, {29, 16}, BottomLogic::kWater);
+    BuildWays();
+    const OSOHost& soldier = Send("Infentry_Lv3", {10, 10}, kHumans, MindType::Commanded, {10, 12});
+    MindOf(soldier).GetTarget(TargetSlot::PlayerPoint).SetPosition({10, 0, 25});
+    Pass(4);
+    const OSOHost& goblin = Send("Goblin_Big", {11, 12.5f}, kGoblins, MindType::Standing, {});
+    const int life = LifeOf(goblin);
+    EXPECT_TRUE(PassUntil(8, [&] { return LifeOf(goblin) < life; }));
+}
+
+TEST_F(Units, TotemsSpreadWhereTheyCloseNobodysWay) {
+    Fill({0, 10}, {13, 29}, BottomLogic::kWater);
+    Fill({17, 10}, {29, 29}, BottomLogic::kWater);
+    BuildWays();
+    game.Spawn("Goblin_Totem", {15, 5}, kGoblins);
+    GoblinTotemSpawnerSet totems(game.objects, *GameFacade::Find<InfluenceManager>());
+    for (int i = 0; i < 500; ++i) {
+        map.world.Frame(0.2f);
+        totems.Tick();
+    }
+    Pass(1);
+    EXPECT_GT(game.objects.hosts.All().size(), 1u);
+    const NavPath out = map.navigation.FindPath({15, 0, 8}, {15, 0, 28}, PathfindingSetup::kGround);
+    EXPECT_NEAR(out.end.z, 28, 0.5f);
 }
 
 TEST_F(Units, AMassOrderIsObeyedAtOnce) {

@@ -26,7 +26,7 @@ class Chase : public UnitAIBehaviour {
 
     void PreTick() override {
         if (probe_.IsWaiting()) return;
-        if (probe_.HasAnswer() && !IsNear()) Forget();
+        if (probe_.HasAnswer() && !CanStart()) Forget();
         if (probe_.HasAnswer() || !seeker_->TrySearch()) return;
         const DamageTarget* enemy = Unit().AttackableIn(target_);
         if (!enemy) return;

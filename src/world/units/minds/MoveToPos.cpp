@@ -1,3 +1,4 @@
+#include "world/units/UnitPathMove_Cp.h"
 #include "world/units/minds/UnitAIBehaviour.h"
 #include "world/units/minds/UnitAITask_MoveToAimPos.h"
 
@@ -22,9 +23,13 @@ class MoveToPos : public UnitAIBehaviour {
     UnitAITask_MoveToAimPos walk_;
 };
 
-/// Where its player has sent it, once.
+/// Where its player has sent it, once, or as near as it can get.
 struct MoveToPlayerPos final : MoveToPos {
     MoveToPlayerPos() : MoveToPos(TargetSlot::PlayerPoint, 1) {}
+    void Tick() override {
+        MoveToPos::Tick();
+        if (Unit().Mover().HasArrived()) Finish();
+    }
     void SwitchOut() override {
         Unit().GetTarget(TargetSlot::PlayerPoint).Clear();
         MoveToPos::SwitchOut();
