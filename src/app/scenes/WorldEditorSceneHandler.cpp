@@ -4,9 +4,12 @@
 #include "core/GameSoundManager.h"
 #include "core/scene/GameFacade.h"
 #include "core/scene/SceneTicks.h"
+#include "editor/brushes/EditHistory.h"
 #include "editor/brushes/EditorInputController.h"
 #include "editor/brushes/FGEnumKeyHolder.h"
 #include "editor/files/EditedMap.h"
+#include "editor/objects/EditedObjects.h"
+#include "editor/objects/EditorBuildOrders.h"
 #include "editor/pick/MapTilePickTool.h"
 #include "engine/objects/Templates.h"
 #include "render/SceneLayerRoots.h"
@@ -21,15 +24,21 @@ Routine<> WorldEditorSceneHandler::InitScene(SceneEnterArgs) {
     co_await GameSceneLoader::Load("Error_34578");
     auto& objects = *GameFacade::Find<OSOServices>();
     co_await objects.LoadSaved();
-    auto& input = GameFacade::Create<EditorInputController>(
-        tool, objects.terrain, *GameFacade::Find<GameInputService>(), *GameFacade::Find<SceneLayerRoots>()->sui);
+    auto& history = GameFacade::Create<EditHistory>();
+    auto& edited = GameFacade::Create<EditedObjects>(objects, history);
+    auto& input = GameFacade::Create<EditorInputController>(tool, objects.terrain, edited, history,
+                                                            *GameFacade::Find<GameInputService>(),
+                                                            *GameFacade::Find<SceneLayerRoots>()->sui);
     GameFacade::Find<SceneTicks>()->Add(TickStep::TilePicking, &input, &EditorInputController::Tick);
     GameFacade::Create<ScriptSources>();
     GameFacade::Create<MapTilePickTool>();
+    auto& building = GameFacade::Create<BuildModeController>(std::make_unique<EditorBuildOrders>(edited, history));
+    GameFacade::Find<SceneTicks>()->Add(TickStep::BuildMode, &building, &BuildModeController::Tick);
     GameSceneLoader::BeginUpdates();
     GameSoundManager::Get().SetMusicState(SoundSceneState::NONE);
     Instantiate("editor/TopBar");
     Instantiate("editor/BrushBar");
+    Instantiate("editor/OperateBar");
     objects.hosts.BroadcastGameStarted();
     co_await NextFrame();
     // So that the map can be played as it is now, whatever happens next.

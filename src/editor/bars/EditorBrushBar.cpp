@@ -2,14 +2,18 @@
 #include "core/events/Notices.h"
 #include "core/scene/GameFacade.h"
 #include "core/scene/SceneFlowState.h"
-#include "editor/brushes/EditorInputController.h"
+#include "editor/brushes/EditHistory.h"
 #include "editor/brushes/FGEnumKeyHolder.h"
+#include "editor/objects/EditedObjects.h"
+#include "editor/objects/EditorChoiceListDialog.h"
 #include "engine/input/Actions.h"
 #include "engine/objects/ComponentType.h"
+#include "play/build/BuildModeController.h"
 #include "ui/framework/dialog/FGDialogManager.h"
 #include "ui/framework/screen/TweenEffect_MoveShowHide.h"
 #include "ui/framework/widget/FGToggleButton.h"
 #include "ui/framework/widget/Widgets.h"
+#include "world/objects/OSOFacade.h"
 
 namespace fg {
 
@@ -21,14 +25,19 @@ class EditorBrushBar final : public Component {
         Offer("Btn_Hill", &BrushKey::layer, BrushLayer::Hill);
         Offer("Btn_Tree", &BrushKey::layer, BrushLayer::Tree);
         Offer("Btn_Rock", &BrushKey::layer, BrushLayer::Rock);
+        Offer("Btn_OSO", &BrushKey::layer, BrushLayer::OSO);
+        Offer("Btn_Unit", &BrushKey::layer, BrushLayer::Unit);
         Offer("Btn_Draw", &BrushKey::op, BrushOp::Add);
         Offer("Btn_Delete", &BrushKey::op, BrushOp::Delete);
         Offer("Btn_Size_S", &BrushKey::size, BrushSize::Small);
         Offer("Btn_Size_M", &BrushKey::size, BrushSize::Middle);
         Offer("Btn_Size_L", &BrushKey::size, BrushSize::Big);
-        ButtonAt(GetNode(), "Safe/Brush/Btn_Undo").AddListener(this, &EditorBrushBar::Undo);
+        ButtonAt(GetNode(), "Safe/Mode/Btn_Undo").AddListener(this, &EditorBrushBar::Undo);
         keys_.Find("Editor", "Undo")->onStarted.Add(this, [this](Vec2) {
             if (!FGDialogManager::Get().HasOpenDialog()) Undo();
+        });
+        ButtonAt(GetNode(), "Safe/Mode/Btn_Place").AddListener(this, [this] {
+            EditorChoiceListDialog::Show({this, &EditorBrushBar::Place});
         });
         Offer("Safe/Mode/Btn_Brush", EditorToolMode::Brush);
         Offer("Safe/Mode/Btn_Move", EditorToolMode::Move);
@@ -42,7 +51,12 @@ class EditorBrushBar final : public Component {
 
   private:
     static FGEnumKeyHolder& Tool() { return *GameFacade::Find<FGEnumKeyHolder>(); }
-    void Undo() { GameFacade::Find<EditorInputController>()->brush.UndoStroke(); }
+    /// What the player has chosen from the list is in their hand.
+    void Place(const std::string& metaID) {
+        const std::string side = GameFacade::Find<EditedObjects>()->UsualSide(metaID);
+        GameFacade::Find<BuildModeController>()->BeginPlace(OSOFacade::kFree, metaID, side);
+    }
+    void Undo() { GameFacade::Find<EditHistory>()->Undo(); }
 
     /// A tap on the button makes this a part of the brush.
     template <class Value>
@@ -63,6 +77,10 @@ class EditorBrushBar final : public Component {
 
     void Refresh() {
         for (const auto& refresh : refresh_) refresh();
+        // Things are placed one by one, but removed by the brush too.
+        const bool removes = Tool().Key().op == BrushOp::Delete;
+        for (const char* button : {"Btn_OSO", "Btn_Unit"})
+            NodeAt(GetNode(), fmt::format("Safe/Brush/{}", button)).SetActive(removes);
         const bool isFree = SceneFlowState::Get().notifyFlags.IsAllClear();
         NodeAt(GetNode(), "Safe/Mode").SetActive(isFree);
         if (isFree && Tool().Mode() == EditorToolMode::Brush) {

@@ -1,10 +1,12 @@
 #include "editor/brushes/EditorInputController.h"
 
 #include "core/scene/SceneFlowState.h"
-#include "engine/objects/Templates.h"
+#include "engine/physics/Physics.h"
 #include "engine/render/GroundShape.h"
 #include "engine/ui/Ui.h"
 #include "ui/framework/widget/Widgets.h"
+#include "world/map/TerrainService.h"
+#include "world/objects/Mono_OSO_Container_Core.h"
 
 namespace fg {
 namespace {
@@ -12,39 +14,73 @@ namespace {
 constexpr float kMarkHeight = 0.02f;
 constexpr Color kAdds{0.45f, 1, 0.5f, 0.3f}, kRemoves{1, 0.35f, 0.25f, 0.3f};
 
+Vec3 GroundAt(const Ray& ray) {
+    return ray.At(-ray.origin.y / ray.direction.y);
+}
+
+/// The nearest under the finger; high ones hide the ground behind them.
+const Node* ThingAt(const Ray& ray) {
+    HitList hits;
+    Physics::Get().RaycastAll(ray, Physics::kUnlimited, Layers::kAll, hits);
+    for (const Hit& hit : hits) {
+        if (hit.collider->GetNode().Get<Mono_OSO_Container_Core>()) return &hit.collider->GetNode();
+    }
+    return nullptr;
+}
+
 }  // namespace
 
 EditorInputController::EditorInputController(const FGEnumKeyHolder& tool, TerrainService& terrain,
-                                             GameInputService& input, Node& root)
-    : brush(terrain), tool_(tool), mark_(Node::Make("BrushCursor", &root)) {
+                                             EditedObjects& objects, EditHistory& history, GameInputService& input,
+                                             Node& root)
+    : terrainBrush_(terrain, history),
+      eraser_(terrain.Grid(), objects),
+      tool_(tool),
+      mark_(Node::Make("BrushCursor", &root)) {
     mark_.Add<GroundShape>().shape = GroundShape::Shape::Rectangle;
     mark_.SetActive(false);
     input.dragDrop.AddHandler(*this);
     input.tapPicker.SetReceiver(this);
+    input.tapPicker.SetCommander(*this);
 }
 
 bool EditorInputController::IsPainting() const {
     return tool_.Mode() == EditorToolMode::Brush && SceneFlowState::Get().notifyFlags.IsAllClear();
 }
 
-void EditorInputController::OnDragDropStart(const PointerRayData& drag) {
+void EditorInputController::BeginStroke(Vec3 ground) {
     held_ = tool_.Key();
-    brush.BeginStroke();
-    brush.Paint(held_, drag.startGroundPos, drag.startGroundPos);
-    last_ = drag.startGroundPos;
+    last_ = ground;
+    terrainBrush_.BeginStroke();
+    PaintTo(ground);
+}
+
+void EditorInputController::PaintTo(Vec3 ground) {
+    if (ObjectEraser::IsMeantBy(held_)) {
+        eraser_.Erase(held_, last_, ground);
+    } else {
+        terrainBrush_.Paint(held_, last_, ground);
+    }
+    last_ = ground;
+}
+
+void EditorInputController::OnDragDropStart(const PointerRayData& drag) {
+    BeginStroke(drag.startGroundPos);
 }
 
 void EditorInputController::OnDragDropMove(const PointerRayData& drag) {
     finger_ = drag.currentScreenPos;
-    brush.Paint(held_, last_, drag.currentGroundPos);
-    last_ = drag.currentGroundPos;
+    PaintTo(drag.currentGroundPos);
 }
 
 void EditorInputController::OnPointerRay(const Ray& ray, bool hitTapReceiver) {
-    if (hitTapReceiver || !IsPainting()) return;
-    const Vec3 ground = ray.At(-ray.origin.y / ray.direction.y);
-    brush.BeginStroke();
-    brush.Paint(tool_.Key(), ground, ground);
+    if (!hitTapReceiver && IsPainting()) BeginStroke(GroundAt(ray));
+}
+
+void EditorInputController::OnTapRay(const Ray& ray) {
+    if (!IsAiming()) return;
+    const Node* thing = ThingAt(ray);
+    BeginStroke(thing ? thing->Position() : GroundAt(ray));
 }
 
 void EditorInputController::Tick() {

@@ -1,4 +1,5 @@
 #pragma once
+#include "editor/brushes/ObjectEraser.h"
 #include "editor/brushes/TerrainBrush.h"
 #include "input/GameInputService.h"
 
@@ -10,10 +11,14 @@ namespace fg {
 
 /// While the brush is in hand, a finger on the map paints; else it moves the view. Shows where the brush would paint.
 /// A manager of the world editor.
-class EditorInputController final : public Trackable, public IDragDropHandler, public IPointerRayReceiver {
+class EditorInputController final : public Trackable,
+                                    public IDragDropHandler,
+                                    public IPointerRayReceiver,
+                                    public ITapCommander {
   public:
     /// `root` is that of marks on the ground.
-    EditorInputController(const FGEnumKeyHolder& tool, TerrainService& terrain, GameInputService& input, Node& root);
+    EditorInputController(const FGEnumKeyHolder& tool, TerrainService& terrain, EditedObjects& objects,
+                          EditHistory& history, GameInputService& input, Node& root);
 
     /// Every frame: the mark follows the finger or the mouse.
     void Tick();
@@ -24,15 +29,20 @@ class EditorInputController final : public Trackable, public IDragDropHandler, p
     void OnDragDropMove(const PointerRayData& drag) override;
     void OnDragDropEnd(const PointerRayData&) override { finger_.reset(); }
     void OnPointerRay(const Ray& ray, bool hitTapReceiver) override;
-
-    TerrainBrush brush;
+    /// Who erases things doesn't want to select them.
+    bool IsAiming() const override { return IsPainting() && ObjectEraser::IsMeantBy(tool_.Key()); }
+    void OnTapRay(const Ray& ray) override;
 
   private:
     bool IsPainting() const;
+    void BeginStroke(Vec3 ground);
+    void PaintTo(Vec3 ground);
 
+    TerrainBrush terrainBrush_;
+    ObjectEraser eraser_;
     const FGEnumKeyHolder& tool_;
     Node& mark_;
-    BrushKey held_;               // as it was when the drag began
+    BrushKey held_;               // as it was when the stroke began
     Vec3 last_{0};                // where it has painted
     std::optional<Vec2> finger_;  // that paints
 };

@@ -1,12 +1,11 @@
 #include "editor/brushes/TerrainBrush.h"
 
 #include "core/FGCommonUtil.h"
+#include "editor/brushes/EditHistory.h"
 #include "world/map/TerrainService.h"
 
 namespace fg {
 namespace {
-
-constexpr size_t kMostStrokes = 50;
 
 /// Tiles a side of what is painted at once.
 int CellSize(BrushLayer layer) {
@@ -28,26 +27,26 @@ GridRect TerrainBrush::Footprint(const BrushKey& brush, Vec3 ground) {
 }
 
 void TerrainBrush::BeginStroke() {
-    if (!strokes_.empty() && strokes_.back().tiles.empty()) return;
-    if (strokes_.size() == kMostStrokes) strokes_.erase(strokes_.begin());
-    if (!strokes_.empty()) strokes_.back().isKnown = {};
-    const IVec2 size = terrain_.Grid().Size();
-    strokes_.emplace_back().isKnown.resize(static_cast<size_t>(size.x) * size.y);
+    history_.Begin();
+    stroke_ = nullptr;
 }
 
 void TerrainBrush::Remember(const GridRect& cell) {
-    Stroke& stroke = strokes_.back();
+    const IVec2 size = terrain_.Grid().Size();
+    if (!stroke_) {
+        stroke_ = std::make_shared<Stroke>();
+        isKnown_.assign(static_cast<size_t>(size.x) * size.y, false);
+        history_.Add([this, stroke = stroke_] { TakeBack(*stroke); });
+    }
     terrain_.Grid().ForEachTileInRect(cell.Grow(2 * MapBlockGrid::kBlock), [&](const TileInfo& tile) {
-        const size_t place = static_cast<size_t>(tile.index.y) * terrain_.Grid().Size().x + tile.index.x;
-        if (!stroke.isKnown[place]) stroke.tiles.push_back({tile.index, tile.bottom, tile.top});
-        stroke.isKnown[place] = true;
+        const size_t place = static_cast<size_t>(tile.index.y) * size.x + tile.index.x;
+        if (!isKnown_[place]) stroke_->push_back({tile.index, tile.bottom, tile.top});
+        isKnown_[place] = true;
     });
 }
 
 void TerrainBrush::Paint(const BrushKey& brush, Vec3 from, Vec3 to) {
-    if (strokes_.empty()) BeginStroke();
-    const int steps = std::max(1, static_cast<int>(std::ceil(glm::distance(from, to))));
-    for (int i = 1; i <= steps; ++i) PaintAt(brush, glm::mix(from, to, static_cast<float>(i) / steps));
+    ForEachStep(from, to, [&](Vec3 ground) { PaintAt(brush, ground); });
     if (std::exchange(isChanged_, false)) terrain_.ApplyEdits();
 }
 
@@ -86,13 +85,9 @@ void TerrainBrush::Change(const GridRect& cell, TileLayer TileInfo::*layer, int 
     isChanged_ = true;
 }
 
-void TerrainBrush::UndoStroke() {
-    while (!strokes_.empty() && strokes_.back().tiles.empty()) strokes_.pop_back();
-    if (strokes_.empty()) return;
-    const Stroke stroke = std::move(strokes_.back());
-    strokes_.pop_back();
+void TerrainBrush::TakeBack(const Stroke& stroke) {
     GridRect changed;
-    for (const FormerTile& former : stroke.tiles) {
+    for (const FormerTile& former : stroke) {
         TileInfo& tile = *terrain_.Grid().TryGetTile(former.index);
         if (tile.bottom == former.bottom && tile.top == former.top) continue;
         if (tile.buildingOccupant || tile.foundationOccupant) continue;
@@ -104,7 +99,7 @@ void TerrainBrush::UndoStroke() {
     terrain_.Chunks().MarkGroundDirty(changed);
     terrain_.Chunks().MarkTopDirty(changed);
     terrain_.ApplyEdits();
-    BeginStroke();  // another finger may still be painting
+    stroke_ = nullptr;  // another finger may still be painting
 }
 
 }  // namespace fg

@@ -1,6 +1,8 @@
 #include "play/build/BuildModeController.h"
 
 #include "core/scene/SceneFlowState.h"
+#include "world/objects/Mono_OSO_Container_Core.h"
+#include "world/objects/OSOHost.h"
 
 namespace fg {
 
@@ -13,10 +15,29 @@ void BuildModeController::BeginPlace(int createType, const std::string& metaID, 
                  .createType = createType});
 }
 
+void BuildModeController::BeginMove(OSOHost& thing) {
+    EnterBuildMode();
+    const Mono_OSO_Container_Core& container = thing.Container();
+    const float yaw = thing.Root().Yaw();
+    OpenPreview({.spot = {.metaID = container.MetaID(),
+                          .position = FGCommonUtil::FootprintOrigin(container.MetaID(), thing.Root().Position(), yaw),
+                          .yaw = yaw,
+                          .influenceID = container.ShiLi_String(),
+                          .isEdited = true,
+                          .moved = &thing}});
+}
+
 void BuildModeController::SwitchMeta(const std::string& metaID) {
     if (!preview_) return;
     BuildPlan plan = preview_->Context().plan;
     plan.spot.metaID = metaID;
+    OpenPreview(plan);
+}
+
+void BuildModeController::SwitchInfluence(const std::string& influenceID) {
+    if (!preview_) return;
+    BuildPlan plan = preview_->Context().plan;
+    plan.spot.influenceID = influenceID;
     OpenPreview(plan);
 }
 
@@ -26,7 +47,7 @@ void BuildModeController::FinishPlacement(bool confirmed) {
     if (!preview_->IsPlaceable()) return;
 
     BuildPlan plan = preview_->Context().plan;
-    const bool isFollowed = orders_->CanHave(plan, 2);
+    const bool isFollowed = !plan.spot.moved && orders_->CanHave(plan, 2);
     preview_.reset();
     orders_->Place(plan);
     if (!isFollowed) return ExitBuildMode();

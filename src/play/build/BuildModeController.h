@@ -25,8 +25,11 @@ class BuildModeController : public Trackable {
 
     /// A new one of this kind, for a faction; takes the place of a plan that is open. `createType` as in OSOFacade.
     void BeginPlace(int createType, const std::string& metaID, const std::string& influenceID);
-    /// Another kind in the same place.
+    /// Something that stands already, to another place, or changed; the map keeps it until the player says yes.
+    void BeginMove(OSOHost& thing);
+    /// Another kind, or for another faction, in the same place.
     void SwitchMeta(const std::string& metaID);
+    void SwitchInfluence(const std::string& influenceID);
     /// The player's yes or no to the plan. A yes does nothing while it can't stand there.
     void FinishPlacement(bool confirmed);
     void ExitBuildMode();

@@ -17,6 +17,7 @@
 #include "ui/framework/widget/Widgets.h"
 #include "world/influence/InfluenceManager.h"
 #include "world/map/TerrainService.h"
+#include "world/objects/OSOHost.h"
 
 namespace fg {
 namespace {
@@ -52,6 +53,7 @@ std::unique_ptr<PlacementPreview> PlacementPreview::Open(const BuildPlan& plan,
 PlacementPreview::PlacementPreview(const BuildPlan& plan, const Node& model)
     : context_{.plan = plan}, size_(ActorConfigTable::Get().TryGet<IBuildSizeMeta>(plan.spot.metaID)->BuildSize()) {
     context_.root = Instantiate("play/Preview", GameFacade::Find<SceneLayerRoots>()->sui.Get());
+    if (plan.spot.moved) plan.spot.moved->Root().SetActive(false);
     if (const Node* top = FindPart(plan.spot.metaID, "TopPH")) context_.top = top->LocalPosition();
     ShowModel(model);
     Widget<Mono_GameInput_DragDrop_Agent>(*context_.root, "")
@@ -63,6 +65,7 @@ PlacementPreview::PlacementPreview(const BuildPlan& plan, const Node& model)
 PlacementPreview::~PlacementPreview() {
     for (PlacementHint* hint : hints_) hint->OnPreviewEnd();
     if (context_.root) context_.root->Destroy();
+    if (context_.plan.spot.moved) context_.plan.spot.moved->Root().SetActive(true);
 }
 
 void PlacementPreview::ShowModel(const Node& model) {

@@ -14,7 +14,7 @@ namespace fg {
 struct PointerRayData;
 
 /// Shows a plan on the land, green or red, as a building that the player drags from tile to tile. It is there for as
-/// long as this object is, and so are its hints.
+/// long as this object is, and so are its hints. What it moves isn't seen meanwhile.
 class PlacementPreview : public Trackable {
   public:
     /// Null, and logged, when there is nothing to show for it.

@@ -1,5 +1,6 @@
 #include "editor/brushes/TerrainBrush.h"
 
+#include "editor/brushes/EditHistory.h"
 #include "engine/net/NetSession.h"
 #include "world/map/MapWorld.h"
 
@@ -40,7 +41,8 @@ class TerrainBrushTest : public testing::Test {
     MapWorld map;
     NetSession net;
     TerrainService terrain{{.size = {30, 30}}, Node::Make("Terrain"), net};
-    TerrainBrush brush{terrain};
+    EditHistory history;
+    TerrainBrush brush{terrain, history};
 };
 
 TEST_F(TerrainBrushTest, OnlyBareGroundIsPaintedOver) {
@@ -83,11 +85,11 @@ TEST_F(TerrainBrushTest, AQuickHandLeavesNoGapsAndTakesAllBackAtOnce) {
     EXPECT_EQ(Count(&TileInfo::IsRock), 17);
     Paint(kSea, {16, 16});
     EXPECT_NE(Tiles(), before);
-    brush.UndoStroke();
-    brush.UndoStroke();
+    history.Undo();
+    history.Undo();
     EXPECT_EQ(Tiles(), before) << "the neighbours look as they did too";
-    brush.UndoStroke();
-    brush.UndoStroke();
+    history.Undo();
+    history.Undo();
     EXPECT_EQ(Count(&TileInfo::IsTree), 0);
 }
 
@@ -95,10 +97,10 @@ TEST_F(TerrainBrushTest, OneFingerPaintsOnWhileAnotherTakesBack) {
     const BrushKey rocks{BrushSize::Small, BrushLayer::Rock, BrushOp::Add};
     Paint(kTrees, {20, 20});
     Paint(rocks, {2, 2});
-    brush.UndoStroke();
+    history.Undo();
     brush.Paint(rocks, {2.5f, 0, 2.5f}, {5.5f, 0, 2.5f});
     EXPECT_EQ(Count(&TileInfo::IsRock), 3);
-    brush.UndoStroke();
+    history.Undo();
     EXPECT_EQ(Count(&TileInfo::IsRock), 0);
     EXPECT_EQ(Count(&TileInfo::IsTree), 9);
 }

@@ -5,9 +5,9 @@ namespace {
 
 /// From shore to shore: its first and last row on land, all between over water.
 class Bridge final : public PlacementRule {
-    PlacementError CheckTile(const PlacementSpot&, IVec2 size, IVec2 local, const TileInfo& tile) const override {
+    PlacementError CheckTile(const PlacementSpot& spot, IVec2 size, IVec2 local, const TileInfo& tile) const override {
         const bool isEnd = local.y == 0 || local.y == size.y - 1;
-        const bool isRight = isEnd ? IsFreeLand(tile) : tile.IsWater() && IsFree(tile);
+        const bool isRight = isEnd ? IsFreeLand(spot, tile) : tile.IsWater() && IsFree(spot, tile);
         return isRight ? PlacementError::None : PlacementError::BridgeEnds;
     }
 };

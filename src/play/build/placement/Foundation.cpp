@@ -6,8 +6,8 @@ namespace {
 
 /// On a hill, with flat land right beside it.
 class Foundation final : public PlacementRule {
-    PlacementError CheckTile(const PlacementSpot&, IVec2, IVec2, const TileInfo& tile) const override {
-        const bool isRight = tile.IsLand() && tile.IsHill() && IsFree(tile);
+    PlacementError CheckTile(const PlacementSpot& spot, IVec2, IVec2, const TileInfo& tile) const override {
+        const bool isRight = tile.IsLand() && tile.IsHill() && IsFree(spot, tile);
         return isRight ? PlacementError::None : PlacementError::FoundationOffHill;
     }
 

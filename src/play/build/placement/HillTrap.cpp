@@ -8,9 +8,10 @@ class HillTrap : public PlacementRule {
     PlacementError CheckTile(const PlacementSpot& spot, IVec2, IVec2 local, const TileInfo& tile) const override {
         constexpr int kRowsOnHill = 2;
         const bool isFlat = tile.IsLand() && tile.top.logicType == TopLogic::kNothing;
-        if (local.y >= kRowsOnHill) return isFlat && IsFree(tile) ? PlacementError::None : PlacementError::InTheWay;
+        if (local.y >= kRowsOnHill)
+            return isFlat && IsFree(spot, tile) ? PlacementError::None : PlacementError::InTheWay;
         const bool isRight = (tile.IsLand() && tile.IsHill()) || (spot.isEdited && isFlat);
-        return isRight && IsFree(tile) ? PlacementError::None : PlacementError::OffHillEdge;
+        return isRight && IsFree(spot, tile) ? PlacementError::None : PlacementError::OffHillEdge;
     }
 };
 REGISTER_KIND(PlacementRule, HillTrap, "Env_HillTrap_Push");

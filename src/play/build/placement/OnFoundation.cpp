@@ -8,9 +8,10 @@ namespace {
 
 /// Towers and barracks of tower-defence maps: on one free foundation of their own side.
 class OnFoundation final : public PlacementRule {
-    PlacementError CheckTile(const PlacementSpot&, IVec2, IVec2, const TileInfo& tile) const override {
-        return tile.foundationOccupant && !tile.buildingOccupant ? PlacementError::None
-                                                                 : PlacementError::NeedsFoundation;
+    PlacementError CheckTile(const PlacementSpot& spot, IVec2, IVec2, const TileInfo& tile) const override {
+        return tile.foundationOccupant && (!tile.buildingOccupant || tile.buildingOccupant == spot.moved)
+                   ? PlacementError::None
+                   : PlacementError::NeedsFoundation;
     }
     uint32_t CheckPlace(const PlacementSpot& spot, IVec2 size, MapTileGrid& grid) const override {
         return FoundationDropCheck::Check(grid, size, spot.position, spot.yaw, [&](const OSOHost& foundation) {

@@ -10,8 +10,8 @@ namespace fg {
 namespace {
 
 class OnLand final : public PlacementRule {
-    PlacementError CheckTile(const PlacementSpot&, IVec2, IVec2, const TileInfo& tile) const override {
-        return IsFreeLand(tile) ? PlacementError::None : PlacementError::InTheWay;
+    PlacementError CheckTile(const PlacementSpot& spot, IVec2, IVec2, const TileInfo& tile) const override {
+        return IsFreeLand(spot, tile) ? PlacementError::None : PlacementError::InTheWay;
     }
 };
 
@@ -52,6 +52,7 @@ constexpr Message kMessages[] = {
     {PlacementError::NoWoodLeft, "Manual/DragDropErrorHint_NoWoodLeft"},
     {PlacementError::NoRockLeft, "Manual/DragDropErrorHint_NoRockLeft"},
     {PlacementError::NoWayUpHill, "Manual/DragDropErrorHint_TowerFoundation_HillEdge"},
+    {PlacementError::OddOwner, "Manual/Hint/EGM_WrongBuildInfluence"},
 };
 
 }  // namespace

@@ -4,10 +4,12 @@
 
 #include "core/Common.h"
 #include "engine/base/Math.h"
+#include "engine/objects/Ref.h"
 
 namespace fg {
 
 class MapTileGrid;
+class OSOHost;
 struct TileInfo;
 
 /// Why something can't stand where it is held. Each but the first two has a text for players; the numbers are those of
@@ -27,6 +29,7 @@ enum class PlacementError {
     OffWater = 16,
     OffTrack = 17,
     NoWayUpHill = 18,
+    OddOwner = 19,  ///< a warning of the editor's
     InTheWay = 31
 };
 
@@ -37,6 +40,7 @@ struct PlacementSpot {
     float yaw = 0;     ///< degrees
     std::string influenceID;
     bool isEdited = false;  ///< in the world editor, where players may do more
+    Ref<OSOHost> moved;     ///< stands on the map already, and isn't in its own way; null for something new
 };
 
 /// Whether it can stand there. Ghost, button and host ask nothing else.

@@ -20,9 +20,13 @@ class PlacementRule {
     virtual bool IsBarredFromNoBuildZones() const { return true; }
 
   protected:
-    static bool IsFree(const TileInfo& tile) { return !tile.buildingOccupant && !tile.foundationOccupant; }
-    static bool IsFreeLand(const TileInfo& tile) {
-        return tile.IsLand() && tile.top.logicType == TopLogic::kNothing && IsFree(tile) && !tile.hasTrainTrack;
+    /// Nobody else stands there.
+    static bool IsFree(const PlacementSpot& spot, const TileInfo& tile) {
+        return (!tile.buildingOccupant || tile.buildingOccupant == spot.moved) &&
+               (!tile.foundationOccupant || tile.foundationOccupant == spot.moved);
+    }
+    static bool IsFreeLand(const PlacementSpot& spot, const TileInfo& tile) {
+        return tile.IsLand() && tile.top.logicType == TopLogic::kNothing && IsFree(spot, tile) && !tile.hasTrainTrack;
     }
 };
 

@@ -10,8 +10,8 @@ namespace {
 constexpr IVec2 kWallSides[] = {{1, 0}, {-1, 0}, {0, 1}, {0, -1}};
 
 class Wall final : public PlacementRule {
-    PlacementError CheckTile(const PlacementSpot&, IVec2, IVec2, const TileInfo& tile) const override {
-        return IsFreeLand(tile) ? PlacementError::None : PlacementError::InTheWay;
+    PlacementError CheckTile(const PlacementSpot& spot, IVec2, IVec2, const TileInfo& tile) const override {
+        return IsFreeLand(spot, tile) ? PlacementError::None : PlacementError::InTheWay;
     }
     uint32_t CheckPlace(const PlacementSpot& spot, IVec2, MapTileGrid& grid) const override {
         const bool isTooThick = !spot.isEdited && WallGap::IsInGap(grid, FGCommonUtil::CellKey(spot.position));

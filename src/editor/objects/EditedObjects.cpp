@@ -1,0 +1,101 @@
+#include "editor/objects/EditedObjects.h"
+
+#include <ranges>
+
+#include "core/scene/GameFacade.h"
+#include "data/meta/objects/ShareBBTableReader.h"
+#include "data/meta/tables/ActorConfigTable.h"
+#include "editor/brushes/EditHistory.h"
+#include "play/build/BuildDragContext.h"
+#include "proto_game_core.pb.h"
+#include "world/influence/InfluenceManager.h"
+#include "world/map/TerrainService.h"
+#include "world/objects/Mono_OSO_Container_Core.h"
+#include "world/objects/OSOHost.h"
+#include "world/objects/OSOServices.h"
+
+namespace fg {
+namespace {
+
+Vec3 PlaceOf(const PlacementSpot& spot) {
+    const IVec2 size = ActorConfigTable::Get().Get<IBuildSizeMeta>(spot.metaID)->BuildSize();
+    const Vec3 place = FGCommonUtil::FootprintCentreFromCell(size, spot.position, spot.yaw);
+    return {place.x, TerrainService::GroundHeightAt(spot.position), place.z};
+}
+
+bool IsGoblins(const std::string& metaID) {
+    const auto* unit = ActorConfigTable::Get().TryGet<UnitMeta>(metaID);
+    const bool attacks = unit && (unit->isBoss || unit->luaGenUnitType != 0);
+    return attacks || ActorConfigTable::Get().TryGet<GoblinBuildMeta>(metaID);
+}
+
+void Apply(const PlacementSpot& spot, Proto_OSO_SaveData_EachObject& thing) {
+    const Vec3 place = PlaceOf(spot);
+    thing.set_metaid(spot.metaID);
+    thing.set_teamid(spot.influenceID);
+    thing.set_rotationy(spot.yaw);
+    thing.set_posx(place.x);
+    thing.set_posy(place.y);
+    thing.set_posz(place.z);
+}
+
+}  // namespace
+
+/// With the properties that are its own.
+struct EditedObjects::Stored {
+    Proto_OSO_SaveData_EachObject object;
+    std::vector<Proto_ShareBB_EachRecord> properties;
+
+    Stored() = default;
+    explicit Stored(OSOHost& thing) : object(thing.CreateSaveRecord()) {
+        const auto* own = thing.Services().properties.instanceTables.TryGet(object.instanceid());
+        if (own) own->ForEach([&](ShareBB_Value& value) { properties.push_back(ShareBBTableReader::ToRecord(value)); });
+    }
+};
+
+std::string EditedObjects::UsualSide(const std::string& metaID) const {
+    const bool isGoblins = IsGoblins(metaID);
+    for (const OSOHost* thing : objects_.hosts.All() | std::views::reverse) {
+        if (IsGoblins(thing->Container().MetaID()) == isGoblins) return thing->Container().ShiLi_String();
+    }
+    const auto& sides = *GameFacade::Find<InfluenceManager>();
+    const InfluenceData* side = sides.FindByAlignment(isGoblins ? 1 : 0);
+    return side ? side->id : sides.All().front().id;
+}
+
+void EditedObjects::Place(const BuildPlan& plan) {
+    Stored wanted;
+    if (OSOHost* moved = plan.spot.moved.Get()) {
+        wanted = Stored(*moved);
+        Remove(*moved);
+    }
+    Apply(plan.spot, wanted.object);
+    const OSOHost* placed = Create(wanted);
+    if (placed) history_.Add([this, id = placed->Container().UniqueID()] { Delete(id); });
+}
+
+void EditedObjects::Turn(OSOHost& thing) {
+    const float yaw = thing.Root().Yaw();
+    thing.Root().SetYaw(yaw + 90 >= 360 ? 0 : yaw + 90);
+    history_.Add([this, yaw, id = thing.Container().UniqueID()] {
+        if (OSOHost* turned = objects_.hosts.GetHost(id)) turned->Root().SetYaw(yaw);
+    });
+}
+
+void EditedObjects::Remove(OSOHost& thing) {
+    history_.Add([this, former = Stored(thing)] { Create(former); });
+    thing.RequestDead(DeadReason::Deleted);
+}
+
+OSOHost* EditedObjects::Create(const Stored& thing) {
+    const Proto_OSO_SaveData_EachObject& object = thing.object;
+    for (const Proto_ShareBB_EachRecord& property : thing.properties)
+        ShareBBTableReader::ApplyRecord(objects_.properties, property);
+    return objects_.facade.CreateFromSave(object, OSOInitMode::EGM_LoadFromSave);
+}
+
+void EditedObjects::Delete(uint32_t uniqueID) {
+    if (OSOHost* thing = objects_.hosts.GetHost(uniqueID)) thing->RequestDead(DeadReason::Deleted);
+}
+
+}  // namespace fg

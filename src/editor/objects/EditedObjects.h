@@ -1,0 +1,39 @@
+#pragma once
+#include <string>
+
+#include "core/Common.h"
+
+namespace fg {
+
+class EditHistory;
+class OSOHost;
+class OSOServices;
+struct BuildPlan;
+
+/// Changes what stands on the map, so that EditHistory can take it back; the caller begins the step. A manager of the
+/// world editor.
+class EditedObjects {
+  public:
+    EditedObjects(OSOServices& objects, EditHistory& history) : objects_(objects), history_(history) {}
+
+    /// The side of the latest such thing, a goblins' or another one; where there is none, the good or the bad.
+    std::string UsualSide(const std::string& metaID) const;
+
+    /// Something new, or what the plan moves, as the plan has it now.
+    void Place(const BuildPlan& plan);
+    /// To the right, by a quarter.
+    void Turn(OSOHost& thing);
+    void Remove(OSOHost& thing);
+
+  private:
+    struct Stored;
+
+    /// As it was stored, with its ids. Null when it has no room any more.
+    OSOHost* Create(const Stored& thing);
+    void Delete(uint32_t uniqueID);
+
+    OSOServices& objects_;
+    EditHistory& history_;
+};
+
+}  // namespace fg

@@ -1,0 +1,35 @@
+#include "editor/objects/Mono_EGM_ChoiceDragDropTarget_CellRender.h"
+
+#include "core/pool/FGObjectPool.h"
+#include "data/meta/MetaI18N.h"
+#include "data/meta/records/MetaInterfaces.h"
+#include "editor/objects/EditorChoiceListDialog.h"
+#include "engine/ui/Picture.h"
+#include "engine/ui/text/Text.h"
+#include "ui/framework/widget/FGToggleButton.h"
+#include "ui/framework/widget/IconSpriteResolver.h"
+#include "ui/framework/widget/Widgets.h"
+
+namespace fg {
+
+Mono_EGM_ChoiceDragDropTarget_CellRender::Mono_EGM_ChoiceDragDropTarget_CellRender(const IEditorPaletteMeta& thing,
+                                                                                   EditorChoiceListDialog& dialog)
+    : thing_(thing), dialog_(dialog), root_(*FGObjectPool::Request("editor/ChoiceCell")) {
+    const std::string& metaID = thing.MetaID();
+    root_.SetName(metaID);
+    Widget<FGToggleButton>(root_, "Bg").AddOnClickListener(Callback<>(this, [this] {
+        dialog_.Select(thing_.MetaID());
+    }));
+    Widget<Picture>(root_, "Icon").SetSprite(IconSpriteResolver::GetSmallIcon(metaID));
+    Widget<Text>(root_, "NameTF").SetText(MetaI18N::GetMetaDisplayName(metaID, false));
+}
+
+void Mono_EGM_ChoiceDragDropTarget_CellRender::Refresh() {
+    Widget<FGToggleButton>(root_, "Bg").SetIsSelected(dialog_.Selected() == thing_.MetaID());
+}
+
+int Mono_EGM_ChoiceDragDropTarget_CellRender::SortOrder() const {
+    return thing_.SortOrder();
+}
+
+}  // namespace fg

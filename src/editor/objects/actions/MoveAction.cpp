@@ -1,0 +1,16 @@
+#include "core/scene/GameFacade.h"
+#include "play/build/BuildModeController.h"
+#include "ui/hud/operate/OperateAction.h"
+
+namespace fg {
+namespace {
+
+/// Puts it in the player's hand again, where its level and its side can be changed too.
+class MoveAction final : public OperateAction {
+    bool IsAvailable(const OSOHost&) const override { return true; }
+    void OnClick(OSOHost& host) override { GameFacade::Find<BuildModeController>()->BeginMove(host); }
+};
+REGISTER_KIND(OperateAction, MoveAction, "Move");
+
+}  // namespace
+}  // namespace fg
