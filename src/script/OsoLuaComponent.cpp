@@ -16,7 +16,7 @@ REGISTER_ABILITY(OsoLuaComponent);
 
 void OsoLuaComponent::OnBegin(const OSOInitContext& context) {
     isNew_ = context.mode == OSOInitMode::GamePlay_First_LoadEGM || context.mode == OSOInitMode::GamePlay_First_Create;
-    isWaiting_ = Services().net.IsServer() && !Services().IsEdited() && HasAnyScript();
+    isWaiting_ = Services().net.IsServer() && HasAnyScript();
 }
 
 bool OsoLuaComponent::HasAnyScript() const {

@@ -12,8 +12,8 @@ namespace fg {
 ///     Tower_Archer use=objects/Tower
 ///         + ShootsAtTarget shot=Arrow sound=Audio_Attack_Tower_Archer
 ///
-/// Each life of a pooled object gets a new one. It exists on every peer, but ticks only on the one that decides for the
-/// object, and never in the editor. Its .cpp is all there is to a new ability:
+/// Each life of a pooled object gets a new one, but for those in the editor. It exists on every peer, but ticks only on
+/// the one that decides for the object. Its .cpp is all there is to a new ability:
 ///
 ///     class ShootsAtTarget final : public Ability {
 ///       public:

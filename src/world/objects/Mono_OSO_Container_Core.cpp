@@ -51,7 +51,9 @@ void Mono_OSO_Container_Core::BeginLife(const OSOInitContext& context) {
 
     host_ = std::make_unique<OSOHost>(*this, *services_);
     Install(*host_);
-    for (const AbilityMaker* ability : abilities_) ability->AddTo(*host_);
+    if (!IsEdited()) {
+        for (const AbilityMaker* ability : abilities_) ability->AddTo(*host_);
+    }
     host_->Begin(context);
 }
 
@@ -92,7 +94,7 @@ bool Mono_OSO_Container_Core::IsEdited() const {
 }
 
 bool Ability::IsDriven() const {
-    return Container().IsMasterClient() && !Services().IsEdited();
+    return Container().IsMasterClient();
 }
 
 }  // namespace fg
