@@ -12,7 +12,7 @@
 #include "play/heroes/HeroAttackTargetSelect.h"
 #include "play/heroes/HeroServerManager.h"
 #include "play/rules/KillRewards.h"
-#include "play/rules/MapStatsUserReporter.h"
+#include "play/rules/MapStatisticsSession.h"
 #include "play/rules/RebuildSystem.h"
 #include "play/rules/RepairSystem.h"
 #include "play/rules/RewardFlyDisplay.h"
@@ -24,7 +24,6 @@
 #include "play/session/TalkBarSpawner.h"
 #include "render/RouteMessageHandler.h"
 #include "script/LuaEnvSetup.h"
-#include "services/maps/MapProjectRecord.h"
 #include "ui/framework/popups/FloatingToast.h"
 #include "world/influence/InfluenceManager.h"
 #include "world/map/BridgeWays.h"
@@ -68,11 +67,11 @@ Routine<> GamePlaySystems::StartSystems() {
                                                                  *GameFacade::Find<InfluenceManager>());
         ticks.Add(TickStep::TileSearch, &totems, &GoblinTotemSpawnerSet::Tick);
         const SceneEnterArgs& args = SceneFlowState::Get().enterArgs;
-        if (MapStatsUserReporter::IsCounted(args)) {
-            auto& reporter = GameFacade::Create<MapStatsUserReporter>(args.mapProject->desc.guid());
-            ticks.Add(TickStep::SaveFile, &reporter, &MapStatsUserReporter::Tick);
+        if (MapStatisticsSession::IsCounted(args)) {
+            auto& statistics = GameFacade::Create<MapStatisticsSession>(args);
+            ticks.Add(TickStep::SaveFile, &statistics, &MapStatisticsSession::Tick);
             GameFacade::Find<WinLoseSystem>()->onOwnResult.Add(
-                Callback<bool>(&reporter, &MapStatsUserReporter::Finish));
+                Callback<bool>(&statistics, &MapStatisticsSession::Finish));
         }
         auto& alerts = GameFacade::Create<TimedGameStateUpdater>();
         ticks.Add(TickStep::TimedState, &alerts, &TimedGameStateUpdater::ServerCleanup);

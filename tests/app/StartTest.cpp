@@ -58,6 +58,8 @@ TEST(Start, AMapIsPlayedAndLeftAgain) {
         tap Btn_Exit
         wait 0.6
         tap Confirm/Core/OkBtn
+        wait 2
+        tap BtnGroup/Btn_Exit
         until 10 tree LevelRoot
         wait 2
         key Escape

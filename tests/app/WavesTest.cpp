@@ -40,69 +40,41 @@ std::string ReadTalks(int count) {
     return commands;
 }
 
-// By the buttons that a player taps, with towers that stand at once
-TEST(Waves, TheFirstLevelIsWonAndLeadsOn) {
-    const ProgramResult result = PlayProgram(R"(
-        enter levels
-        wait 1
-        tap SkipBtn
-        wait 2
-        tap SingleMap_Defence_Lv1_v1
-        wait 1
-        tap Btn_Start
-        until 20 tree TopRightBar/Btn_Setting
-        create Tower_Archer_Lv3 22 28
-        create Tower_Archer_Lv3 34 28
-        create Tower_Archer_Lv3 34 32
-        create Tower_Archer_Lv3 22 32
-        create Tower_Archer_Lv3 30 36
-        create Tower_Archer_Lv3 26 24
-    )" + ReadTalks(5) + R"(
-        until 600 tree "Victory!"
-        wait 2
-        state
-        tap Btn_Exit
-        until 10 tree LevelRoot
-        wait 1
-        tap SingleMap_Defence_Lv2_v1
-        wait 1
-        tap Btn_Start
-        until 20 tree TopRightBar/Btn_Setting
-        quit
-    )");
+/// From the board of the campaign to the ground.
+std::string EnterLevel(const std::string& level) {
+    return "wait 1\ntap " + level + "\nwait 1\ntap Btn_Start\nuntil 20 tree TopRightBar/Btn_Setting\n";
+}
+
+const std::string kOpenBoard = "enter levels\nwait 1\ntap SkipBtn\nwait 1\n";
+const std::string kLeaveResult = "wait 2\nstate\ntap BtnGroup/Btn_Exit\nuntil 10 tree LevelRoot\n";
+
+/// One beside the other, the first where the ghost is dragged to.
+std::string BuildArchers(int count, const std::string& drag = "") {
+    std::string commands =
+        "tap BuildBtnGroup/Btn\nwait 0.5\ntap Btn_Tower\nwait 0.2\ntap Content/Tower_Archer_Lv1\nwait 0.5\n" + drag;
+    for (int i = 0; i < count; ++i) commands += "tap Btn_OK\nwait 0.5\n";
+    return commands;
+}
+
+TEST(Waves, WhoBuildsTowersWinsTheFirstLevelWhichLeadsOn) {
+    const ProgramResult result =
+        PlayProgram(kOpenBoard + EnterLevel("SingleMap_Defence_Lv1_v1") + ReadTalks(3) + BuildArchers(4) +
+                    ReadTalks(1) + BuildArchers(2, "drag 640 350 300 230 0.4\n") + ReadTalks(1) +
+                    "until 600 tree \"Victory!\"\n" + kLeaveResult + EnterLevel("SingleMap_Defence_Lv2_v1") + "quit\n");
     ASSERT_EQ(result.exitCode, 0) << result.complaints;
     EXPECT_EQ(StatesOf(result).at(0)["result"], "won");
 }
 
 TEST(Waves, WhoBuildsNothingLosesAndTriesAgain) {
-    const ProgramResult result = PlayProgram(R"(
-        enter levels
-        wait 1
-        tap SkipBtn
-        wait 2
-        tap SingleMap_Defence_Lv1_v1
-        wait 1
-        tap Btn_Start
-        until 20 tree TopRightBar/Btn_Setting
-    )" + ReadTalks(4) + R"(
-        hit 30 31 2900
-        until 600 tree "Defeat"
-        wait 2
-        tap Btn_Exit
-        until 10 tree LevelRoot
-        wait 1
-        tap SingleMap_Defence_Lv1_v1
-        wait 1
-        tap Btn_Start
-        until 20 tree TopRightBar/Btn_Setting
-        wait 1
-        state
-        quit
-    )");
+    const std::string enter = EnterLevel("SingleMap_Defence_Lv1_v1");
+    const ProgramResult result = PlayProgram(kOpenBoard + enter + ReadTalks(4) + "until 600 tree \"Defeat\"\n" +
+                                             kLeaveResult + enter + "wait 1\nstate\nquit\n");
     ASSERT_EQ(result.exitCode, 0) << result.complaints;
-    const auto again = StatesOf(result).at(0);
-    EXPECT_LT(again["game"]["time"], 5);
-    EXPECT_EQ(again["homebases"]["Default_GoodGuy"], 3000);
+    const auto states = StatesOf(result);
+    ASSERT_EQ(states.size(), 2u);
+    EXPECT_EQ(states[0]["result"], "lost");
+    EXPECT_LT(states[1]["game"]["time"], 5);
+    EXPECT_EQ(states[1]["homebases"]["Default_GoodGuy"], 3000);
 }
 
 // In the middle of a wave, with another one told, and units that were sent and haven't set out yet

@@ -2,10 +2,24 @@
 
 #include "core/scene/GameFacade.h"
 #include "data/meta/objects/OSOPropertyReader.h"
+#include "proto_main_game_gameplay.pb.h"
 #include "world/influence/InfluenceManager.h"
 #include "world/objects/DeadReason.h"
 
 namespace fg {
+
+Proto_GamePlay_WinLose_HandlerState WinLoseGoal::ToMessage() const {
+    Proto_GamePlay_WinLose_HandlerState state;
+    state.set_type(Type());
+    state.set_isenable(isEnabled_);
+    state.mutable_bosses()->insert(bosses_.begin(), bosses_.end());
+    return state;
+}
+
+void WinLoseGoal::Load(const Proto_GamePlay_WinLose_HandlerState& saved) {
+    isEnabled_ = saved.isenable();
+    bosses_ = {saved.bosses().begin(), saved.bosses().end()};
+}
 
 void WinLoseGoal::CountBoss(const Struct_DeadNotifyInfo& boss, const char* limitKey, bool isWin) {
     if (!isEnabled_) return;

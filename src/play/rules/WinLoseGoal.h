@@ -6,6 +6,8 @@
 #include "core/Kinds.h"
 #include "engine/objects/Ref.h"
 
+class Proto_GamePlay_WinLose_HandlerState;
+
 namespace fg {
 
 struct Struct_DeadNotifyInfo;
@@ -20,10 +22,12 @@ class WinLoseGoal : public Trackable {
     /// Once, when the game is there.
     virtual void Begin() = 0;
 
-    bool IsEnabled() const { return isEnabled_; }
     void SetEnabled(bool isEnabled) { isEnabled_ = isEnabled; }
     /// For WinLoseSystem, before Begin.
     void SetDecide(Decide decide) { decide_ = std::move(decide); }
+
+    Proto_GamePlay_WinLose_HandlerState ToMessage() const;
+    void Load(const Proto_GamePlay_WinLose_HandlerState& saved);
 
   protected:
     /// Nothing while it is switched off.

@@ -17,6 +17,15 @@ namespace {
 constexpr uint8_t kRouteResult = 12;
 constexpr const char* kFile = "WinLose.init";
 constexpr int kBossKillGoal = 4;
+
+/// At once: who then closes the program has won all the same.
+void MarkProgress(const std::string& influenceID, bool isWin) {
+    const SceneEnterArgs& args = SceneFlowState::Get().enterArgs;
+    const bool isOwn = influenceID == Mono_GamePlay_GlobalData::Current()->Quick_SelfPlayerVo().influenceID;
+    if (isWin && isOwn && args.recordsProgress && args.mapProject)
+        SingleGameProgress::Get().MarkLevelFinished(args.mapProject->name);
+}
+
 }  // namespace
 
 WinLoseSystem::WinLoseSystem(NetMessageRouter& router) : router_(router) {
@@ -35,8 +44,13 @@ WinLoseSystem::WinLoseSystem(NetMessageRouter& router) : router_(router) {
 void WinLoseSystem::Load() {
     Proto_GamePlay_WinLose_SaveData saved;
     SaveCoordinator::Get().ReadState(kFile, saved);
-    for (const auto& result : saved.list()) Record(result.influenceid(), result.iswin());
-    for (const auto& goal : saved.handlerstatelist()) SetGoalEnabled(goal.type(), goal.isenable());
+    for (const auto& result : saved.list()) {
+        results_.push_back({result.influenceid(), result.iswin(), result.islefttoscript()});
+        if (!result.islefttoscript()) ShowSoon(result.influenceid(), result.iswin());
+    }
+    for (const auto& state : saved.handlerstatelist()) {
+        if (WinLoseGoal* goal = FindGoal(state.type())) goal->Load(state);
+    }
 }
 
 Proto_GamePlay_WinLose_SaveData WinLoseSystem::ToMessage() const {
@@ -45,42 +59,49 @@ Proto_GamePlay_WinLose_SaveData WinLoseSystem::ToMessage() const {
         auto& record = *saved.add_list();
         record.set_influenceid(result.influenceID);
         record.set_iswin(result.isWin);
+        record.set_islefttoscript(result.isLeftToScript);
     }
-    for (const auto& goal : goals_) {
-        auto& record = *saved.add_handlerstatelist();
-        record.set_type(goal->Type());
-        record.set_isenable(goal->IsEnabled());
-    }
+    for (const auto& goal : goals_) *saved.add_handlerstatelist() = goal->ToMessage();
     return saved;
 }
 
 bool WinLoseSystem::Record(const std::string& influenceID, bool isWin) {
-    for (const Result& result : results_) {
-        if (result.influenceID == influenceID) return false;
-    }
+    if (std::ranges::find(results_, influenceID, &Result::influenceID) != results_.end()) return false;
     results_.push_back({influenceID, isWin});
     return true;
 }
 
 void WinLoseSystem::SetShiLiResult(const std::string& influenceID, bool isWin) {
-    constexpr float kMoment = 3;  // seconds of game time
     if (!Record(influenceID, isWin)) return;
+    MarkProgress(influenceID, isWin);
     FarrowgateFacade::NOTIFY().Broadcast(Notices::kGameDecided, influenceID, isWin);
-    if (askScripts && askScripts(influenceID, isWin)) return;
+    const bool isLeftToScript = askScripts && askScripts(influenceID, isWin);
+    for (Result& result : results_) {  // a script may have cleared them
+        if (result.influenceID == influenceID) result.isLeftToScript = isLeftToScript;
+    }
+    if (!isLeftToScript) ShowSoon(influenceID, isWin);
+}
+
+void WinLoseSystem::ShowSoon(const std::string& influenceID, bool isWin) {
+    constexpr float kMoment = 3;  // seconds of game time
     Delays::Get().Call(kMoment, this, [this, influenceID, isWin] { ShowResult(influenceID, isWin); });
 }
 
 void WinLoseSystem::ForceShiLiResult(const std::string& influenceID, bool isWin) {
     Record(influenceID, isWin);
+    MarkProgress(influenceID, isWin);
     ShowResult(influenceID, isWin);
 }
 
 bool WinLoseSystem::SetGoalEnabled(int type, bool isEnabled) {
-    const auto goal =
-        std::find_if(goals_.begin(), goals_.end(), [&](const auto& each) { return each->Type() == type; });
-    if (goal == goals_.end()) return false;
-    (*goal)->SetEnabled(isEnabled);
-    return true;
+    WinLoseGoal* goal = FindGoal(type);
+    if (goal) goal->SetEnabled(isEnabled);
+    return goal;
+}
+
+WinLoseGoal* WinLoseSystem::FindGoal(int type) const {
+    const auto found = std::ranges::find(goals_, type, [](const auto& goal) { return goal->Type(); });
+    return found == goals_.end() ? nullptr : found->get();
 }
 
 void WinLoseSystem::ShowResult(const std::string& influenceID, bool isWin) {
@@ -98,9 +119,6 @@ void WinLoseSystem::OnResultMessage(const std::string& payload) {
     if (!ReadMessage(payload, result, "result of the game") || !game) return;
     if (result.influenceid() != game->Quick_SelfPlayerVo().influenceID) return;
     ownResult_ = result.iswin();
-    const SceneEnterArgs& args = SceneFlowState::Get().enterArgs;
-    if (result.iswin() && args.recordsProgress && args.mapProject)
-        SingleGameProgress::Get().MarkLevelFinished(args.mapProject->name);
     onOwnResult(result.iswin());
 }
 

@@ -39,11 +39,14 @@ class WinLoseSystem : public Trackable {
     struct Result {
         std::string influenceID;
         bool isWin;
+        bool isLeftToScript = false;
     };
 
     void Load();
+    WinLoseGoal* FindGoal(int type) const;  ///< null when there is none
     Proto_GamePlay_WinLose_SaveData ToMessage() const;
     bool Record(const std::string& influenceID, bool isWin);
+    void ShowSoon(const std::string& influenceID, bool isWin);
     void ShowResult(const std::string& influenceID, bool isWin);
     void OnResultMessage(const std::string& payload);
     void BeginEndlessGame();

@@ -2,18 +2,20 @@
 #include <string>
 
 #include "core/Common.h"
-#include "engine/frame/Routine.h"
 
 namespace fg {
+
+/// As it is stored.
+enum class MapRating { None, Liked, Disliked };
 
 /// What the player thinks of the maps of others, once for each map.
 class MapRatings {
   public:
-    static bool IsLiked(const std::string& modId);
-    /// How many players do, with a heart; empty when nobody knows of any.
+    static MapRating Of(const std::string& modId);
+    /// Stands here at once; the backend is told in the background.
+    static void Rate(const std::string& modId, MapRating rating);
+    /// How many players like it, with a heart; empty when nobody knows of any.
     static std::string Text(const std::string& modId);
-    /// True when the backend has counted it; else the player knows why.
-    static Routine<bool> Like(std::string modId);
 };
 
 }  // namespace fg

@@ -1,15 +1,19 @@
 #include "core/FGToolUtil.h"
 #include "core/events/FarrowgateFacade.h"
 #include "core/events/Notices.h"
+#include "core/scene/GameFacade.h"
 #include "core/scene/SceneFlowState.h"
 #include "engine/frame/Clock.h"
 #include "engine/net/Net.h"
 #include "engine/objects/ComponentType.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/text/Texts.h"
+#include "play/rules/MapStatisticsSession.h"
 #include "play/session/Mono_GamePlay_GlobalData.h"
 #include "services/maps/SaveCoordinator.h"
 #include "ui/dialogs/game/GameMenuDialog.h"
+#include "ui/dialogs/game/MapRatingDialog.h"
+#include "ui/dialogs/game/MapStatisticsDialog.h"
 #include "ui/framework/screen/TweenEffect_MoveShowHide.h"
 #include "ui/framework/widget/FGButton.h"
 #include "ui/framework/widget/FGProgress.h"
@@ -29,6 +33,8 @@ class PlaySceneTopBar final : public Component {
         NodeAt(GetNode(), "BtnGroup").SetActive(Net::Get().IsServer());  // a guest neither saves nor pauses
         ButtonAt(GetNode(), "Btn_Setting").AddListener(this, [] { GameMenuDialog::Show(); });
         ButtonAt(GetNode(), "BtnGroup/Btn_Save").AddListener(this, [] { SaveCoordinator::Get().QuickSave(true); });
+        NodeAt(GetNode(), "BtnGroup/Btn_MapStatistics").SetActive(GameFacade::Find<MapStatisticsSession>() != nullptr);
+        ButtonAt(GetNode(), "BtnGroup/Btn_MapStatistics").AddListener(this, &PlaySceneTopBar::ShowMapStatistics);
         FarrowgateFacade::NOTIFY().AddListener(Notices::kUiModeChanged, this, &PlaySceneTopBar::RefreshVisibility);
         RefreshVisibility();
     }
@@ -48,6 +54,12 @@ class PlaySceneTopBar final : public Component {
 
   private:
     static constexpr int kPaused = -2;  // in place of a second
+
+    void ShowMapStatistics() {
+        const auto& statistics = *GameFacade::Find<MapStatisticsSession>();
+        statistics.IsAuthor() ? MapStatisticsDialog::Show(statistics.ModId())
+                              : MapRatingDialog::Show(statistics.ModId());
+    }
 
     void ShowDay(int day) {
         dayText_->SetText(Texts::Fill(Texts::Get().Find("Hud/Day"), "#Day#", std::to_string(day + 1)));

@@ -5,6 +5,7 @@
 #include "engine/net/Net.h"
 #include "play/session/GameTimeTicker.h"
 #include "services/maps/LocalFileManager.h"
+#include "ui/dialogs/game/WinLoseResultDialog.h"
 #include "ui/dialogs/saves/LoadGameDialog.h"
 #include "ui/dialogs/saves/RenameableListDialog.h"
 #include "ui/dialogs/settings/SettingsDialog.h"
@@ -22,10 +23,9 @@ const char* LeaveQuestion() {
 }  // namespace
 
 GameMenuDialog::GameMenuDialog() : FGDialog("popups/GameMenu") {
-    const SceneFlowState& flow = SceneFlowState::Get();
-    const bool canSave = flow.IsRuntimeOrEditActive();
+    const bool canSave = SceneFlowState::Get().IsRuntimeOrEditActive();
     ChildNode("Core/Group/Btn_Save").SetActive(canSave);
-    ChildNode("Core/Group/Btn_Load").SetActive(canSave && flow.enterArgs.mode != EnterMode::LAN_GAME);
+    ChildNode("Core/Group/Btn_Load").SetActive(canSave && !Net::Get().HasRemoteClients());  // it ends for friends
     OnClick("Core/CloseBtn", &GameMenuDialog::Close);
     OnClick("Core/Group/Btn_Continue", &GameMenuDialog::Close);
     OnClick("Core/Group/Btn_Save", [] { RenameableListDialog::Show(); });
@@ -56,7 +56,7 @@ void GameMenuDialog::Load() {
 }
 
 void GameMenuDialog::AskToLeave() {
-    ConfirmDialog::ShowLocalized(LeaveQuestion(), {this, [] { SceneSwitcher::Get().ReturnToEntryScene(); }});
+    ConfirmDialog::ShowLocalized(LeaveQuestion(), {this, [] { WinLoseResultDialog::Show(false); }});
 }
 
 }  // namespace fg

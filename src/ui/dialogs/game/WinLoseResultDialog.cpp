@@ -8,6 +8,7 @@
 #include "engine/ui/text/Texts.h"
 #include "play/session/GameTimeTicker.h"
 #include "play/session/Mono_GamePlay_GlobalData.h"
+#include "ui/dialogs/game/ResultSummaryDialog.h"
 #include "ui/framework/dialog/FGDialogManager.h"
 #include "world/influence/InfluenceManager.h"
 
@@ -45,6 +46,7 @@ WinLoseResultDialog::WinLoseResultDialog(bool isWin) : FGDialog("play/Result") {
 }
 
 void WinLoseResultDialog::Show(bool isWin) {
+    if (Mono_GamePlay_GlobalData::Current()->IsActive_AnA()) return ResultSummaryDialog::Show();
     FGDialogManager::Get().OpenWindow(std::unique_ptr<FGDialog>(new WinLoseResultDialog(isWin)));
 }
 

@@ -3,9 +3,10 @@
 
 namespace fg {
 
-/// Tells the player that the game is won, or lost, and leads back to where it was begun.
+/// Tells the player that the game is won, or lost, and leads back to where it was begun. Who leaves a game has lost it.
 class WinLoseResultDialog final : public FGDialog {
   public:
+    /// An endless game ends with a ResultSummaryDialog instead.
     static void Show(bool isWin);
 
   private:

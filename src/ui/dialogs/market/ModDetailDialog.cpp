@@ -34,7 +34,7 @@ ModDetailDialog::ModDetailDialog(const Proto_EGM_ModDesc& desc, Callback<> onClo
     OnClick("Core/CloseBtn", &ModDetailDialog::Close);
     OnClick("Core/Info/Btn_Copy", [this] { Copy(); });
     OnClick("Core/Buttons/Btn_Play", [this] { Play(); });
-    OnClick("Core/Buttons/Btn_Like", [this] { StartRoutine(this, Like()); });
+    OnClick("Core/Buttons/Btn_Like", &ModDetailDialog::Like);
     OnClick("Core/Buttons/Btn_Download",
             [this, onDone] { GameFacade::Find<LocalModStore>()->Download(desc_, onDone); });
     OnClick("Core/Buttons/Btn_Update",
@@ -56,16 +56,16 @@ void ModDetailDialog::OnOpen() {
     ChildNode("Core/Buttons/Btn_Play").SetActive(installed);
     Child<Text>("Core/Info/LikesTF").SetText(MapRatings::Text(desc_.mod_id()));
 
-    const bool isLiked = MapRatings::IsLiked(desc_.mod_id());
+    const MapRating rating = MapRatings::Of(desc_.mod_id());
     ChildNode("Core/Buttons/Btn_Like").SetActive(installed);
-    Child<FGButton>("Core/Buttons/Btn_Like").SetInteractable(!isLiked);
+    Child<FGButton>("Core/Buttons/Btn_Like").SetInteractable(rating == MapRating::None);
     Child<Picture>("Core/Buttons/Btn_Like/Icon")
-        .SetSprite(Theme::Get().FindSprite(isLiked ? "icon/heart" : "icon/heart-outline"));
+        .SetSprite(Theme::Get().FindSprite(rating == MapRating::Liked ? "icon/heart" : "icon/heart-outline"));
 }
 
-Routine<> ModDetailDialog::Like() {
-    const bool isCounted = co_await MapRatings::Like(desc_.mod_id());
-    if (isCounted) OnOpen();
+void ModDetailDialog::Like() {
+    MapRatings::Rate(desc_.mod_id(), MapRating::Liked);
+    OnOpen();
 }
 
 void ModDetailDialog::OnFetched(const std::string& error) {

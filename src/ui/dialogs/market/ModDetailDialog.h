@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/frame/Routine.h"
 #include "proto_egm_core.pb.h"
 #include "ui/framework/dialog/FGDialog.h"
 
@@ -18,7 +17,7 @@ class ModDetailDialog final : public FGDialog {
   private:
     ModDetailDialog(const Proto_EGM_ModDesc& desc, Callback<> onClosed);
     void OnFetched(const std::string& error);
-    Routine<> Like();
+    void Like();
     void Copy() const;
     void Play() const;
 

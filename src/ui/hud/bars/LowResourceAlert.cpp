@@ -20,8 +20,9 @@ struct LeastIncome {
     int perDay;
 };
 
+/// A castle alone brings 50 gold, and every tower costs a little: below 30 they eat up what is meant for new ones.
 constexpr LeastIncome kLeastIncomes[] = {
-    {ResourceKind::Gold, 100}, {ResourceKind::Wood, 8}, {ResourceKind::Stone, 8}, {ResourceKind::Iron, 5}};
+    {ResourceKind::Gold, 30}, {ResourceKind::Wood, 8}, {ResourceKind::Stone, 8}, {ResourceKind::Iron, 5}};
 
 }  // namespace
 

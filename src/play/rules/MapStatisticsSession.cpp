@@ -1,0 +1,99 @@
+#include "play/rules/MapStatisticsSession.h"
+
+#include "core/events/FarrowgateFacade.h"
+#include "core/events/Notices.h"
+#include "engine/frame/Clock.h"
+#include "play/session/Mono_GamePlay_GlobalData.h"
+#include "services/AccountStore.h"
+#include "services/ChannelManager.h"
+#include "services/MapStatisticsStore.h"
+#include "services/StoragePaths.h"
+#include "services/backend/MapStatsRequest.h"
+#include "services/backend/RemoteTableCache.h"
+#include "services/maps/LocalModStore.h"
+#include "services/maps/MapProjectRecord.h"
+#include "world/objects/DeadReason.h"
+
+namespace fg {
+
+/// The backend's names for it, and the author's mark.
+struct MapFeat {
+    const char* ofAuthor;
+    const char* ofPlayer;
+    void (Proto_OutGame_MapStatistics_EachMap::*mark)(bool);
+};
+
+namespace {
+
+using Marks = Proto_OutGame_MapStatistics_EachMap;
+
+constexpr MapFeat kFinished{"AuthorFinishNormalGame", "CountFinishNormalGame", &Marks::set_authorfinishnormalgame};
+constexpr MapFeat kKilledMany{"AuthorKillPass", nullptr, &Marks::set_authorkillpass};
+constexpr MapFeat kPlayedLong{"AuthorGameTotalTimePass", "CountGameTotalTimePass", &Marks::set_authorgametotaltimepass};
+constexpr MapFeat kPlayedEndlessLong{"AuthorHellTimePass", "CountHellTimePass", &Marks::set_authorhelltimepass};
+
+/// The ids say it for sure; maps that don't name one are known by the author's name.
+bool IsOwnMap(const SceneEnterArgs& args) {
+    if (args.mode == EnterMode::SELF_MOD_CHALLENGE) return true;
+    const LocalModStore mods;
+    const LocalModRecord* mod = mods.Find(args.mapProject->desc.guid());
+    if (!mod) return false;
+    if (!mod->desc.authorgid().empty()) return mod->desc.authorgid() == ChannelManager::Get().FullUserId();
+    const std::string& name = AccountStore::Get().NickName();
+    return !name.empty() && mod->desc.authornickname() == name;
+}
+
+Routine<> Tell(std::string modId, std::string key, bool isAuthor) {
+    if (isAuthor) {
+        co_await MapStatsRequest::SendAsAuthor(modId, key);
+    } else {
+        co_await MapStatsRequest::SendAsPlayer(modId, key);
+    }
+}
+
+}  // namespace
+
+bool MapStatisticsSession::IsCounted(const SceneEnterArgs& args) {
+    if (!args.mapProject) return false;
+    const bool isPublished = args.mapProject->folder.starts_with(StoragePaths::kMarketFolder);
+    return args.mode == EnterMode::SELF_MOD_CHALLENGE || (args.mode == EnterMode::LAN_GAME && isPublished);
+}
+
+MapStatisticsSession::MapStatisticsSession(const SceneEnterArgs& args)
+    : modId_(args.mapProject->desc.guid()), isAuthor_(IsOwnMap(args)) {
+    if (isAuthor_) FarrowgateFacade::NOTIFY().AddListener(Notices::kDied, this, &MapStatisticsSession::CountKill);
+}
+
+void MapStatisticsSession::Tick() {
+    constexpr double kInterval = 5;
+    constexpr float kLong = 900;
+    const auto* game = Mono_GamePlay_GlobalData::Current();
+    if (!game || Clock::Get().RealNow() < nextCheck_) return;
+    nextCheck_ = Clock::Get().RealNow() + kInterval;
+    if (game->GameTimeSinceLevelLoad() >= kLong) Reach(kPlayedLong);
+    if (game->IsActive_AnA() && game->GameTimeForDisplay() >= kLong) Reach(kPlayedEndlessLong);
+}
+
+void MapStatisticsSession::Finish(bool) {
+    Reach(kFinished);
+}
+
+void MapStatisticsSession::CountKill(const Struct_DeadNotifyInfo& dead) {
+    constexpr int kMany = 100;
+    const std::string& own = Mono_GamePlay_GlobalData::Current()->Quick_SelfPlayerVo().influenceID;
+    const bool isEnemy = dead.type.category == Struct_OSO_Type::Category::Unit && dead.belongInfluence != own;
+    if (isEnemy && dead.deadReason == DeadReason::Beaten && ++kills_ == kMany) Reach(kKilledMany);
+}
+
+void MapStatisticsSession::Reach(const MapFeat& feat) {
+    if (!reached_.insert(&feat).second) return;
+    if (isAuthor_) {
+        Marks map = MapStatisticsStore::Find(modId_);
+        (map.*feat.mark)(true);
+        MapStatisticsStore::Put(map);
+    }
+    // The game may end before the answer comes.
+    StartRoutine(&RemoteTableCache::Get(), Tell(modId_, isAuthor_ ? feat.ofAuthor : feat.ofPlayer, isAuthor_));
+}
+
+}  // namespace fg

@@ -1,0 +1,41 @@
+#pragma once
+#include <set>
+#include <string>
+
+#include "core/scene/SceneFlowState.h"
+#include "engine/objects/Ref.h"
+
+namespace fg {
+
+struct MapFeat;
+struct Struct_DeadNotifyInfo;
+
+/// What is reached on a published map, each thing once a game: the backend is told, and what authors have proven on
+/// their own maps is kept, see MapStatisticsStore. A manager of the games that count.
+class MapStatisticsSession final : public Trackable {
+  public:
+    /// A host plays a published map with friends, or their own as others get it.
+    static bool IsCounted(const SceneEnterArgs& args);
+    explicit MapStatisticsSession(const SceneEnterArgs& args);
+
+    const std::string& ModId() const { return modId_; }
+    /// The player of this device has made the map.
+    bool IsAuthor() const { return isAuthor_; }
+
+    /// Every frame.
+    void Tick();
+    /// The player has won or lost.
+    void Finish(bool);
+
+  private:
+    void Reach(const MapFeat& feat);
+    void CountKill(const Struct_DeadNotifyInfo& dead);
+
+    const std::string modId_;
+    const bool isAuthor_;
+    std::set<const MapFeat*> reached_;
+    double nextCheck_ = 0;
+    int kills_ = 0;
+};
+
+}  // namespace fg

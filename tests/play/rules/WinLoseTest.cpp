@@ -1,0 +1,132 @@
+#include <gtest/gtest.h>
+
+#include "core/scene/GameFacade.h"
+#include "data/meta/objects/OSOPropertyReader.h"
+#include "data/meta/tables/ActorConfigTable.h"
+#include "engine/net/Net.h"
+#include "net/NetMessageRouter.h"
+#include "play/rules/WinLoseSystem.h"
+#include "play/session/Mono_GamePlay_GlobalData.h"
+#include "services/AccountStore.h"
+#include "services/SavesWorld.h"
+#include "world/influence/InfluenceManager.h"
+#include "world/objects/DeadReason.h"
+
+namespace fg {
+namespace {
+
+/// The player's side and another one play against goblins.
+struct WinLoseTest : testing::Test {
+    struct Game {
+        explicit Game(Net& net) : router(net), rules(router) {}
+        NetMessageRouter router;
+        WinLoseSystem rules;
+    };
+
+    SavesWorld world;
+    ActorConfigTable tables;
+    AccountStore account;
+    Net net;
+    OSOPropertyReader& properties = GameFacade::Create<OSOPropertyReader>();
+    ShareBB_Resource& purse = properties.globalTable.GetOrCreate<ShareBB_Resource>("Purse");
+    std::optional<Game> game;
+    std::vector<std::string> decided;
+
+    WinLoseTest() {
+        world.texts["NetSync_GamePlay_GlobalData"] =
+            "Game\n    + NetObject template=NetSync_GamePlay_GlobalData\n    + Mono_GamePlay_GlobalData\n";
+        net.SetTemplates({"NetSync_GamePlay_GlobalData"});
+        net.StartHost();
+        auto& influences = GameFacade::Create<InfluenceManager>(net);
+        for (const char* side : {"Default_GoodGuy", "Blue", "Goblins"})
+            influences.CreateInfluence(side)->isPlayerCanJoin = true;
+        for (const char* side : {"Default_GoodGuy", "Blue"}) {
+            influences.CycleRelation(side, "Goblins");
+            influences.CycleRelation(side, "Goblins");
+        }
+        net.Spawn(*Instantiate("NetSync_GamePlay_GlobalData"));
+        SetBosses(1);
+        Begin();
+    }
+    ~WinLoseTest() override { GameFacade::DisposeManagers(); }
+
+    void SetBosses(int number) {
+        for (const char* key : {"Key_WinLose_BossKill_Num", "Key_WinLose_BossHitHomebase_Num"})
+            properties.globalTable.GetOrCreate<ShareBB_Int>(key).SetValue(number);
+    }
+
+    /// With what was saved last.
+    void Begin() {
+        game.reset();
+        game.emplace(net);
+        FarrowgateFacade::NOTIFY().AddListener(
+            Notices::kGameDecided, &game->rules,
+            [this](const std::string& side, bool isWin) { decided.push_back(side + (isWin ? " won" : " lost")); });
+    }
+    static void Save() { FarrowgateFacade::NOTIFY().Broadcast(Notices::kSave); }
+
+    static void Die(DeadReason reason, Enum_UnitType type = Enum_UnitType::Boss) {
+        Struct_DeadNotifyInfo dead{.deadReason = reason, .belongInfluence = "Goblins"};
+        dead.type.unitInfo.unitType = type;
+        FarrowgateFacade::NOTIFY().Broadcast(Notices::kDied, dead);
+    }
+    void SetLife(const std::string& side, float life) {
+        purse.SetValue({.life = life});
+        FarrowgateFacade::NOTIFY().Broadcast(Notices::kStoreChanged, &purse, side);
+    }
+    /// What was decided since somebody last asked.
+    std::vector<std::string> Decided() { return std::exchange(decided, {}); }
+};
+
+using Decisions = std::vector<std::string>;
+const Decisions kAllWin{"Default_GoodGuy won", "Blue won"}, kAllLose{"Default_GoodGuy lost", "Blue lost"};
+
+TEST_F(WinLoseTest, BossesAndLivesDecideAndTheFirstDecisionStands) {
+    Die(DeadReason::Beaten, Enum_UnitType::Normal);
+    SetLife("Blue", 1);
+    EXPECT_EQ(Decided(), Decisions());
+    SetLife("Blue", 0);
+    EXPECT_EQ(Decided(), Decisions{"Blue lost"});
+    Die(DeadReason::ReachedGoal);
+    EXPECT_EQ(Decided(), Decisions{"Default_GoodGuy lost"});
+    Die(DeadReason::Beaten);
+    EXPECT_EQ(Decided(), Decisions());
+}
+
+TEST_F(WinLoseTest, WhatScriptsSwitchOffDecidesNothing) {
+    constexpr int kHit = 2, kLife = 3, kKill = 4;
+    for (int goal : {kHit, kLife, kKill}) game->rules.SetGoalEnabled(goal, false);
+    Die(DeadReason::Beaten);
+    Die(DeadReason::ReachedGoal);
+    SetLife("Blue", 0);
+    EXPECT_EQ(Decided(), Decisions());
+    game->rules.SetGoalEnabled(kHit, true);
+    Save();
+    Begin();
+    Die(DeadReason::Beaten);
+    EXPECT_EQ(Decided(), Decisions());
+    Die(DeadReason::ReachedGoal);
+    EXPECT_EQ(Decided(), kAllLose);
+}
+
+TEST_F(WinLoseTest, BossesCountOnInASavedGame) {
+    SetBosses(2);
+    Die(DeadReason::Beaten);
+    Die(DeadReason::ReachedGoal);
+    EXPECT_EQ(Decided(), Decisions());
+    Save();
+    Begin();
+    Die(DeadReason::BuffDamage);
+    EXPECT_EQ(Decided(), kAllWin);
+}
+
+TEST_F(WinLoseTest, WhoSavesBeforeTheResultIsToldHearsItInThatGame) {
+    Die(DeadReason::Beaten);
+    Save();
+    Begin();
+    for (int i = 0; i < 31; ++i) world.Frame(0.1f);
+    EXPECT_EQ(game->rules.OwnResult(), true);
+}
+
+}  // namespace
+}  // namespace fg
