@@ -8,6 +8,7 @@
 #include "net/lan/Mono_LanGameRoom_Player.h"
 #include "ui/framework/widget/FGButton.h"
 #include "ui/framework/widget/Widgets.h"
+#include "world/influence/InfluenceManager.h"
 
 namespace fg {
 
@@ -45,6 +46,8 @@ class LanRoomReadyBar final : public Component {
 
     static const char* Status() {
         const auto* self = Room().LocalPlayer();
+        const auto& sides = GameFacade::Find<InfluenceManager>()->All();
+        if (std::ranges::none_of(sides, &InfluenceData::isPlayerCanJoin)) return "Lan/StatusNoSide";
         if (!self || self->ChoiceInfluence().empty()) return "Lan/StatusSide";
         if (!self->IsReadyForStartGame()) return "Lan/StatusReady";
         if (!Room().AllReady()) return "Lan/StatusOthers";
