@@ -481,7 +481,9 @@ void NavCrowd::KeepApart(float seconds) {
                 float excess = glm::dot(closing, near.side[k]) - allowed;
                 if (excess <= 0) continue;
                 body.next -= near.side[k] * (excess * Yielding(body, other));
-                bool isFellow = IsSameGoal(body, other) && (other.hasGoal || other.isSettled);
+                // Two with the same goal may take opposite ways to it, and meet where there is room for one.
+                bool isFellow = IsSameGoal(body, other) && (other.hasGoal || other.isSettled) &&
+                                glm::dot(body.wish, other.wish) >= 0;
                 bool isInTheWay = !isFellow && glm::dot(near.side[k], body.wish) > 0;
                 body.isBlocked |= isInTheWay && LengthSquared(other.position - body.goal) > kSameGoal * kSameGoal;
             }

@@ -151,17 +151,22 @@ void NavSearch::Straighten(const NavMesh& mesh, Spot from, NavRoute& route) {
         return ++corners < 2;
     });
     if (corners < 2) return;
-    for (int i = CastRay(mesh, from, second) - 1; i > 0; --i) {
-        auto met = std::find_if(steps.begin(), steps.end(),
-                                [&](const NavRoute::Step& step) { return step.polygon == polygons_[i]; });
-        if (met == steps.end()) continue;
-        steps.erase(met + 1, steps.end());
-        while (--i >= 0) {
-            NavRoute::Step step{polygons_[i], {}, {}};
-            mesh.FindEdge(step.polygon, steps.back().polygon, step.left, step.right);
-            steps.push_back(step);
-        }
-        return;
+    // The line may cross polygons of the way in another order than the way does: none of them must stay on it twice.
+    auto met = steps.end();
+    int crossed = 0;
+    for (int i = 0, count = CastRay(mesh, from, second); i < count; ++i) {
+        const auto found =
+            std::find_if(steps.begin(), met, [&](const NavRoute::Step& step) { return step.polygon == polygons_[i]; });
+        if (found == met) continue;
+        met = found;
+        crossed = i;
+    }
+    if (met == steps.end()) return;
+    steps.erase(met + 1, steps.end());
+    while (--crossed >= 0) {
+        NavRoute::Step step{polygons_[crossed], {}, {}};
+        mesh.FindEdge(step.polygon, steps.back().polygon, step.left, step.right);
+        steps.push_back(step);
     }
 }
 

@@ -65,6 +65,30 @@ TEST(NavCrowdTest, NobodyIsStuckForEverInANarrowGate) {
     EXPECT_EQ(CountPassed(world, up, 60), 10);
 }
 
+TEST(NavCrowdTest, WhoGoOppositeWaysToTheSameGoalPassEachOther) {
+    NavWorld world;
+    world.navigation.AddGraph("NavGround",
+                              MakeGround({{0, 0}, {30, 2}, {0, 28}, {30, 2}, {0, 2}, {2, 26}, {28, 2}, {2, 26}}));
+    const NavMesh& mesh = *world.navigation.FindMesh("NavGround");
+    const Vec2 goal{15, 29};
+    NavCrowd& crowd = world.navigation.Crowd();
+    NavSearch search;
+    constexpr int kCount = 8;
+    for (int i = 0; i < kCount; ++i) {
+        const bool isLeft = i % 2 == 0;
+        const float place = (isLeft ? 12.0f : 18.0f) + static_cast<float>(isLeft ? -i : i);
+        const int id = crowd.Add({.maxSpeed = 3, .radius = 0.8f}, &mesh, {place, 1});
+        crowd.Go(id, goal);
+        std::vector<int> asking;
+        crowd.CollectWishes(asking);
+        NavRoute route;
+        search.FindPath(mesh, {isLeft ? 27 : 3, 0, 1}, {goal.x, 0, goal.y}, &route);
+        crowd.SetRoute(id, crowd.At(id).ticket, std::move(route));
+    }
+    for (float time = 0; time < 60; time += NavWorld::kFrame) crowd.Step(NavWorld::kFrame);
+    for (int id = 0; id < kCount; ++id) EXPECT_GT(crowd.At(id).position.y, 15) << "they queue at the goal";
+}
+
 TEST(NavCrowdTest, LayersPrioritiesAndLocksTellWhoMakesWay) {
     struct {
         const char* what;
