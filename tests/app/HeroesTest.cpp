@@ -53,6 +53,15 @@ TEST(Heroes, FallComeBackAndAreSaved) {
     EXPECT_EQ(heroes[3]["life"], 720);
 }
 
+TEST(Heroes, StayWhereAChargeHasBroughtThem) {
+    const ProgramResult result = PlayProgram(
+        "enter play Challenge_Def_1_1 hero=Knight\nwait 1\ntap Skill_Slot_0/Btn_LevelUp\nwait 0.3\n"
+        "tap Skill_Slot_0/Btn\nwait 0.2\ntap-tile 38 24\nwait 5\nstate\nquit\n");
+    ASSERT_EQ(result.exitCode, 0) << result.complaints;
+    const Json place = Json::parse(result.output)["hero"]["at"];
+    EXPECT_NEAR(place[0], 35, 1) << "the way of the first level, from where heroes begin";
+}
+
 struct HeroesOfFriends : LanGame {};
 
 TEST_F(HeroesOfFriends, GuestsCommandTheirOwnAndFindHimAgain) {

@@ -36,6 +36,10 @@ bool HeroAttackTargetSelect::IsAiming() const {
     return aimingSlot_ != kNone && aimingHero_ && aimingHero_.Get() == Hero();
 }
 
+const DamageTarget* HeroAttackTargetSelect::AttackTarget() const {
+    return attackTarget_ && attackTarget_->IsAttackable_Regular() ? attackTarget_.Get() : nullptr;
+}
+
 bool HeroAttackTargetSelect::IsSelected() const {
     return isSelected_ || !SettingsStore::Get().renderSetting.iscanunselecthero();
 }
@@ -66,6 +70,7 @@ void HeroAttackTargetSelect::OnTapRay(const Ray& ray) {
     const Vec3 point = GroundPoint(ray);
     if (const int slot = AimingSlot(); slot != kNone) {
         aimingSlot_ = kNone;
+        attackTarget_ = nullptr;
         FxSpawner::SpawnAtPosition("effects/HeroAttackAim", point);
         return Deeds::Ask(UseHeroSkill{.slot = slot, .place = point});
     }
@@ -74,11 +79,13 @@ void HeroAttackTargetSelect::OnTapRay(const Ray& ray) {
     if (!tile) return;
     GameSoundManager::Get().PlaySound("Audio_UI_ClickToMove");
 
-    if (const DamageTarget* enemy = TargetQuery::UnderRay(ray, {.influence = hero->Container().ShiLi_Int()})) {
+    if (DamageTarget* enemy = TargetQuery::UnderRay(ray, {.influence = hero->Container().ShiLi_Int()})) {
+        attackTarget_ = enemy;
         FxSpawner::SpawnAtPosition("effects/HeroAttackAim", enemy->Position());
         return Deeds::Ask(CommandHero{.place = enemy->Position(), .targetUniqueID = enemy->UniqueID()});
     }
     if (!tile->IsLand() || tile->IsHill() || tile->IsTree()) return;
+    attackTarget_ = nullptr;
     FxSpawner::SpawnAtPosition("effects/HeroMoveAim", point);
     Deeds::Ask(CommandHero{.place = point});
 }

@@ -5,6 +5,7 @@
 
 namespace fg {
 
+class DamageTarget;
 class OSOHost;
 
 /// Makes the player's taps on the map commands for his hero: walk there, attack that one, use the skill there. A
@@ -22,6 +23,9 @@ class HeroAttackTargetSelect final : public Trackable, public ITapCommander {
     /// To the opposite, where that is allowed.
     void SwitchSelected();
 
+    /// Whom he was last sent to attack; null once that one can't be attacked, or he was sent elsewhere.
+    const DamageTarget* AttackTarget() const;
+
     bool IsAiming() const override;
     void OnTapRay(const Ray& ray) override;
 
@@ -33,6 +37,7 @@ class HeroAttackTargetSelect final : public Trackable, public ITapCommander {
 
     int aimingSlot_ = kNone;
     Ref<OSOHost> aimingHero_;
+    Ref<DamageTarget> attackTarget_;
     bool isSelected_ = true;
 };
 

@@ -5,6 +5,7 @@
 #include "world/units/ActorAnimation.h"
 #include "world/units/OSO_CP_UnitAI.h"
 #include "world/units/UnitPathMove_Cp.h"
+#include "world/units/Unit_AI_ShareData.h"
 
 namespace fg {
 
@@ -26,6 +27,7 @@ Routine<> HeroSkillHolder_Cp::Perform(std::unique_ptr<HeroSkill> skill, const He
         place = here + way * std::min(1.0f, level.range / distance);
         Root().LookAt(place);
     }
+    if (level.range > 0) ForgetOrders();
     Root().Get<ActorAnimation>()->Play(static_cast<ActorTrigger>(level.animationID));
 
     co_await Seconds(skill->WindUp());
@@ -34,7 +36,17 @@ Routine<> HeroSkillHolder_Cp::Perform(std::unique_ptr<HeroSkill> skill, const He
     skill->Release(use);
     co_await Seconds(skill->Hold(use));
     isDuring_ = false;
+    Unit_AI_Target& post = Host().GetComponent<Unit_AI_ShareData>()->GetTarget(TargetSlot::GuardPoint);
+    if (!post.IsValid()) post.SetPosition(Root().Position());
     Host().GetComponent<OSO_CP_UnitAI>()->Resume();
+}
+
+/// Else a charge would end with the way back.
+void HeroSkillHolder_Cp::ForgetOrders() {
+    auto& mind = *Host().GetComponent<Unit_AI_ShareData>();
+    for (TargetSlot slot :
+         {TargetSlot::PlayerPoint, TargetSlot::PlayerTarget, TargetSlot::NearGuardPoint, TargetSlot::GuardPoint})
+        mind.GetTarget(slot).Clear();
 }
 
 }  // namespace fg

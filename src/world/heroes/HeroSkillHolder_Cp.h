@@ -10,10 +10,11 @@ class HeroSkillHolder_Cp final : public OSOComponent {
   public:
     /// He is at one.
     bool IsDuring() const { return isDuring_; }
-    /// His fights stop for it. `place` is where it was aimed.
+    /// His fights stop for it. `place` is where it was aimed: then he stays where it has brought him.
     void Use(const HeroSkillLevelMeta& level, Vec3 place);
 
   private:
+    void ForgetOrders();
     Routine<> Perform(std::unique_ptr<HeroSkill> skill, const HeroSkillLevelMeta& level, Vec3 place);
 
     bool isDuring_ = false;

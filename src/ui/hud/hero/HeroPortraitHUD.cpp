@@ -3,15 +3,12 @@
 #include "data/meta/records/HeroMeta.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "engine/objects/ComponentType.h"
-#include "engine/objects/Templates.h"
-#include "engine/render/GroundShape.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/text/Text.h"
 #include "input/GameCameraManager.h"
 #include "play/heroes/HeroAttackTargetSelect.h"
 #include "play/heroes/HeroNetControl.h"
 #include "play/session/Mono_GamePlay_GlobalData.h"
-#include "render/SceneLayerRoots.h"
 #include "services/SettingsStore.h"
 #include "ui/framework/screen/TweenEffect_MoveShowHide.h"
 #include "ui/framework/widget/FGButton.h"
@@ -47,28 +44,15 @@ class HeroPortraitHUD final : public Component {
 
     void OnUpdate() override {
         const HeroVo* hero = HeroNetControl::Current() ? HeroNetControl::Current()->SelfHeroVo() : nullptr;
-        ShowAim(hero);
         if (!hero || !SceneFlowState::Get().notifyFlags.IsAllClear()) return slide_->Hide();
         slide_->Show();
         const float now = Mono_GamePlay_GlobalData::Current()->GameTimeSinceLevelLoad();
         ShowHero(*hero, now);
         for (HeroSkillSlot* slot : slots_) slot->Refresh(*hero, now);
+        NodeAt(GetNode(), "AimTF").SetActive(GameFacade::Find<HeroAttackTargetSelect>()->IsAiming());
     }
 
   private:
-    /// How far the skill reaches that waits for a tap.
-    void ShowAim(const HeroVo* hero) {
-        constexpr float kAboveGround = 0.1f;
-        const int slot = GameFacade::Find<HeroAttackTargetSelect>()->AimingSlot();
-        const OSOHost* host = hero && slot >= 0 ? HeroNetControl::FindOnMap(*hero) : nullptr;
-        NodeAt(GetNode(), "AimTF").SetActive(host);
-        if (!disc_) disc_ = Instantiate("play/RangeDisc", GameFacade::Find<SceneLayerRoots>()->sui.Get());
-        disc_->SetActive(host);
-        if (!host) return;
-        disc_->SetPosition(host->Root().Position() + Vec3(0, kAboveGround, 0));
-        Widget<GroundShape>(*disc_, "").SetRadius(hero->SkillMeta(slot)->range);
-    }
-
     void ShowHero(const HeroVo& hero, float now) {
         Node& portrait = NodeAt(GetNode(), "Portrait");
         NodeAt(portrait, "Cover_Select")
@@ -104,7 +88,6 @@ class HeroPortraitHUD final : public Component {
 
     TweenEffect_MoveShowHide* slide_ = nullptr;
     std::array<HeroSkillSlot*, 3> slots_{};
-    Ref<Node> disc_;
     std::string shownHero_;
     int shownSeconds_ = -1, shownLevel_ = -1;
 };
