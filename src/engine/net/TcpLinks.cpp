@@ -335,7 +335,7 @@ struct TcpLinks::Thread {
             } else if (link->isLeaving) {
                 if (SecondsSince(link->leftAt) > kLongestFarewell) Drop(link, "");
             } else if (!link->isResting && SecondsSince(link->lastHeard) > settings.timeOut) {
-                Drop(link, "it gave no sign of life");
+                Break(link, "it gave no sign of life");
             } else if (link->isGreeted && !link->isPinging) {
                 Ping(link);
             }
@@ -358,6 +358,13 @@ struct TcpLinks::Thread {
             link->isResting = false;
             Read(link);
         }
+    }
+
+    /// Drops it so that the peer, should it wake up, doesn't take this for a farewell.
+    void Break(const LinkPtr& link, const std::string& reason) {
+        asio::error_code ignored;
+        link->socket.set_option(asio::socket_base::linger(true, 0), ignored);
+        Drop(link, reason);
     }
 
     void Drop(LinkPtr link, const std::string& reason) {  // a copy: the one in `links` goes

@@ -249,6 +249,23 @@ TEST(NetSession, WhoDoesNotListenIsDroppedAndKeepsNobodyWaiting) {
     EXPECT_LT(sent, 1000u);
 }
 
+TEST(NetSession, WhoFellSilentFindsABrokenLineAndNoFarewell) {
+    Peers peers(NetSettings{.timeOut = 0.5f});
+    LogCapture log;
+    const uint16_t port = peers.host.OpenToOthers(47500).value();
+    RawPeer asleep = RawPeer::ConnectTo(port);
+    asleep.Greet();
+    peers.Until({}, [&] { return peers.host.Connections().size() == 2; });
+    peers.Until({}, [&] { return peers.host.Connections().size() == 1; });
+    EXPECT_TRUE(asleep.IsBroken());
+
+    RawPeer awake = RawPeer::ConnectTo(port);
+    awake.Greet();
+    peers.Until({}, [&] { return peers.host.Connections().size() == 2; });
+    peers.host.Stop();
+    EXPECT_FALSE(awake.IsBroken());
+}
+
 TEST(NetSession, AHostCanLeaveWhileSomebodyComes) {
     World world;
     NetSession host;

@@ -38,6 +38,14 @@ class RawPeer {
     void Say(const std::string& bytes) const {
         if (send(socket_, bytes.data(), bytes.size(), MSG_NOSIGNAL) < 0) return;  // it may have hung up already
     }
+    /// Waits until the other side has gone; whether the line broke instead of being closed.
+    bool IsBroken() const {
+        char byte;
+        ssize_t count;
+        while ((count = recv(socket_, &byte, 1, 0)) > 0) {
+        }
+        return count < 0 && errno == ECONNRESET;
+    }
     /// What comes until nothing has come for that long.
     std::string Hear(int quietMilliseconds) const {
         std::string heard;

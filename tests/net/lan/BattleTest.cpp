@@ -58,6 +58,10 @@ TEST_F(FriendsInBattle, AllSeeTheSameFightAlsoWhoComesInTheMiddle) {
     Reach(other, IsPlaying);
     for (LiveProgram* program : {&host, &guest, &other}) Reach(*program, IsBeaten);
     ExpectAlike("after the wave");
+    host.Do("hit 30 30 99999 Default_BadGuy");
+    for (LiveProgram* program : {&host, &guest, &other})
+        Reach(*program, [](const Json& now) { return now.value("result", "") == "lost"; });
+    ExpectAlike("at the end");
     for (LiveProgram* program : {&guest, &other}) EXPECT_EQ(program->Complaints(), "");
 }
 
