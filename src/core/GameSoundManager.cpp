@@ -48,7 +48,14 @@ Routine<> FadeOut(std::shared_ptr<SoundSource> music) {
 }  // namespace
 
 GameSoundManager::GameSoundManager() {
-    if (Drive::Exists()) Drive::Get().AddState([this](nlohmann::json& state) { state["music"] = Music(); });
+    if (!Drive::Exists()) return;
+    Drive::Get().AddState([this](nlohmann::json& state) {
+        state["music"] = Music();
+        state["sounds"] = nlohmann::json::array();
+        for (const Effect& effect : effects_) {
+            if (effect.source.IsPlaying()) state["sounds"].push_back(effect.name);
+        }
+    });
 }
 
 void GameSoundManager::SetMusicState(SoundSceneState state) {

@@ -62,6 +62,33 @@ TEST(Heroes, StayWhereAChargeHasBroughtThem) {
     EXPECT_NEAR(place[0], 35, 1) << "the way of the first level, from where heroes begin";
 }
 
+TEST(Heroes, ShowEachSkillBeforeTheyAreChosen) {
+    constexpr int kLooks = 30;
+    std::string commands = "enter room Challenge_Def_1_1\nwait 2\ntap Btn_ChoiceHero\nwait 1\n";
+    std::vector<std::string> skills;
+    for (const std::string hero : {"Archer", "Dwarf", "Necromancer", "Vo", "Knight"}) {
+        commands += "tap Content/Hero_" + hero + "\n";
+        for (const char* slot : {"1", "2", "0"}) {
+            skills.push_back(hero + slot);
+            commands += std::string("tap SkillBar/Skill_") + slot + "\n";
+            for (int i = 0; i < kLooks; ++i) commands += "wait 0.08\nstate\n";
+        }
+    }
+    const ProgramResult result = PlayProgram(commands + "quit\n");
+    ASSERT_EQ(result.exitCode, 0) << result.complaints;
+    EXPECT_EQ(result.complaints, "");
+    std::istringstream lines(result.output);
+    for (const std::string& skill : skills) {
+        bool isHeard = false;
+        std::string line;
+        for (int i = 0; i < kLooks && std::getline(lines, line); ++i) {
+            const Json state = Json::parse(line);
+            for (const Json& sound : state["sounds"]) isHeard |= sound != "Audio_UI_Button_Click";
+        }
+        EXPECT_TRUE(isHeard) << skill;
+    }
+}
+
 struct HeroesOfFriends : LanGame {};
 
 TEST_F(HeroesOfFriends, GuestsCommandTheirOwnAndFindHimAgain) {

@@ -19,7 +19,7 @@ constexpr IVec2 kPixels{640};
 REGISTER_COMPONENT(HeroStage);
 
 void HeroStage::ShowIn(Picture& picture, const std::string& metaID) {
-    if (!ShowLive(Widget<Camera>(GetNode(), "Eye/Camera"), picture, kPixels)) return;
+    ShowLive(Widget<Camera>(GetNode(), "Eye/Camera"), picture, kPixels);
     auto& hero = Widget<ModelView>(GetNode(), "Hero");
     hero.SetModel(ModelOfMeta(metaID));
     if (const Color* team = Theme::Get().FindColor("team")) hero.SetTeamColor(*team);

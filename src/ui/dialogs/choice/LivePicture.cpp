@@ -6,14 +6,13 @@
 
 namespace fg {
 
-bool ShowLive(Camera& camera, Picture& picture, IVec2 pixels) {
+void ShowLive(Camera& camera, Picture& picture, IVec2 pixels) {
     constexpr int kSamples = 4;
     if (!camera.Target()) {
-        if (!Window::Get().StartGraphics()) return false;
+        if (!Window::Get().StartGraphics()) return;
         camera.SetTarget(std::make_shared<RenderTarget>(pixels, RenderTarget::Settings{.samples = kSamples}));
     }
     picture.SetTexture(RenderTarget::PictureOf(camera.Target()));
-    return true;
 }
 
 }  // namespace fg

@@ -9,7 +9,7 @@ class Picture;
 
 namespace fg {
 
-/// The picture shows from now on what the camera sees. False where nothing can be drawn; then it stays as it is.
-bool ShowLive(Camera& camera, Picture& picture, IVec2 pixels);
+/// The picture shows from now on what the camera sees; where nothing can be drawn, it stays as it is.
+void ShowLive(Camera& camera, Picture& picture, IVec2 pixels);
 
 }  // namespace fg

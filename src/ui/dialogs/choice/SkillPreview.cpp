@@ -32,7 +32,7 @@ REGISTER_COMPONENT(SkillPreview);
 
 void SkillPreview::ShowIn(Picture& picture, const std::string& hero, const HeroSkillLevelMeta& level) {
     performance_.Stop();
-    if (!ShowLive(Widget<Camera>(GetNode(), "Eye/Camera"), picture, kWidePixels)) return;
+    ShowLive(Widget<Camera>(GetNode(), "Eye/Camera"), picture, kWidePixels);
     LeaveBehind();
     auto& model = Widget<ModelView>(Hero(), "");
     model.SetModel(ModelOfMeta(hero));
@@ -87,13 +87,15 @@ Routine<> SkillPreview::Perform(const HeroSkill& skill, const HeroSkillLevelMeta
     if (show.fallAfter > 0) {
         for (Node* foe : NodeAt(GetNode(), "Foes").Children()) Widget<Animator>(*foe, "").Play("Trigger_Dead");
     }
-    Summon(show.summons, show.summonsEffect, goal);
+    Summon(show, goal);
     co_await Seconds(std::max(duration - show.fallAfter, 1.5f));
 }
 
 /// Around the place.
-void SkillPreview::Summon(const std::vector<std::string>& kinds, const char* effect, Vec3 place) {
+void SkillPreview::Summon(const HeroSkillShow& show, Vec3 place) {
     constexpr float kAround = 1.3f, kBegin = 2.2f;
+    const std::vector<std::string>& kinds = show.summons;
+    if (!kinds.empty()) FxSpawner::PlaySoundAt(show.summonsSound, place);
     for (size_t i = 0; i < kinds.size(); ++i) {
         const float angle =
             kBegin + 2 * std::numbers::pi_v<float> * static_cast<float>(i) / static_cast<float>(kinds.size());
@@ -104,7 +106,7 @@ void SkillPreview::Summon(const std::vector<std::string>& kinds, const char* eff
         auto& model = Widget<ModelView>(*unit, "");
         model.SetModel(ModelOfMeta(kinds[i]));
         if (const Color* team = Theme::Get().FindColor("team")) model.SetTeamColor(*team);
-        FxSpawner::SpawnAtPosition(effect, at);
+        FxSpawner::SpawnAtPosition(show.summonsEffect, at);
     }
 }
 

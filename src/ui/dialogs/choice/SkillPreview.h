@@ -1,6 +1,4 @@
 #pragma once
-#include <vector>
-
 #include "core/Common.h"
 #include "engine/frame/Routine.h"
 #include "engine/objects/ComponentType.h"
@@ -14,6 +12,7 @@ namespace fg {
 
 class HeroSkill;
 class HeroSkillLevelMeta;
+struct HeroSkillShow;
 
 /// A hero uses his skill on some goblins again and again, for a picture of the interface. His stage is its template,
 /// out of everybody's sight.
@@ -30,7 +29,7 @@ class SkillPreview final : public Component {
     Routine<> Repeat(const HeroSkillLevelMeta& level);
     void Prepare(const HeroSkillLevelMeta& level);
     Routine<> Perform(const HeroSkill& skill, const HeroSkillLevelMeta& level);
-    void Summon(const std::vector<std::string>& kinds, const char* effect, Vec3 place);
+    void Summon(const HeroSkillShow& show, Vec3 place);
 
     Node& Hero() const;
     Animator& Moves() const;

@@ -33,6 +33,7 @@ struct HeroSkillShow {
     float fallAfter = 0;                 ///< seconds until his enemies fall; 0 when it isn't against them
     std::vector<std::string> summons{};  ///< who then stand beside him
     const char* summonsEffect = "effects/Magic";
+    const char* summonsSound = "Audio_Shot_Magic";
 };
 
 /// What a hero can do beside his usual attack. Those that have a range in the design tables wait for a tap on the

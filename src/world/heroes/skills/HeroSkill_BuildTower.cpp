@@ -11,7 +11,8 @@ namespace fg {
 /// A tower beside him, out of nothing but bad temper.
 class HeroSkill_BuildTower final : public HeroSkill {
     HeroSkillShow Show(const HeroSkillLevelMeta& level, Vec3) const override {
-        return {.summons = {level.extStrings[0]}, .summonsEffect = "effects/Dust"};
+        return {
+            .summons = {level.extStrings[0]}, .summonsEffect = "effects/Dust", .summonsSound = "Audio_Building_Finish"};
     }
     float Hold(const HeroSkillUse&) const override { return 1.7f; }
     const char* Refusal(const OSOHost& hero) const override { return FindBuildSpot(hero) ? nullptr : "Hero/NoRoom"; }
