@@ -9,6 +9,7 @@
 #include "ui/framework/screen/TweenEffect_MoveShowHide.h"
 #include "ui/framework/widget/FGButton.h"
 #include "ui/framework/widget/IconSpriteResolver.h"
+#include "ui/framework/widget/TextCheckClient.h"
 #include "ui/framework/widget/Widgets.h"
 
 namespace fg {
@@ -40,14 +41,22 @@ class TalkBar final : public Component {
         if (!talk) return slide_->Hide();
         Widget<Picture>(GetNode(), "BarRoot/IconRoot/Icon")
             .SetSprite(IconSpriteResolver::GetPortraitIcon(talk->portrait));
-        const auto read = [&](const std::string& text) { return talk->isI18N ? MetaI18N::Translate(text) : text; };
-        Widget<Text>(GetNode(), "BarRoot/NameTF").SetText(read(talk->speaker));
-        text_->SetText(read(talk->text));
+        slide_->Show();
+        if (talk->isI18N) return Say(MetaI18N::Translate(talk->speaker), MetaI18N::Translate(talk->text));
+        Say("", "");
+        check_.Check(talk->speaker + '\n' + talk->text, {this, &TalkBar::OnChecked}, false);
+    }
+    void OnChecked(bool, const std::string& all) {
+        const size_t end = std::min(all.find('\n'), all.size() - 1);
+        Say(all.substr(0, end), all.substr(end + 1));
+    }
+    void Say(const std::string& speaker, const std::string& text) {
+        Widget<Text>(GetNode(), "BarRoot/NameTF").SetText(speaker);
+        text_->SetText(text);
         text_->SetVisibleCharacters(0);
         length_ = text_->CharacterCount();
         shown_ = 0;
         secondsPerLetter_ = kSlow;
-        slide_->Show();
     }
 
     void OnTap() {
@@ -60,6 +69,7 @@ class TalkBar final : public Component {
 
     TweenEffect_MoveShowHide* slide_ = nullptr;
     Text* text_ = nullptr;
+    TextCheckClient check_;  ///< of what a stranger has written
     int length_ = 0;
     float shown_ = 0;  // letters
     float secondsPerLetter_ = kSlow;

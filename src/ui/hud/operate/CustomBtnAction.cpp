@@ -18,7 +18,9 @@ CustomBtnAction::CustomBtnAction(Node& button, const Struct_CustomBtn_EachInfo& 
     const bool isSymbol = info.icon.starts_with("CustomBtn");
     Widget<Picture>(button, "Bg/Icon")
         .SetSprite(isSymbol ? Theme::Get().FindSprite(info.icon) : IconSpriteResolver::GetSmallIcon(info.icon));
-    Widget<Text>(button, "Bg/Label").SetText(info.title);
+    auto& label = Widget<Text>(button, "Bg/Label");
+    label.SetText("");
+    check_.Check(info.title, {this, [&label](bool, const std::string& title) { label.SetText(title); }}, false);
 }
 
 NetMsg_OperateBar_CustomBtn_ClickBtn CustomBtnAction::ClickOn(const OSOHost& host) const {

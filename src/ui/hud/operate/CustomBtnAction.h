@@ -1,6 +1,7 @@
 #pragma once
 #include "data/schema/CustomBtnInfo.h"
 #include "play/deeds/NetMsg_OperateBar_CustomBtn_ClickBtn.h"
+#include "ui/framework/widget/TextCheckClient.h"
 #include "ui/hud/operate/OperateAction.h"
 
 namespace fg {
@@ -20,6 +21,7 @@ class CustomBtnAction final : public OperateAction {
     NetMsg_OperateBar_CustomBtn_ClickBtn ClickOn(const OSOHost& host) const;
 
     const std::string uid_;
+    TextCheckClient check_;  ///< of the title, which a stranger has written
 };
 
 }  // namespace fg
