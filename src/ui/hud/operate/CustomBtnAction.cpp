@@ -20,6 +20,7 @@ CustomBtnAction::CustomBtnAction(Node& button, const Struct_CustomBtn_EachInfo& 
         .SetSprite(isSymbol ? Theme::Get().FindSprite(info.icon) : IconSpriteResolver::GetSmallIcon(info.icon));
     auto& label = Widget<Text>(button, "Bg/Label");
     label.SetText("");
+    if (info.title.empty()) return;
     check_.Check(info.title, {this, [&label](bool, const std::string& title) { label.SetText(title); }}, false);
 }
 

@@ -75,7 +75,8 @@ void OperateBar::OnStart() {
 }
 
 void OperateBar::Add(Node& button, std::unique_ptr<OperateAction> action) {
-    ButtonAt(button, "Bg").AddListener(this, [this, &action = *action] { OnClick(action); });
+    // Ends with the action: one from the pool is the button of another one then.
+    ButtonAt(button, "Bg").AddListener(action.get(), [this, &action = *action] { OnClick(action); });
     offers_.push_back({&button, std::move(action), Widget<Text>(button, "Bg/Label").GetColor()});
 }
 
