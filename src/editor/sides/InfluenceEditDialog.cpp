@@ -11,7 +11,6 @@
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widget/Toggle.h"
 #include "ui/framework/dialog/FGDialogManager.h"
-#include "ui/framework/widget/FGToggleButton.h"
 #include "ui/framework/widget/Mono_TMP_IllegalDetection.h"
 #include "world/influence/InfluenceManager.h"
 
@@ -20,10 +19,10 @@ namespace fg {
 InfluenceEditDialog::InfluenceEditDialog(std::string side) : FGDialog("sides/Edit"), id_(std::move(side)) {
     Child<Mono_TMP_IllegalDetection>("Core/Rows/Group_Name/Input_Name")
         .AddListener({this, &InfluenceEditDialog::Rename});
-    Child<FGToggleButton>("Core/Rows/Group_Alignment/Btn_Switch").AddOnClickListener(Callback<>(this, [this] {
+    OnClick("Core/Rows/Group_Alignment/Btn_Switch", [this] {
         Side().alignment = Side().alignment == 0 ? 1 : 0;
         Refresh();
-    }));
+    });
     OnClick("Core/Rows/Group_Tag/Btn_Edit", &InfluenceEditDialog::EditTags);
     OnClick("Core/Rows/Group_Color/Btn_Choice", &InfluenceEditDialog::ChooseColor);
     OnClick("Core/Rows/Group_Relationship/Btn_Edit", [this] { InfluenceRelationDialog::Show(id_); });
@@ -47,8 +46,9 @@ void InfluenceEditDialog::Refresh() {
     const Theme& theme = Theme::Get();
     Child<Mono_TMP_IllegalDetection>("Core/Rows/Group_Name/Input_Name")
         .TMP_SetText(side.name.empty() ? "" : side.DisplayName());
-    Child<FGToggleButton>("Core/Rows/Group_Alignment/Btn_Switch").SetIsSelected(side.alignment != 0);
-    Child<Text>("Core/Rows/Group_Alignment/Btn_Switch/Label").SetKey(side.alignment == 0 ? "善良" : "邪恶");
+    auto& alignment = Child<Text>("Core/Rows/Group_Alignment/Btn_Switch/Label");
+    alignment.SetKey(side.alignment == 0 ? "善良" : "邪恶");
+    alignment.SetColor(*theme.FindColor(side.alignment == 0 ? "good" : "bad"));
     Child<Text>("Core/Rows/Group_UID/MsgTF").SetText(side.id);
     Child<Text>("Core/Rows/Group_Tag/TagTF").SetText(MetaI18N::JoinTags(side.customTagList));
     Child<Picture>("Core/Rows/Group_Color/Img_Color").SetColor(side.color);
