@@ -3,6 +3,7 @@
 #include "core/scene/GameFacade.h"
 #include "core/scene/SceneSwitcher.h"
 #include "editor/files/EditedMap.h"
+#include "editor/fill/MapFillDialog.h"
 #include "editor/pick/MapTilePickTool.h"
 #include "editor/sides/InfluenceListDialog.h"
 #include "engine/ui/text/Texts.h"
@@ -39,6 +40,10 @@ void TakePicture() {
 
 MapDetailDialog::MapDetailDialog() : FGDialog("editor/Menu") {
     OnClick("Core/Group/Btn_Influence", [] { InfluenceListDialog::Show(); });
+    OnClick("Core/Group/Btn_UnitFill", [this] {
+        MapFillDialog::Show();
+        Close();
+    });
     OnClick("Core/Group/Btn_Scripts", [] { EmbeddedScriptListDialog::OpenGlobal(); });
     OnClick("Core/Group/Btn_Info",
             [] { GameFacade::Find<MapTilePickTool>()->Open(TilePickMode::ViewInfo, IVec2(-1), {}); });

@@ -19,7 +19,6 @@ namespace fg {
 REGISTER_COMPONENT(TilePickInfoBar);
 
 void TilePickInfoBar::Begin(TilePickMode mode, IVec2 tile, Callback<IVec2, OSOHost*> onChosen) {
-    mode_ = mode;
     onChosen_ = std::move(onChosen);
     Offer("Group_Tile", mode == TilePickMode::PickTile, [this] { onChosen_(tile_, nullptr); });
     Offer("Group_OSO", mode == TilePickMode::PickObject, [this] { Choose(&TileInfo::buildingOccupant); });
@@ -64,7 +63,7 @@ void TilePickInfoBar::ShowView() {
 }
 
 void TilePickInfoBar::ShowObject(const std::string& group, Slot slot) {
-    const OSOHost* host = mode_ == TilePickMode::ViewInfo ? nullptr : FindObject(slot);
+    const OSOHost* host = FindObject(slot);
     Node& node = NodeAt(GetNode(), group);
     node.SetActive(host);
     if (!host) return;

@@ -29,7 +29,6 @@ class TilePickInfoBar final : public Component {
     void ShowView();
     void ShowObject(const std::string& group, Slot slot);
 
-    TilePickMode mode_ = TilePickMode::ViewInfo;
     IVec2 tile_{0};
     Callback<IVec2, OSOHost*> onChosen_;
 };

@@ -12,8 +12,8 @@ namespace fg {
 
 void Mono_OSO_Monster::Install(OSOHost& host) {
     Mono_OSO_Container_Basic::Install(host);
-    if (IsEdited()) return;
     host.AddComponent<OSO_CP_AttackProperty>();
+    if (IsEdited()) return;
     host.AddComponent<PhysicMove_Cp>();
     if (!IsMasterClient()) return;
     host.AddComponent<UnitPathMove_Cp>();
