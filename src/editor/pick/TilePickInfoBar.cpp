@@ -55,10 +55,9 @@ void TilePickInfoBar::Choose(Slot slot) {
 
 void TilePickInfoBar::ShowView() {
     const auto& view = *GameFacade::Find<GameCameraManager>();
-    const float yaw = std::fmod(std::fmod(view.GetYaw(), 360.0f) + 360.0f, 360.0f);
     Widget<Text>(GetNode(), "Group_Camera/PosTF")
         .SetText(fmt::format("{:.2f},{:.2f}", view.FocusPosition().x, view.FocusPosition().z));
-    Widget<Text>(GetNode(), "Group_Camera/AngleTF").SetText(fmt::format("{:.2f}", yaw));
+    Widget<Text>(GetNode(), "Group_Camera/AngleTF").SetText(fmt::format("{:.2f}", WrapDegrees(view.GetYaw())));
     Widget<Text>(GetNode(), "Group_Camera/SizeTF").SetText(fmt::format("{:.2f}", view.GetOrthographicSize()));
 }
 

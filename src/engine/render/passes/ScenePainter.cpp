@@ -41,6 +41,28 @@ Vec3 LightOf(const Color& color, float strength) {
     return Vec3(linear(color.r), linear(color.g), linear(color.b)) * strength;
 }
 
+/// Around all of them, in pixels of the view.
+Rect AreaOf(const std::vector<MeshBatches::Visible>& batches, const std::vector<ModelInstance>& instances,
+            const View& view) {
+    Vec2 low = view.size, high(0);
+    for (const MeshBatches::Visible& visible : batches) {
+        const Bounds& box = visible.batch->mesh->LocalBounds();
+        const float reach = glm::length(glm::max(-box.min, box.max));
+        for (size_t i = visible.first; i < visible.first + visible.count; ++i) {
+            const Vec4* rows = instances[i].rows;
+            const Vec3 place(rows[0].w, rows[1].w, rows[2].w);
+            const float scale = glm::length(Vec3(rows[0].x, rows[1].x, rows[2].x));
+            const Vec2 pixel(view.ToPixel(place));
+            const float pixels = view.ToPixel(place + view.right * (reach * scale)).x - pixel.x;
+            low = glm::min(low, pixel - pixels);
+            high = glm::max(high, pixel + pixels);
+        }
+    }
+    low = glm::clamp(low, Vec2(0), view.size);
+    high = glm::clamp(high, low, view.size);
+    return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
 RenderTarget::Settings SceneSettings(int samples) {
     return {.samples = samples, .hasReadableDepth = true};
 }
@@ -316,7 +338,7 @@ void ScenePainter::DrawHidden(const Camera& camera, RenderTarget& scene) {
     const float width = static_cast<float>(scene.Size().x) / static_cast<float>(scene.Size().y);
     shader->Set("mask", hiddenMask_.Picture());
     shader->Set("rimWidth", Vec2(kHiddenRimShare / width, kHiddenRimShare));
-    DrawState{}.Apply();
+    DrawState{.scissor = AreaOf(hidden_.batches, hidden_.instances, view)}.Apply();
     DrawFullScreen();
 }
 
