@@ -40,6 +40,7 @@ LuaEnvSetup::LuaEnvSetup() : isNewGame_(RuntimeSaveLoader::IsNewGame()) {
 void LuaEnvSetup::Tick() {
     if (!global_) global_ = std::make_unique<HostLuaContainer>(*this, nullptr, isNewGame_);
     global_->Tick();
+    if (!newFaults_.empty()) FileTroubles::Tell(Texts::Get().Find("Scripts/Fault") + std::exchange(newFaults_, {}));
 }
 
 void LuaEnvSetup::Order(std::vector<LuaValue> arguments) {
@@ -62,9 +63,10 @@ void LuaEnvSetup::TellMistake(const std::string& what) {
 
 void LuaEnvSetup::TellAuthor(const std::string& fault) {
     const auto& map = SceneFlowState::Get().enterArgs.mapProject;
+    constexpr size_t kMostAtOnce = 400;  // letters
     const std::string line = fault.substr(0, fault.find(':', fault.find(':') + 1));
-    if (!map || map->area != StorageArea::WorkSpace || !faultyLines_.insert(line).second) return;
-    FileTroubles::Tell(Texts::Get().Find("Scripts/Fault") + "\n\n" + fault);
+    if (!map || map->area != StorageArea::WorkSpace || newFaults_.size() > kMostAtOnce) return;
+    if (faultyLines_.insert(line).second) newFaults_ += "\n\n" + fault;
 }
 
 void LuaEnvSetup::TellError(const std::string& call, const LuaError& error) {

@@ -41,7 +41,8 @@ class LuaEnvSetup final : public Trackable {
     void TellAuthor(const std::string& fault);
 
     const bool isNewGame_;
-    std::set<std::string> faultyLines_;
+    std::set<std::string> faultyLines_;  ///< of which the author has been told
+    std::string newFaults_;
     std::unique_ptr<HostLuaContainer> global_;
     std::unique_ptr<TutorialBuildTaskBar> task_;
 };
