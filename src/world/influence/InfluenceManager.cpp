@@ -243,10 +243,7 @@ const std::vector<int32_t>& InfluenceManager::GetCachedListByHash(int32_t hash) 
 }
 
 InfluenceData* InfluenceManager::CreateInfluence(const std::string& id) {
-    if (id.empty() || FindByHash(StringHash(id)) || influences_.size() >= kMostInfluences) {
-        FGLog::LogError("there is an influence " + id + " already, or no room for more");
-        return nullptr;
-    }
+    if (id.empty() || FindByHash(StringHash(id)) || influences_.size() >= kMostInfluences) return nullptr;
     influences_.push_back({.id = id, .color = FGToolUtil::RandomColor()});
     UpdateIndex();
     return &influences_.back();

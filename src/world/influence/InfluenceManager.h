@@ -62,7 +62,7 @@ class InfluenceManager : public Trackable {
     void SetSelfPlayerInfluence(const std::string& id) { selfPlayerId_ = id; }
 
     // For the editor. What goes is named by a copy, so that it may be the id of one of these factions.
-    /// In a random colour and neutral to everybody. Null, and logged, when the id is taken.
+    /// In a random colour and neutral to everybody. Null when the id is taken or there are too many.
     InfluenceData* CreateInfluence(const std::string& id);
     /// To change everything but its id and relations; null when there is none.
     InfluenceData* Edit(std::string_view id) { return const_cast<InfluenceData*>(Find(id)); }

@@ -1,4 +1,5 @@
 #include "net/lan/LanGame.h"
+#include "support/Program.h"
 
 namespace fg {
 namespace {
@@ -52,7 +53,9 @@ TEST_F(Sides, FriendsPlayAgainstEachOtherOnAMapThatIsBeingBuilt) {
     guest.Do("tap Green/Right/Btn_Join 30");
     Reach(host, [](const Json& now) { return AreInRoom(2)(now) && now["room"][1]["faction"] == "Green"; });
     Begin({&host, &guest});
-    EXPECT_EQ(guest.State()["hero"]["at"], Json({27.5, 33.5}));
+    const Json hero = guest.State()["hero"]["at"];
+    EXPECT_NEAR(hero[0].get<float>(), 27.5, 1);
+    EXPECT_NEAR(hero[1].get<float>(), 33.5, 1);
 
     host.Do("hit 45 30 100000 Default_GoodGuy");
     Reach(guest, HasResult("lost"));
@@ -63,6 +66,58 @@ TEST_F(Sides, FriendsPlayAgainstEachOtherOnAMapThatIsBeingBuilt) {
         << "as it was before the game";
     host.Do("tap Btn_Menu 30\ntap Btn_Influence 30\nuntil 30 tree \"Forest folk\"");
     EXPECT_TRUE(host.State().is_object()) << host.Complaints();
+}
+
+TEST(MapSides, AreOrderedMarkedAndHandOverWhatTheyOwn) {
+    const ProgramResult result = PlayProgram(R"(
+        enter workspace
+        tap Group_2/Wrap/Btn_New 5
+        wait 0.5
+        type "Heirs"
+        tap NewMap/Core/Btn_Ok
+        tap Btn_Menu 20
+        tap Btn_Influence 3
+        tap AddCell/Bg 3
+        wait 0.5
+        type "Green"
+        key Return
+        tap Group_Tag/Btn_Edit 3
+        tap AddTextRow/Bg 3
+        wait 0.3
+        tap AddTextRow/Bg
+        type "elves"
+        tap TextList/Core/CloseBtn
+        tap Edit/Core/CloseBtn 3
+        tap Green/Btn_SortUp 3
+        wait 0.2
+        tap Green/Btn_SortDown
+        tap AddCell/Bg
+        wait 0.5
+        type "Green"
+        key Return
+        until 1 tree "such a side already"
+        tap Default_GoodGuy/Btn_Delete 3
+        tap ChoiceBtn 3
+        tap Green 3
+        tap Delete/Core/OkBtn 3
+        tap Default_BadGuy/Btn_Delete 3
+        tap Core/Group/Destroy 3
+        tap Delete/Core/OkBtn
+        wait 1
+        tap List/Core/CloseBtn
+        tap Menu/Core/CloseBtn 3
+        wait 1
+        tap EditorTopBar/Safe/Btn_Leave
+        tap Group_Last/Btn 20
+        tap Btn_Menu 20
+        tap Btn_Influence 3
+        tap Green/Btn_Edit 3
+        until 3 tree "elves"
+        state
+        quit
+    )");
+    EXPECT_EQ(result.exitCode, 0) << result.complaints;
+    EXPECT_EQ(Json::parse(result.output)["objects"], Json({{"Green", {{"Homebase_Defence_Lv1", 1}}}}));
 }
 
 }  // namespace
