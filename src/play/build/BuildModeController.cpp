@@ -1,18 +1,41 @@
 #include "play/build/BuildModeController.h"
 
+#include "core/scene/GameFacade.h"
 #include "core/scene/SceneFlowState.h"
+#include "world/map/TerrainService.h"
 #include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
 
 namespace fg {
+namespace {
+
+/// As near as possible, so that it doesn't begin unseen inside a castle; the same place when there is none around.
+Vec3 NearestRoomFor(PlacementSpot spot) {
+    constexpr int kFarthest = 7;  // tiles
+    MapTileGrid& grid = GameFacade::Find<TerrainService>()->Grid();
+    const Vec3 wanted = spot.position;
+    for (int distance = 0; distance <= kFarthest; ++distance) {
+        for (int x = -distance; x <= distance; ++x) {
+            const int step = std::abs(x) == distance ? 1 : 2 * distance;
+            for (int z = -distance; z <= distance; z += step) {
+                spot.position = wanted + Vec3(x, 0, z);
+                if (PlacementCheck(spot, grid).IsPlaceable()) return spot.position;
+            }
+        }
+    }
+    return wanted;
+}
+
+}  // namespace
 
 void BuildModeController::BeginPlace(int createType, const std::string& metaID, const std::string& influenceID) {
     EnterBuildMode();
-    OpenPreview({.spot = {.metaID = metaID,
-                          .position = spots_.GetSuggestedPosition(metaID),
-                          .influenceID = influenceID,
-                          .isEdited = SceneFlowState::Get().scene == SceneId::EGM_EDIT},
-                 .createType = createType});
+    PlacementSpot spot{.metaID = metaID,
+                       .position = spots_.GetSuggestedPosition(metaID),
+                       .influenceID = influenceID,
+                       .isEdited = SceneFlowState::Get().scene == SceneId::EGM_EDIT};
+    spot.position = NearestRoomFor(spot);
+    OpenPreview({.spot = spot, .createType = createType});
 }
 
 void BuildModeController::BeginMove(OSOHost& thing) {
@@ -53,6 +76,7 @@ void BuildModeController::FinishPlacement(bool confirmed) {
     if (!isFollowed) return ExitBuildMode();
     spots_.RecordPlaced(plan.spot);
     plan.spot.position = spots_.GetSuggestedPosition(plan.spot.metaID);
+    plan.spot.position = NearestRoomFor(plan.spot);
     OpenPreview(plan);
 }
 
