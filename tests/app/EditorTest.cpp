@@ -31,6 +31,95 @@ class Editor : public testing::Test {
     engine::TempFolder data_;
 };
 
+constexpr const char* kIsland = "SingleMap_Defence_Lv1_v1";
+
+TEST_F(Editor, ACastleGetsWallsTowersAndAGarrison) {
+    const auto objects = Edit(kIsland, R"(
+        tap Btn_Place
+        tap Wall_Lv1/Bg 1
+        tap ChoiceList/Core/OkBtn
+        tap Btn_Lv2 1
+        tap Btn_OK
+        wait 0.5
+        tap Btn_OK
+        wait 0.5
+        tap Btn_Cancel
+        tap Btn_Place 1
+        tap Tower_Archer_Lv1/Bg 1
+        tap ChoiceList/Core/OkBtn
+        tap Btn_OK 1
+        wait 0.5
+        tap Btn_Cancel
+        tap Btn_Place 1
+        tap Tabbar/Btn_2 1
+        drag 640 190 640 690 0.5
+        drag 640 190 640 690 0.5
+        wait 0.7
+        tap Priest_Lv3/Bg
+        tap ChoiceList/Core/OkBtn
+        tap Btn_OK 1
+        wait 0.5
+        tap Btn_Cancel
+        wait 0.5
+        state
+        tap Btn_Undo
+        wait 0.5
+        tap Btn_Undo
+        state
+        tap EditorTopBar/Safe/Group_Btn/Btn_Save
+        wait 0.5
+        enter editor SingleMap_Defence_Lv1_v1
+        until 20 tree Btn_Test
+        wait 1
+        state
+        enter play SingleMap_Defence_Lv1_v1
+        until 20 tree TopRightBar/Btn_Setting
+    )");
+    ASSERT_EQ(objects.size(), 4u);
+    nlohmann::json good = objects[0].at("Default_GoodGuy");
+    EXPECT_EQ(good["Wall_Lv2"], 2);
+    EXPECT_EQ(good["Tower_Archer_Lv1"], 1);
+    EXPECT_EQ(good["Priest_Lv3"], 1);
+    good.erase("Priest_Lv3");
+    good.erase("Tower_Archer_Lv1");
+    EXPECT_EQ(objects[1]["Default_GoodGuy"], good);
+    EXPECT_EQ(objects[2], objects[1]) << "as it was left";
+    EXPECT_EQ(objects[3].at("Default_GoodGuy").value("Wall_Lv2", 0), 2) << "in the game too";
+}
+
+/// Somebody who knows where the buttons are, but not what they do. Leaves the top row alone, which leads elsewhere.
+std::string BlindEdits(unsigned seed, int count) {
+    static const IVec2 kButtons[] = {{70, 65},  {140, 65}, {280, 65}, {1185, 90},  {1185, 90},  {1185, 90}, {1072, 70},
+                                     {990, 65}, {775, 65}, {845, 65}, {1050, 110}, {1050, 110}, {470, 65},  {240, 560}};
+    std::mt19937 chance(seed);
+    const auto below = [&](int limit) { return static_cast<int>(chance() % limit); };
+    std::string commands;
+    for (int i = 0; i < count; ++i) {
+        const IVec2 place(60 + below(1160), 30 + below(570)), button = kButtons[below(std::size(kButtons))];
+        switch (below(4)) {
+            case 0:
+                commands += fmt::format("tap-at {} {}\n", place.x, place.y);
+                break;
+            case 1:
+                commands += fmt::format("drag {} {} {} {} 0.1\n", place.x, place.y, below(1280), below(600));
+                break;
+            default:
+                commands += fmt::format("tap-at {} {}\nwait 0.3\n", button.x, button.y);
+        }
+    }
+    return commands;
+}
+
+TEST_F(Editor, ThreeHundredBlindActionsLoseNoMap) {
+    for (unsigned seed : {1, 2}) {
+        const auto edited = Edit(kIsland, "state\n" + BlindEdits(seed, 300) + "wait 1");
+        const auto opened = Edit(kIsland, "");
+        ASSERT_EQ(edited.size(), 2u);
+        EXPECT_NE(edited[1], edited[0]) << "seed " << seed << " has done nothing";
+        EXPECT_EQ(opened.back(), edited[1]) << "seed " << seed;
+    }
+}
+
 TEST_F(Editor, WhateverIsOfferedCanStandOnAMap) {
     constexpr int kGap = 7, kFirst = 4, kLast = 144;
     const ActorConfigTable tables;
