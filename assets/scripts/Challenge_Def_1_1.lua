@@ -3,5 +3,5 @@
 require("shared/Level")
 
 Level {
-    drawn = {waves = 8, first = 30, every = 45, score = 14, more = 14},
+    drawn = {waves = 8, first = 30, every = 45, score = 12, more = 12},
 }

@@ -3,6 +3,6 @@
 require("shared/Level")
 
 Level {
-    gifts = {Rock = 50, Env_HillTrap_BigRock = 3},
-    drawn = {waves = 10, first = 50, every = 50, score = 15, more = 12, boss = "Boss_RockMan"},
+    gifts = {Gold = 200, Rock = 50, Env_HillTrap_BigRock = 3},
+    drawn = {waves = 10, first = 50, every = 50, score = 15, more = 10, boss = "Boss_RockMan"},
 }

@@ -3,7 +3,7 @@
 require("shared/Level")
 
 Level {
-    gifts = {Gold = 200},
+    gifts = {Gold = 700},
     bosses = 3,
-    drawn = {waves = 12, first = 50, every = 50, score = 17, more = 15, boss = "Boss_RockMan", bossEvery = 4},
+    drawn = {waves = 12, first = 50, every = 50, score = 17, more = 11, boss = "Boss_RockMan", bossEvery = 4},
 }

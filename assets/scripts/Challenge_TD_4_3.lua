@@ -3,6 +3,7 @@
 require("shared/Level")
 
 Level {
+    pays = 60,
     early = 4,
-    drawn = {waves = 16, first = 40, every = 30, score = 38, more = 10},
+    drawn = {waves = 16, first = 40, every = 30, score = 38, more = 9},
 }

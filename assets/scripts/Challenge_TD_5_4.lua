@@ -3,8 +3,8 @@
 require("shared/Level")
 
 Level {
-    pays = 60,
+    pays = 120,
     places = {Treasury = {9, 18}},
     {3, "Treasury", {Goblin_Pig = 12}},
-    drawn = {waves = 14, first = 40, every = 30, score = 38, more = 9, boss = "Boss_FireMaster"},
+    drawn = {waves = 14, first = 40, every = 30, score = 38, more = 8, boss = "Boss_FireMaster"},
 }

@@ -3,7 +3,7 @@
 require("shared/Level")
 
 Level {
-    gifts = {Gold = 500, Wood = 60, Rock = 50, Iron = 30},
+    gifts = {Gold = 700, Wood = 60, Rock = 50, Iron = 30},
     bosses = 2,
     say = {"Honor", "CastleIsland1", "Merchant", "CastleIsland2"},
     {50, "S", {Goblin_Skinny = 20}},
@@ -15,12 +15,12 @@ Level {
     {365, "N", {Goblin_Warrior_RedEye = 8, Goblin_Witcher = 10}},
     {425, "NE", {Boss_FireMaster = 1, Goblin_Pig = 12}},
     {495, "S", {Goblin_AirBomb = 8, Goblin_AirCraft = 8, Goblin_Bomb_Ground = 10}},
-    {555, "W", {Goblin_Tank = 5, Goblin_Truck = 8}},
-    {615, "N", {Goblin_Warrior_RedEye = 16, Goblin_Purple = 8}},
-    {680, "S", {Goblin_Skinny = 30, Goblin_Big = 6},
-     "W", {Goblin_Purple = 10},
-     "N", {Goblin_Warrior = 12},
-     "NE", {Goblin_Pig = 12}},
+    {555, "W", {Goblin_Tank = 4, Goblin_Truck = 6}},
+    {615, "N", {Goblin_Warrior_RedEye = 13, Goblin_Purple = 6}},
+    {680, "S", {Goblin_Skinny = 25, Goblin_Big = 5},
+     "W", {Goblin_Purple = 8},
+     "N", {Goblin_Warrior = 10},
+     "NE", {Goblin_Pig = 10}},
     {750, "NE", {Boss_DarkDragon = 1, Goblin_AirCraft = 8},
      "S", {Goblin_Skinny = 30, Goblin_Warrior_RedEye = 6},
      say = {"Postman", "CastleIsland3"}},

@@ -1,7 +1,5 @@
 #include "PlainPlayer.h"
 
-#include <map>
-
 #include "core/FGCommonUtil.h"
 #include "data/meta/MapMode.h"
 #include "data/meta/tables/ActorConfigTable.h"
@@ -32,7 +30,6 @@ namespace fg {
 namespace {
 
 constexpr const char* kFoundation = "TD_TowerFoundation";
-constexpr const char* kPortal = "Goblin_Portal";
 
 const PlayerVo& Me() {
     return Mono_GamePlay_GlobalData::Current()->Quick_SelfPlayerVo();
@@ -65,10 +62,16 @@ Vec3 Home() {
     return homes.empty() ? Vec3(0) : PlaceOf(*homes.front());
 }
 
+/// Where enemies come from: the portals, and the totem that is nearest.
 std::vector<float> AnglesOfGates() {
+    std::vector<const OSOHost*> gates = Those("Goblin_Portal", InfluenceData::kBadGuy);
+    const auto totems = Those("Goblin_Totem", InfluenceData::kBadGuy);
+    const auto nearest = std::ranges::min_element(
+        totems, {}, [](const OSOHost* totem) { return glm::distance(PlaceOf(*totem), Home()); });
+    if (nearest != totems.end()) gates.push_back(*nearest);
     std::vector<float> angles;
-    for (const OSOHost* portal : Those(kPortal, InfluenceData::kBadGuy)) {
-        const Vec3 way = PlaceOf(*portal) - Home();
+    for (const OSOHost* gate : gates) {
+        const Vec3 way = PlaceOf(*gate) - Home();
         angles.push_back(std::atan2(way.x, way.z));
     }
     return angles;
@@ -320,16 +323,6 @@ bool PlainPlayer::IsHopeless(const std::string& metaID) const {
 
 int PlainPlayer::Count(const std::string& start) {
     return static_cast<int>(Those(start, Me().influenceID).size());
-}
-
-std::string PlainPlayer::Belongings() {
-    std::map<std::string, int> counts;
-    for (const char* kind : {"Tower", "Barrack", "Trap", "House", "Sawmill", "Quarry", "Generator"}) {
-        for (const OSOHost* host : Those(kind, Me().influenceID)) ++counts[host->Container().MetaID()];
-    }
-    std::string text;
-    for (const auto& [metaID, count] : counts) text += fmt::format(" {}x{}", metaID, count);
-    return text;
 }
 
 }  // namespace fg

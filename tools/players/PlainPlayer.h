@@ -24,8 +24,6 @@ class PlainPlayer {
 
     /// What he does in a second.
     void Act();
-    /// "Tower_Archer_Lv1 x3 …" of what stands now, the dearest first.
-    static std::string Belongings();
 
   private:
     struct Site {

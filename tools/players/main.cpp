@@ -35,9 +35,10 @@ int LeftOfHome() {
     return blood ? static_cast<int>(100.0f * blood->NowBlood() / blood->MaxBlood()) : 100;
 }
 
-/// `play-as nothing|first|sensible`: until the game has ended.
+/// `play-as nothing|first|sensible [SECONDS]`: until the game has ended, or has gone on for so long.
 Routine<> PlayAs(Drive::Words words) {
     constexpr float kLongest = 1800;
+    const float end = words.size() > 1 ? Drive::Number(words, 1) : kLongest;
     const std::string habit = words.empty() ? "" : words[0];
     if (habit != "nothing" && habit != "first" && habit != "sensible")
         throw DriveError("one plays as nothing, first or sensible");
@@ -47,7 +48,7 @@ Routine<> PlayAs(Drive::Words words) {
     const auto& game = *Mono_GamePlay_GlobalData::Current();
     const auto& ending = *GameFacade::Find<WinLoseSystem>();
     auto& talks = *GameFacade::Find<TalkBarSpawner>();
-    while (!ending.OwnResult() && game.GameTimeSinceLevelLoad() < kLongest) {
+    while (!ending.OwnResult() && game.GameTimeSinceLevelLoad() < end) {
         player.Act();
         for (const float next = game.GameTimeSinceLevelLoad() + 1; game.GameTimeSinceLevelLoad() < next;) {
             if (talks.IsTalking()) talks.Dismiss();
@@ -56,8 +57,8 @@ Routine<> PlayAs(Drive::Words words) {
     }
     const char* result = !ending.OwnResult() ? "unfinished" : *ending.OwnResult() ? "won" : "lost";
     const std::string& level = SceneFlowState::Get().enterArgs.mapProject->name;
-    std::printf("%s %s %s %d %d %s\n", level.c_str(), habit.c_str(), result, LeftOfHome(),
-                static_cast<int>(game.GameTimeSinceLevelLoad()), PlainPlayer::Belongings().c_str());
+    std::printf("%s %s %s %d %d\n", level.c_str(), habit.c_str(), result, LeftOfHome(),
+                static_cast<int>(game.GameTimeSinceLevelLoad()));
     std::fflush(stdout);
 }
 
@@ -70,7 +71,7 @@ int main(int argc, char** argv) {
         engine::Engine engine(line.engine);
         fg::Game game;
         fg::AddEnterCommand();
-        engine::Drive::Get().AddCommand("play-as nothing|first|sensible", fg::PlayAs);
+        engine::Drive::Get().AddCommand("play-as nothing|first|sensible [SECONDS]", fg::PlayAs);
         engine::Drive::Get().ReadFrom(line.driveFile);
         return engine.Run();
     } catch (const std::exception& error) {
