@@ -91,7 +91,10 @@ TEST(Publish, AMapTravelsFromItsAuthorToAPlayerAndStaysTheAuthors) {
     ASSERT_TRUE(other.Play(kOpenPublished + R"(
         tap "Red hill" 10
         tap Btn_Challenge 10
-        until 20 tree Btn_Ready
+        tap Btn_Ready 20
+        tap Btn_Start 10
+        tap Btn_MapStatistics 30
+        until 5 tree "Show that your map can be played"
     )"));
     ASSERT_TRUE(author.Play(kOpenPublished + R"(
         tap "Red hill" 10
@@ -107,6 +110,9 @@ TEST(Publish, AMapTravelsFromItsAuthorToAPlayerAndStaysTheAuthors) {
         tap Confirm/Core/OkBtn 10
         until 10 tree "Up to date"
         tap Btn_Ready 20
+        tap Btn_Start 10
+        tap Btn_MapStatistics 30
+        until 5 tree "Your answer counts"
     )"));
     EXPECT_FALSE(server.File("Mod_Map_1_2.mod").empty());
 

@@ -6,6 +6,8 @@
 #include "engine/frame/Clock.h"
 #include "engine/net/Net.h"
 #include "engine/objects/ComponentType.h"
+#include "engine/ui/Picture.h"
+#include "engine/ui/Theme.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/text/Texts.h"
 #include "play/rules/MapStatisticsSession.h"
@@ -33,7 +35,12 @@ class PlaySceneTopBar final : public Component {
         NodeAt(GetNode(), "BtnGroup").SetActive(Net::Get().IsServer());  // a guest neither saves nor pauses
         ButtonAt(GetNode(), "Btn_Setting").AddListener(this, [] { GameMenuDialog::Show(); });
         ButtonAt(GetNode(), "BtnGroup/Btn_Save").AddListener(this, [] { SaveCoordinator::Get().QuickSave(true); });
-        NodeAt(GetNode(), "BtnGroup/Btn_MapStatistics").SetActive(GameFacade::Find<MapStatisticsSession>() != nullptr);
+        const auto* statistics = GameFacade::Find<MapStatisticsSession>();
+        NodeAt(GetNode(), "BtnGroup/Btn_MapStatistics").SetActive(statistics);
+        if (statistics && statistics->IsAuthor()) {
+            Widget<Picture>(GetNode(), "BtnGroup/Btn_MapStatistics/Icon")
+                .SetSprite(Theme::Get().FindSprite("icon/clipboard-check"));
+        }
         ButtonAt(GetNode(), "BtnGroup/Btn_MapStatistics").AddListener(this, &PlaySceneTopBar::ShowMapStatistics);
         FarrowgateFacade::NOTIFY().AddListener(Notices::kUiModeChanged, this, &PlaySceneTopBar::RefreshVisibility);
         RefreshVisibility();
