@@ -9,7 +9,6 @@ namespace {
 
 constexpr int kLongestRoute = 8192;  ///< polygons
 constexpr int kMostCrossed = 16;     ///< polygons in one step of a mover
-constexpr int kRouteLookAhead = 8;   ///< polygons that a mover may skip at once
 
 const dtQueryFilter& Everything() {
     static const dtQueryFilter filter;
@@ -20,10 +19,11 @@ Vec3 At(const NavMesh& mesh, Vec2 point) {
     return {point.x, mesh.Height(), point.y};
 }
 
+/// Whatever would lead back to the same polygon is left out, or a mover who was pushed round a corner with many polygons
+/// would turn to and fro there for ever.
 void StepOn(const NavMesh& mesh, uint32_t polygon, NavRoute& route) {
     auto& steps = route.steps;
-    size_t first = steps.size() > kRouteLookAhead ? steps.size() - kRouteLookAhead : 0;
-    for (size_t i = steps.size(); i-- > first;) {
+    for (size_t i = steps.size(); i-- > 0;) {
         if (steps[i].polygon != polygon) continue;
         steps.resize(i + 1);
         return;

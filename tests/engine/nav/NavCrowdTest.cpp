@@ -203,5 +203,25 @@ TEST(NavCrowdTest, ARouteOverGroundThatHasChangedSinceIsLookedForAgain) {
     EXPECT_EQ(wishes, std::vector<int>{id});
 }
 
+TEST(NavSearch, WhoIsPushedOntoALaterPartOfItsRouteLeavesOutWhatLiesBetween) {
+    NavMesh mesh(MakeGround({{0, 0}, {40, 5}}), {});
+    for (int x = 0; x < mesh.TileCount().x; ++x) {
+        mesh.BuildFloor({x, 0});
+        mesh.Place(mesh.BuildTile({x, 0}, {}));
+    }
+    NavSearch search;
+    NavRoute route;
+    search.FindPath(mesh, {2, 0, 2}, {38, 0, 2}, &route);
+    const size_t length = route.steps.size();
+    ASSERT_GT(length, 2u);
+    const NavRoute::Step start = route.steps.back(), next = route.steps[length - 2];
+    const NavRoute::Step elsewhere{.polygon = 1, .left = start.left, .right = start.right};
+    route.steps.insert(route.steps.end() - 1, 20, elsewhere);
+    const NavSearch::Spot from = search.FindNearest(mesh, {2, 2});
+    const NavSearch::Spot there = search.Move(mesh, from, start.left + Vec2(1, -1), route);
+    EXPECT_EQ(there.polygon, next.polygon);
+    EXPECT_EQ(route.steps.size(), length - 1);
+}
+
 }  // namespace
 }  // namespace engine
