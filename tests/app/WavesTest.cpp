@@ -77,7 +77,7 @@ TEST(Waves, WhoBuildsNothingLosesAndTriesAgain) {
     EXPECT_EQ(states[1]["homebases"]["Default_GoodGuy"], 3000);
 }
 
-// In the middle of a wave, with another one told, and units that were sent and haven't set out yet
+// In the middle of a wave, with another one told, units that were sent and haven't set out yet, and one that is dying
 TEST(Waves, ASavedGameGoesOnAlikeEveryTime) {
     const engine::TempFolder saved;
     const auto play = [](const std::string& commands, const std::filesystem::path& data) {
@@ -93,7 +93,9 @@ TEST(Waves, ASavedGameGoesOnAlikeEveryTime) {
         wait 54.5
         send Goblin_Bee 5
         send Goblin_Spear 20
+        create Goblin_Big 40 45 Default_BadGuy
         wait 3
+        hit 40 45 9999 Default_GoodGuy
         tap BtnGroup/Btn_Save
         wait 0.1
         state

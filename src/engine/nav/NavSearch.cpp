@@ -19,8 +19,8 @@ Vec3 At(const NavMesh& mesh, Vec2 point) {
     return {point.x, mesh.Height(), point.y};
 }
 
-/// Whatever would lead back to the same polygon is left out, or a mover who was pushed round a corner with many polygons
-/// would turn to and fro there for ever.
+/// Whatever would lead back to the same polygon is left out, or a mover who was pushed round a corner with many
+/// polygons would turn to and fro there for ever.
 void StepOn(const NavMesh& mesh, uint32_t polygon, NavRoute& route) {
     auto& steps = route.steps;
     for (size_t i = steps.size(); i-- > 0;) {

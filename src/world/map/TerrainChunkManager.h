@@ -45,7 +45,7 @@ class TerrainChunkManager {
 
     /// The earth is bare on roads, below tracks and below buildings, but not where this says no: below units, and below
     /// what fog hides.
-    std::function<bool(const OSOHost&)> leavesBareGround;
+    static inline std::function<bool(const OSOHost&)> leavesBareGround;
 
     /// Every frame.
     void Tick();

@@ -20,7 +20,7 @@ OSOServices::OSOServices(Node& objectRoot, TerrainService& map, OSOPropertyReade
         return copy;
     };
     net.SetPool(take, [](Node& object) { FGObjectPool::Recycle(&object); });
-    terrain.Chunks().leavesBareGround = [](const OSOHost& host) {
+    TerrainChunkManager::leavesBareGround = [](const OSOHost& host) {
         return host.Container().Quick_OSO_Type().category == Struct_OSO_Type::Category::Build;
     };
 }

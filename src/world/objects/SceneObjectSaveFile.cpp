@@ -31,7 +31,8 @@ Proto_OSO_SaveData SceneObjectSaveFile::ToMessage() const {
     Proto_OSO_SaveData saved;
     saved.set_genuniqueid(services_.facade.uniqueIDCounter);
     for (const OSOHost* host : services_.hosts.All()) {
-        if (!host->Container().Quick_OSO_Type().unitInfo.IsHero()) *saved.add_osolist() = host->CreateSaveRecord();
+        if (host->IsDead() || host->Container().Quick_OSO_Type().unitInfo.IsHero()) continue;
+        *saved.add_osolist() = host->CreateSaveRecord();
     }
     return saved;
 }
