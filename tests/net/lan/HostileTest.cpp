@@ -11,6 +11,7 @@
 #include "net/lan/LanGame.h"
 #include "net/lan/LanJoinCheck.h"
 #include "proto_game_core.pb.h"
+#include "services/AccountStore.h"
 #include "world/objects/OSOFacade.h"
 
 namespace fg {
@@ -86,6 +87,11 @@ struct Hostile : LanGame {
         return Json::parse(ReadWholeFile(program.DataFolder() / "Entries.json").value_or(""), nullptr, false);
     }
 
+    /// As which the others know them.
+    static std::string PlayerIdOf(const LiveProgram& program) {
+        return AccountStore::PlayerIdOf(EntriesOf(program)["Key_DeviceAccountId"]);
+    }
+
     /// What a third player says to come back to the game: he has left it, and his program was changed meanwhile.
     std::string BeginWithATraitor() {
         LiveProgram other;
@@ -96,7 +102,7 @@ struct Hostile : LanGame {
         const Json entries = EntriesOf(other), hosts = EntriesOf(host);
         other.Do("enter lobby");
         Reach(host, [](const Json& now) { return now["network"]["connections"] == 2; });
-        const std::string id = entries["Key_DeviceAccountId"];
+        const std::string id = PlayerIdOf(other);
         const std::string key =
             Sign(Sign("host", hosts["Key_Secret"].get<std::string>()), entries["Key_Secret"].get<std::string>());
         return Say("NetMsg_JoinCheck_ClientRequest", id, key) + Say("NetMsg_GamePlay_ClientRequest_JoinGame", id);
@@ -106,7 +112,7 @@ struct Hostile : LanGame {
 };
 
 TEST_F(Hostile, AStrangerNeitherDisturbsNorLearnsAnything) {
-    const std::string id = EntriesOf(guest)["Key_DeviceAccountId"];
+    const std::string id = PlayerIdOf(guest);
     const struct {
         const char* what;
         std::string bytes;
@@ -132,7 +138,7 @@ TEST_F(Hostile, AStrangerNeitherDisturbsNorLearnsAnything) {
 }
 
 TEST_F(Hostile, APlayersPlaceIsKept) {
-    const std::string id = EntriesOf(guest)["Key_DeviceAccountId"];
+    const std::string id = PlayerIdOf(guest);
     guest.Do("enter lobby");
     Reach(host, [](const Json& now) { return now["network"]["connections"] == 1; });
     std::vector<RawPeer> crowd;
