@@ -125,5 +125,20 @@ TEST_F(Towers, WhatFliesLandsThoughItsShooterIsGone) {
     }
 }
 
+TEST_F(Towers, RocksBurstWhereTheyMeet) {
+    const OSOHost* target = Spawn("Goblin_Guard", {25, 10}, kAttackers);
+    map.Pass(2);
+    const HitInfo hit{.damage = 10, .attackerUniqueID = 999, .attackerInfluenceID = "Default_GoodGuy"};
+    for (bool isMet : {true, false}) {
+        const auto roll = [&](float from, float to) {
+            GameFacade::Find<BulletSpawnNetSync>()->SendBulletInfo(
+                {.resName = "BigRock", .start = {from, 0, 10.5f}, .end = {to, 0, 10.5f}, .hit = hit});
+        };
+        roll(5, 6);
+        if (isMet) roll(20, 19);
+        EXPECT_EQ(Harm(*target, 6), isMet ? 0 : 10);
+    }
+}
+
 }  // namespace
 }  // namespace fg
