@@ -22,7 +22,7 @@ BulletSpawnNetSync::BulletSpawnNetSync(NetMessageRouter& router) : router_(route
     router_.RegisterHandler(kRouteBulletInfo, this, &BulletSpawnNetSync::OnReceiveBulletInfo);
 }
 
-/// Without the hit: only the host's projectiles hurt.
+/// Without the hit, for only the host's projectiles hurt; but all show how wide it is.
 void BulletSpawnNetSync::SendBulletInfo(const BulletInfo& info) {
     ShootLocal(info);
     if (!router_.HasRemoteClients()) return;
@@ -36,6 +36,7 @@ void BulletSpawnNetSync::SendBulletInfo(const BulletInfo& info) {
     message.set_endy(info.end.y);
     message.set_endz(info.end.z);
     message.set_aimtarget_uniqueid(info.aimTargetUniqueID);
+    if (info.hit.ext[0] != 0) message.mutable_hitinfo()->set_ext_float_1(info.hit.ext[0]);
     router_.Send(kRouteBulletInfo, WriteMessage(message));
 }
 
@@ -46,9 +47,10 @@ void BulletSpawnNetSync::OnReceiveBulletInfo(const std::string& payload) {
                           .start = {message.startx(), message.starty(), message.startz()},
                           .end = {message.endx(), message.endy(), message.endz()},
                           .aimTargetUniqueID = message.aimtarget_uniqueid(),
-                          .duration = message.duration()};
+                          .duration = message.duration(),
+                          .hit = {.ext = {message.hitinfo().ext_float_1()}}};
     const Vec3 sum = info.start + info.end;
-    if (std::isfinite(sum.x + sum.y + sum.z + info.duration)) ShootLocal(info);
+    if (std::isfinite(sum.x + sum.y + sum.z + info.duration + info.hit.ext[0])) ShootLocal(info);
 }
 
 /// Found without putting its path together each time.

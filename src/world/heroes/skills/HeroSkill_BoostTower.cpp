@@ -18,7 +18,7 @@ class HeroSkill_BoostTower final : public HeroSkill {
     float Hold(const HeroSkillUse& use) const override { return use.level.duration; }
     void Release(const HeroSkillUse& use) const override {
         HitInfo hit = use.MakeHit();
-        use.Shoot(kShot, use.Start(), use.Start(), {});
+        use.Shoot(kShot, use.Start(), use.Start(), {.ext = hit.ext});
         hit.carryBuffMetaID = use.level.extStrings[0];
         TargetList around;
         TargetQuery::InCircle(use.Start(), use.level.extFloats[0],

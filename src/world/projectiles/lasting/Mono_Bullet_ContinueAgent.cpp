@@ -1,5 +1,6 @@
 #include "engine/frame/Clock.h"
 #include "engine/objects/ComponentType.h"
+#include "engine/render/GroundShape.h"
 #include "world/projectiles/Bullet.h"
 #include "world/projectiles/BulletSpawnNetSync.h"
 
@@ -18,7 +19,11 @@ class Mono_Bullet_ContinueAgent final : public Bullet {
         fields.Add("unitsOnly", &Mono_Bullet_ContinueAgent::unitsOnly_);
         fields.Add("hurts", &Mono_Bullet_ContinueAgent::hurts_);
         fields.Add("drops", &Mono_Bullet_ContinueAgent::drops_);
-        fields.Add("dropsRadius", &Mono_Bullet_ContinueAgent::dropsRadius_);
+    }
+
+    void On_RootGo_FirstInitialize() override {
+        Bullet::On_RootGo_FirstInitialize();
+        GetNode().Collect(rings_);
     }
 
   private:
@@ -27,6 +32,7 @@ class Mono_Bullet_ContinueAgent final : public Bullet {
         nextHitAt_ = Clock::Get().Now();
         GetNode().SetPosition({Info().end.x, kHeight, Info().end.z});
         GetNode().SetLocalEuler({0, 0, 0});
+        for (GroundShape* ring : rings_) ring->SetRadius(Radius());
         ShowImpact();
         Fly(GetNode().Position(), Info().duration);
     }
@@ -44,7 +50,7 @@ class Mono_Bullet_ContinueAgent final : public Bullet {
         constexpr float kTurn = 2.4f, kStep = 0.618f, kHigh = 9, kAside = 1.5f;
         for (int i = 0; i < kAtOnce; ++i) {
             const auto number = static_cast<float>(++dropped_);
-            const float angle = number * kTurn, distance = dropsRadius_ * std::sqrt(std::fmod(number * kStep, 1.0f));
+            const float angle = number * kTurn, distance = Radius() * std::sqrt(std::fmod(number * kStep, 1.0f));
             const Vec3 end = GetNode().Position() + Vec3(std::sin(angle), 0, std::cos(angle)) * distance;
             BulletSpawnNetSync::ShootLocal({.resName = drops_, .start = end + Vec3(kAside, kHigh, kAside), .end = end});
         }
@@ -55,7 +61,7 @@ class Mono_Bullet_ContinueAgent final : public Bullet {
         if (!hurts_) hit.damage = 0;
         if (!IsHost() || hit.attackerInfluenceID.IsEmpty()) return;
         TargetList inside;
-        TargetQuery::InCircle(GetNode().Position(), radius_ > 0 ? radius_ : hit.ext[0],
+        TargetQuery::InCircle(GetNode().Position(), Radius(),
                               {.influence = hit.attackerInfluenceID.Hash(),
                                .flyers = flyers_,
                                .undead = undead_,
@@ -66,13 +72,14 @@ class Mono_Bullet_ContinueAgent final : public Bullet {
     }
 
     void Arrive() override {}
+    float Radius() const { return radius_ > 0 ? radius_ : Info().hit.ext[0]; }
 
     float interval_ = 0.5f;  ///< seconds
     float radius_ = 0;       ///< tiles; 0: the first of the hit's own numbers
     bool flyers_ = true, undead_ = true, unitsOnly_ = false;
-    bool hurts_ = true;      ///< else only its buff counts
-    std::string drops_;      ///< projectiles that fall on it all the time
-    float dropsRadius_ = 3;  ///< tiles
+    bool hurts_ = true;  ///< else only its buff counts
+    std::string drops_;  ///< projectiles that fall on it all the time
+    std::vector<GroundShape*> rings_;
     int dropped_ = 0;
     double nextHitAt_ = 0;  ///< game time
 };
