@@ -32,7 +32,7 @@ const Color kUnknown{0.13f, 0.16f, 0.22f, 0.94f};
 const Color kUnseen{0.10f, 0.13f, 0.22f, 0.46f};
 constexpr double kSecondsUntilTimeRepeats = 3600;  // floats can count these finely
 constexpr float kOutlineShare = 0.0038f;           // of the picture's height
-constexpr float kHiddenMaskScale = 0.75f;          // of the picture's size
+constexpr float kHiddenMaskScale = 0.5f;           // of the picture's size
 constexpr float kHiddenRimShare = 0.002f;          // of the picture's height
 
 /// Light of a colour that people wrote, as the sum that shaders work with.
