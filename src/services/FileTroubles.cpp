@@ -30,7 +30,8 @@ const char* TextOf(DiskRefusal refusal) {
 
 /// "your name and settings" for "/Entries.json", "a map" for any "*.desc".
 std::string WordsFor(const std::string& path) {
-    if (path.starts_with(StoragePaths::kSingleMapFolder)) return Texts::Get().Find("Files/Damaged/Level");
+    const bool isGame = path.find(StoragePaths::kGameSaves) != std::string::npos;
+    if (path.starts_with(StoragePaths::kSingleMapFolder) && !isGame) return Texts::Get().Find("Files/Damaged/Level");
     const std::string name = path.substr(path.rfind('/') + 1);
     for (const std::string& key : {name, name.substr(std::min(name.rfind('.'), name.size()))}) {
         if (Texts::Get().Has("Files/Damaged/" + key)) return Texts::Get().Find("Files/Damaged/" + key);

@@ -61,21 +61,26 @@ TEST_F(Damage, OfASavedGameLeadsBackToTheMenu) {
         key Return
         until 3 tree Saved
     )");
-    const fs::path games = data.path / kLevel / "Mod/Save/Runtime";
+    const std::string folder = std::string(kLevel) + "/Mod/Save/Runtime/";
+    const fs::path games = data.path / folder;
     const std::vector<std::string> saves = engine::ListFilesBelow(games, "*.save");
     ASSERT_EQ(saves.size(), 1u);
-    ASSERT_TRUE(engine::UnpackZipFile(games / saves[0], data.path / "game"));
-    data.Write("game/Init/OSO.init", "\xff\xff\xff");
-    fs::remove(games / saves[0]);
-    ASSERT_TRUE(engine::PackZip(data.path / "game", games / saves[0]));
+    const std::string save = saves[0], whole = Read(folder + save);
+    for (const auto& [part, words] :
+         {std::pair("OSO.init", "buildings and units"),
+          {"LuaSave/G_/CMD_SingleMap_Defence_Lv1_v1.save", "the latest state of a map or game"}}) {
+        fs::remove_all(games);
+        fs::remove_all(data.path / "game");
+        data.Write(folder + save, whole);
+        ASSERT_TRUE(engine::UnpackZipFile(games / save, data.path / "game"));
+        data.Write(std::string("game/Init/") + part, "\xff\xff\xff");
+        fs::remove(games / save);
+        ASSERT_TRUE(engine::PackZip(data.path / "game", games / save));
 
-    Play("enter play SingleMap_Defence_Lv1_v1 save=" + saves[0].substr(0, saves[0].find('.')) + R"(
-        until 1 tree "buildings and units"
-        wait 0.6
-        tap Error/Core/OkBtn
-        until 3 tree Btn_StartGame
-    )");
-    EXPECT_EQ(engine::ListFilesBelow(games, "*"), std::vector<std::string>{saves[0] + ".bad"}) << "no list offers it";
+        Play("enter play SingleMap_Defence_Lv1_v1 save=" + save.substr(0, save.find('.')) + "\nuntil 1 tree \"" +
+             words + "\"\nwait 0.6\ntap Error/Core/OkBtn\nuntil 3 tree Btn_StartGame");
+        EXPECT_EQ(engine::ListFilesBelow(games, "*"), std::vector<std::string>{save + ".bad"}) << "no list offers it";
+    }
 }
 
 TEST_F(Damage, OfALevelIsMendedAtTheNextStart) {

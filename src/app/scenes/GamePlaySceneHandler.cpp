@@ -55,6 +55,13 @@ void LookAtOwnSide(const OSOServices& objects) {
     }
 }
 
+/// A game without some of its parts could not be won, or not even lost.
+void RefuseDamaged() {
+    if (!SaveCoordinator::Get().IsDamaged()) return;
+    RuntimeSaveLoader::RefuseSave();
+    throw SceneStartError(LocalizedErrors::System("Error_57019"));
+}
+
 }  // namespace
 
 Routine<> GamePlaySceneHandler::InitScene(SceneEnterArgs) {
@@ -67,10 +74,7 @@ Routine<> GamePlaySceneHandler::InitScene(SceneEnterArgs) {
     auto& objects = *GameFacade::Find<OSOServices>();
     co_await objects.LoadSaved();
     co_await GamePlaySystems::StartSystems();
-    if (SaveCoordinator::Get().IsDamaged()) {
-        RuntimeSaveLoader::RefuseSave();
-        throw SceneStartError(LocalizedErrors::System("Error_57019"));
-    }
+    RefuseDamaged();
     GameSceneLoader::BeginUpdates();
 
     LookAtOwnSide(objects);
@@ -80,6 +84,8 @@ Routine<> GamePlaySceneHandler::InitScene(SceneEnterArgs) {
     const bool isDefence = CurrentMapMode() == MapMode::Defence;
     GameSoundManager::Get().SetMusicState(isDefence ? SoundSceneState::DEFENCE : SoundSceneState::TD);
     objects.hosts.BroadcastGameStarted();
+    co_await NextFrame();  // in which scripts find out where they were
+    RefuseDamaged();
 }
 
 }  // namespace fg
