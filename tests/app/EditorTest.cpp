@@ -52,10 +52,7 @@ TEST_F(Editor, ACastleGetsWallsTowersAndAGarrison) {
         tap Btn_Cancel
         tap Btn_Place 1
         tap Tabbar/Btn_2 1
-        drag 640 190 640 690 0.5
-        drag 640 190 640 690 0.5
-        wait 0.7
-        tap Priest_Lv3/Bg
+        tap Priest_Lv3/Bg 1
         tap ChoiceList/Core/OkBtn
         tap Btn_OK 1
         wait 0.5

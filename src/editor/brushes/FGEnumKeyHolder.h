@@ -1,6 +1,4 @@
 #pragma once
-#include <string>
-
 #include "core/Common.h"
 
 namespace fg {
@@ -20,8 +18,6 @@ struct BrushKey {
 /// The tool that the world editor has in hand. Changes are told as Notices::kBrushChanged.
 class FGEnumKeyHolder {
   public:
-    std::string selection;  ///< key of the entry that is chosen in the selection panel
-
     EditorToolMode Mode() const { return mode_; }
     void SetMode(EditorToolMode mode);
     const BrushKey& Key() const { return key_; }

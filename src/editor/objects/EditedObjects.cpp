@@ -83,8 +83,14 @@ void EditedObjects::Turn(OSOHost& thing) {
 }
 
 void EditedObjects::Remove(OSOHost& thing) {
+    if (OSOHost* upon = FindUpon(thing)) Remove(*upon);
     history_.Add([this, former = Stored(thing)] { Create(former); });
     thing.RequestDead(DeadReason::Deleted);
+}
+
+OSOHost* EditedObjects::FindUpon(const OSOHost& foundation) const {
+    const TileInfo* tile = objects_.terrain.Grid().TryGetTile(FGCommonUtil::CellKey(foundation.Root().Position()));
+    return tile && tile->foundationOccupant == &foundation ? tile->buildingOccupant.Get() : nullptr;
 }
 
 OSOHost* EditedObjects::Create(const Stored& thing) {

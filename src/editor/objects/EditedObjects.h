@@ -23,7 +23,10 @@ class EditedObjects {
     void Place(const BuildPlan& plan);
     /// To the right, by a quarter.
     void Turn(OSOHost& thing);
+    /// With what stands upon it.
     void Remove(OSOHost& thing);
+    /// What stands on this foundation; null when that is nothing, or it is something else.
+    OSOHost* FindUpon(const OSOHost& foundation) const;
 
   private:
     struct Stored;

@@ -87,6 +87,18 @@ TEST_F(EditedObjectsTest, WhatIsMovedKeepsWhatBelongsToIt) {
     EXPECT_EQ(map.objects.hosts.All().at(0)->Property<int>(HashedName("Key_Guests")), 3);
 }
 
+TEST_F(EditedObjectsTest, AFoundationGoesWithItsTower) {
+    SetCurrentMapMode(MapMode::TD);
+    OSOHost* foundation = map.Spawn("TD_TowerFoundation", {9, 9});
+    map.Spawn("Tower_Archer_Lv1", {9, 9});
+    const std::string before = Describe();
+    history.Begin();
+    edited.Remove(*foundation);
+    EXPECT_TRUE(map.objects.hosts.All().empty());
+    history.Undo();
+    EXPECT_EQ(Describe(), before);
+}
+
 TEST_F(EditedObjectsTest, WhateverIsDoneCanBeTakenBackAndNothingStandsInAnother) {
     static const std::string kThings[] = {
         "Wall_Lv1",           "House_Lv1",    "Barrack_Sword_Lv2", "Goblin_Skinny",

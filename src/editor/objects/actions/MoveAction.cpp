@@ -1,4 +1,5 @@
 #include "core/scene/GameFacade.h"
+#include "editor/objects/EditedObjects.h"
 #include "play/build/BuildModeController.h"
 #include "ui/hud/operate/OperateAction.h"
 
@@ -7,7 +8,7 @@ namespace {
 
 /// Puts it in the player's hand again, where its level and its side can be changed too.
 class MoveAction final : public OperateAction {
-    bool IsAvailable(const OSOHost&) const override { return true; }
+    bool IsAvailable(const OSOHost& host) const override { return !GameFacade::Find<EditedObjects>()->FindUpon(host); }
     void OnClick(OSOHost& host) override { GameFacade::Find<BuildModeController>()->BeginMove(host); }
 };
 REGISTER_KIND(OperateAction, MoveAction, "Move");

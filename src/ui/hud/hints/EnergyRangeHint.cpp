@@ -21,6 +21,7 @@ bool IsTrapOfDefence(const std::string& metaID) {
 class EnergyRangeHint final : public PlacementHint {
     bool IsRelevant(const BuildDragContext& context) const override {
         const std::string& metaID = context.plan.spot.metaID;
+        if (context.plan.spot.isEdited) return false;  // nothing has energy there
         const auto& properties = *GameFacade::Find<OSOPropertyReader>();
         return RangeOf(context) > 0 || properties.TryGet(Properties::kNeedsEnergy, "", metaID).value_or(false) ||
                IsTrapOfDefence(metaID);
