@@ -214,7 +214,8 @@ void TellEconomy(nlohmann::json& state) {
     }
 }
 
-/// "waves": {"told": [{"icon": "WaveAlert_Ground", "in": 12.5}], "coming": 3}, units that live or are about to come out
+/// "waves": {"told": [{"icon": "Goblin_Pig", "in": 12.5, "from": [3, 40]}], "coming": 3}, units that live or are about
+/// to come out
 void TellWaves(nlohmann::json& state) {
     const auto* game = Mono_GamePlay_GlobalData::Current();
     const auto* objects = GameFacade::Find<OSOServices>();
@@ -222,7 +223,8 @@ void TellWaves(nlohmann::json& state) {
     nlohmann::json& told = state["waves"]["told"] = nlohmann::json::array();
     for (const auto& [uid, alert] : game->syncDic_WaveAlertInfo) {
         const float seconds = alert.endGameTime - game->GameTimeSinceLevelLoad();
-        if (seconds > 0 && !alert.isEarlyFinished) told.push_back({{"icon", alert.iconKey}, {"in", seconds}});
+        if (seconds <= 0 || alert.isEarlyFinished) continue;
+        told.push_back({{"icon", alert.iconKey}, {"in", seconds}, {"from", {alert.fromPos.x, alert.fromPos.z}}});
     }
     state["waves"]["coming"] = objects->batches.CountUnits();
 }

@@ -19,7 +19,7 @@ std::vector<nlohmann::json> StatesOf(const ProgramResult& result) {
 }
 
 TEST(Waves, AreToldAndComeByThemselves) {
-    for (const char* map : {"SingleMap_Defence_Lv1_v1", "SingleMap_TD_Lv1_v1"}) {
+    for (const char* map : {"SingleMap_Defence_Lv3_v1", "SingleMap_TD_Lv1_v1"}) {
         SCOPED_TRACE(map);
         const ProgramResult result =
             PlayProgram(std::string("enter play ") + map + "\nwait 2\nstate\nwait 60\nstate\nquit\n");
@@ -30,6 +30,21 @@ TEST(Waves, AreToldAndComeByThemselves) {
         EXPECT_EQ(states[0]["objects"]["Default_BadGuy"].size(), 1u) << "portals alone";
         EXPECT_GT(states[1]["objects"]["Default_BadGuy"].size(), 1u);
     }
+}
+
+TEST(Waves, EachComesOutOfTheGateOfItsLevelsStory) {
+    const ProgramResult result =
+        PlayProgram("enter play SingleMap_Defence_Lv3_v1\nwait 1\nstate\nwait 80\nstate\nwait 50\nstate\nquit\n");
+    const auto states = StatesOf(result);
+    ASSERT_EQ(states.size(), 3u);
+    std::vector<std::pair<bool, bool>> gates;  // whether in the east, and in the north
+    for (const nlohmann::json& state : states) {
+        const nlohmann::json from = state["waves"]["told"].at(0)["from"];
+        gates.emplace_back(from[0] > 45, from[1] > 45);
+    }
+    EXPECT_FALSE(gates[0].first) << "west";
+    EXPECT_EQ(gates[1], std::pair(true, true)) << "north-east";
+    EXPECT_EQ(gates[2], std::pair(true, false)) << "south-east";
 }
 
 /// Waits until somebody says something, and reads it to its end.

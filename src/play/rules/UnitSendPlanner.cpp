@@ -37,9 +37,9 @@ bool CanBeAttacked(const OSOHost& building) {
     return building.Target() && building.Target()->IsAttackable_Regular();
 }
 
-/// What it was given on the map, or its kind.
+/// What it was given on the map or by a script, or its kind.
 bool HasTag(const OSOHost& building, const std::string& tag) {
-    if (BuildTagOf(building) == tag) return true;
+    if (BuildTagOf(building) == tag || building.Container().Lua_CustomTag() == tag) return true;
     const auto tags = building.Property<std::vector<std::string>>(HashedName("CustomTagList"));
     return tags && std::find(tags->begin(), tags->end(), tag) != tags->end();
 }
