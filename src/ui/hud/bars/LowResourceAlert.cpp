@@ -20,9 +20,9 @@ struct LeastIncome {
     int perDay;
 };
 
-/// A castle alone brings 50 gold, and every tower costs a little: below 30 they eat up what is meant for new ones.
+/// About half of what a castle, a sawmill, a quarry and a smelter bring in good places.
 constexpr LeastIncome kLeastIncomes[] = {
-    {ResourceKind::Gold, 30}, {ResourceKind::Wood, 8}, {ResourceKind::Stone, 8}, {ResourceKind::Iron, 5}};
+    {ResourceKind::Gold, 30}, {ResourceKind::Wood, 6}, {ResourceKind::Stone, 3}, {ResourceKind::Iron, 3}};
 
 }  // namespace
 
