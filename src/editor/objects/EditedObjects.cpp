@@ -93,8 +93,10 @@ OSOHost* EditedObjects::FindUpon(const OSOHost& foundation) const {
     return tile && tile->foundationOccupant == &foundation ? tile->buildingOccupant.Get() : nullptr;
 }
 
-OSOHost* EditedObjects::Create(const Stored& thing) {
-    const Proto_OSO_SaveData_EachObject& object = thing.object;
+OSOHost* EditedObjects::Create(Stored thing) {
+    Proto_OSO_SaveData_EachObject& object = thing.object;
+    const auto* sides = GameFacade::Find<InfluenceManager>();
+    if (sides && !sides->Find(object.teamid())) object.set_teamid(UsualSide(object.metaid()));
     for (const Proto_ShareBB_EachRecord& property : thing.properties)
         ShareBBTableReader::ApplyRecord(objects_.properties, property);
     return objects_.facade.CreateFromSave(object, OSOInitMode::EGM_LoadFromSave);

@@ -31,8 +31,8 @@ class EditedObjects {
   private:
     struct Stored;
 
-    /// As it was stored, with its ids. Null when it has no room any more.
-    OSOHost* Create(const Stored& thing);
+    /// As it was stored, with its ids; for the usual side when its own has gone meanwhile.
+    OSOHost* Create(Stored thing);
     void Delete(uint32_t uniqueID);
 
     OSOServices& objects_;

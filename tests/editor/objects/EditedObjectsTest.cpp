@@ -4,11 +4,13 @@
 
 #include <random>
 
+#include "core/scene/GameFacade.h"
 #include "editor/brushes/EditHistory.h"
 #include "editor/brushes/ObjectEraser.h"
 #include "editor/brushes/TerrainBrush.h"
 #include "play/build/BuildDragContext.h"
 #include "proto_game_core.pb.h"
+#include "world/influence/InfluenceManager.h"
 #include "world/objects/ObjectsWorld.h"
 
 namespace fg {
@@ -97,6 +99,18 @@ TEST_F(EditedObjectsTest, AFoundationGoesWithItsTower) {
     EXPECT_TRUE(map.objects.hosts.All().empty());
     history.Undo();
     EXPECT_EQ(Describe(), before);
+}
+
+TEST_F(EditedObjectsTest, WhoseSideHasGoneComesBackOnAnother) {
+    auto& sides = GameFacade::Create<InfluenceManager>(map.net);
+    for (const char* side : {"Default_GoodGuy", "Green"}) sides.CreateInfluence(side);
+    Place(Spot("House_Lv1", {9, 9}, "Green"));
+    history.Begin();
+    edited.Remove(*map.objects.hosts.All().at(0));
+    sides.RemoveInfluence("Green");
+    history.Undo();
+    ASSERT_EQ(map.objects.hosts.All().size(), 1u);
+    EXPECT_EQ(map.objects.hosts.All()[0]->Container().ShiLi_String(), "Default_GoodGuy");
 }
 
 TEST_F(EditedObjectsTest, WhateverIsDoneCanBeTakenBackAndNothingStandsInAnother) {
