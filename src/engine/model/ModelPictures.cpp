@@ -11,6 +11,7 @@
 namespace engine {
 namespace {
 
+constexpr unsigned kMostWorkers = 4;
 constexpr int kCell = 400;  // pixels a side of one model on a sheet
 constexpr Color kSheet{0.47f, 0.62f, 0.33f};
 
@@ -66,7 +67,9 @@ Routine<> PaintSheet(Drive::Words words) {
 
 }  // namespace
 
-ModelPictures::ModelPictures() : worker_([this] { Work(); }) {
+ModelPictures::ModelPictures() {
+    const unsigned workers = std::clamp(std::thread::hardware_concurrency() / 2, 1u, kMostWorkers);
+    for (unsigned i = 0; i < workers; ++i) workers_.emplace_back([this] { Work(); });
     if (Drive::Exists()) Drive::Get().AddCommand("models FILE.png MODEL[:CLIP@SECONDS] …", PaintSheet);
 }
 
@@ -75,8 +78,8 @@ ModelPictures::~ModelPictures() {
         std::lock_guard lock(mutex_);
         isEnding_ = true;
     }
-    wake_.notify_one();
-    worker_.join();
+    wake_.notify_all();
+    for (std::thread& worker : workers_) worker.join();
 }
 
 std::shared_ptr<Texture> ModelPictures::Get(const std::string& model, const Color& team, int pixels) {

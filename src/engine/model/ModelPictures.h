@@ -7,6 +7,7 @@
 #include <string>
 #include <thread>
 #include <tuple>
+#include <vector>
 
 #include "engine/base/Service.h"
 #include "engine/graphics/Texture.h"
@@ -40,7 +41,7 @@ class ModelPictures : public Service<ModelPictures> {
     std::condition_variable wake_;
     std::deque<Order> orders_;
     bool isEnding_ = false;
-    std::thread worker_;
+    std::vector<std::thread> workers_;
 };
 
 }  // namespace engine
