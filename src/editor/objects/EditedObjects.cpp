@@ -3,6 +3,7 @@
 #include <ranges>
 
 #include "core/scene/GameFacade.h"
+#include "data/meta/objects/Properties.h"
 #include "data/meta/objects/ShareBBTableReader.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "editor/brushes/EditHistory.h"
@@ -86,6 +87,18 @@ void EditedObjects::Remove(OSOHost& thing) {
     if (OSOHost* upon = FindUpon(thing)) Remove(*upon);
     history_.Add([this, former = Stored(thing)] { Create(former); });
     thing.RequestDead(DeadReason::Deleted);
+}
+
+void EditedObjects::SetFlag(OSOHost& barracks, IVec2 tile) {
+    ShareBB_Vector3Int& flag = FlagOf(barracks);
+    history_.Add([this, former = flag.Value(), id = barracks.Container().UniqueID()] {
+        if (OSOHost* changed = objects_.hosts.GetHost(id)) FlagOf(*changed).SetValue(former);
+    });
+    flag.SetValue({tile.x, tile.y, 1});
+}
+
+ShareBB_Vector3Int& EditedObjects::FlagOf(OSOHost& barracks) {
+    return barracks.OwnProperties().Replace<ShareBB_Vector3Int>(Properties::kSetFlagIndex);
 }
 
 OSOHost* EditedObjects::FindUpon(const OSOHost& foundation) const {

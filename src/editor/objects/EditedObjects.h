@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-#include "core/Common.h"
+#include "core/blackboard/ShareBB_Value.h"
 
 namespace fg {
 
@@ -25,6 +25,8 @@ class EditedObjects {
     void Turn(OSOHost& thing);
     /// With what stands upon it.
     void Remove(OSOHost& thing);
+    /// Sends the soldiers of these barracks there, once a game begins.
+    void SetFlag(OSOHost& barracks, IVec2 tile);
     /// What stands on this foundation; null when that is nothing, or it is something else.
     OSOHost* FindUpon(const OSOHost& foundation) const;
 
@@ -34,6 +36,7 @@ class EditedObjects {
     /// As it was stored, with its ids; for the usual side when its own has gone meanwhile.
     OSOHost* Create(Stored thing);
     void Delete(uint32_t uniqueID);
+    static ShareBB_Vector3Int& FlagOf(OSOHost& barracks);
 
     OSOServices& objects_;
     EditHistory& history_;

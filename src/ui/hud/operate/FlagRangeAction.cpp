@@ -1,7 +1,10 @@
 #include "core/scene/GameFacade.h"
 #include "play/build/FlagRange.h"
+#include "play/deeds/Deed.h"
+#include "play/deeds/SetFlag.h"
 #include "ui/hud/operate/OperateAction.h"
 #include "ui/hud/operate/SetFlagBar.h"
+#include "world/objects/Mono_OSO_Container_Core.h"
 
 namespace fg {
 namespace {
@@ -9,7 +12,11 @@ namespace {
 /// Lets the player choose where its soldiers stand.
 class FlagRangeAction final : public OperateAction {
     bool IsAvailable(const OSOHost& host) const override { return FlagRange::Of(host) > 0; }
-    void OnClick(OSOHost& host) override { SetFlagBar::Open(host); }
+    void OnClick(OSOHost& host) override {
+        SetFlagBar::Open(host, {&host, [building = host.Container().UniqueID()](IVec2 tile) {
+                                    Deeds::Ask(SetFlag{.building = building, .tile = tile});
+                                }});
+    }
 };
 REGISTER_KIND(OperateAction, FlagRangeAction, "Flag");
 

@@ -6,8 +6,6 @@
 #include "data/meta/objects/Properties.h"
 #include "engine/objects/Templates.h"
 #include "engine/render/MeshRenderer.h"
-#include "play/deeds/Deed.h"
-#include "play/deeds/SetFlag.h"
 #include "ui/framework/widget/FGButton.h"
 #include "ui/framework/widget/Widgets.h"
 #include "world/influence/InfluenceManager.h"
@@ -18,16 +16,17 @@ namespace fg {
 
 REGISTER_COMPONENT(SetFlagBar);
 
-void SetFlagBar::Open(OSOHost& building) {
+void SetFlagBar::Open(OSOHost& building, Chosen onChosen) {
     if (open_) open_->Close();
-    if (Node* bar = Instantiate("play/FlagBar")) Widget<SetFlagBar>(*bar, "").Begin(building);
+    if (Node* bar = Instantiate("play/FlagBar")) Widget<SetFlagBar>(*bar, "").Begin(building, std::move(onChosen));
 }
 
-void SetFlagBar::Begin(OSOHost& building) {
+void SetFlagBar::Begin(OSOHost& building, Chosen onChosen) {
     constexpr float kGridHeight = 0.11f;
     constexpr int kInFront = 5;  // tiles, for the first flag
     open_ = this;
     building_ = &building;
+    onChosen_ = std::move(onChosen);
     SceneFlowState::Get().notifyFlags.isPickingTile = true;
     ButtonAt(GetNode(), "Safe/Btn_Ok").AddListener(this, &SetFlagBar::Confirm);
     ButtonAt(GetNode(), "Safe/Btn_Cancel").AddListener(this, &SetFlagBar::Close);
@@ -64,7 +63,7 @@ void SetFlagBar::OnUpdate() {
 }
 
 void SetFlagBar::Confirm() {
-    if (building_ && flag_) Deeds::Ask(SetFlag{.building = building_->Container().UniqueID(), .tile = flag_->Tile()});
+    if (building_ && flag_) onChosen_(flag_->Tile());
     Close();
 }
 

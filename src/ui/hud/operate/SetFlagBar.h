@@ -13,13 +13,15 @@ namespace fg {
 /// template play/FlagBar, and goes with the choice.
 class SetFlagBar final : public Component {
   public:
-    /// Closes one that is open.
-    static void Open(OSOHost& building);
+    using Chosen = Callback<IVec2>;
+
+    /// Closes one that is open. Nothing is told when the player doesn't want to choose after all.
+    static void Open(OSOHost& building, Chosen onChosen);
 
     void OnUpdate() override;
 
   private:
-    void Begin(OSOHost& building);
+    void Begin(OSOHost& building, Chosen onChosen);
     void PaintRange();
     void OnPointed(IVec2 tile);
     void Confirm();
@@ -28,6 +30,7 @@ class SetFlagBar final : public Component {
     static inline Ref<SetFlagBar> open_;
 
     Ref<OSOHost> building_;
+    Chosen onChosen_;
     std::vector<FlagRange::Tile> range_;
     std::unique_ptr<GuideGridMesh> grid_;
     std::unique_ptr<TilePickPointer> flag_;
