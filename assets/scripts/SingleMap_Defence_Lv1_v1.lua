@@ -3,9 +3,15 @@
 require("shared/Level")
 
 Level {
-    say = {"Honor", "FirstIsland1", "Honor", "FirstIsland2", "Honor", "FirstIsland3"},
-    {55, "W", {Goblin_Skinny = 5}},
-    {105, "E", {Goblin_Skinny = 7}, say = {"Honor", "FirstIsland4"}},
+    say = {"Honor", "FirstIsland1"},
+    lessons = {
+        {build = "House_Lv1", at = {31, 25}, say = {"Honor", "FirstIsland2"}},
+        {build = "Tower_Archer_Lv1", count = 2, at = {21, 27}, say = {"Honor", "FirstIsland3"}},
+        {build = "Sawmill", at = {22, 33}, say = {"Honor", "FirstIsland6"}},
+    },
+    home = {28, 28},
+    {55, "W", {Goblin_Skinny = 5}, look = {8, 32}, say = {"Honor", "FirstIsland7"}},
+    {105, "E", {Goblin_Skinny = 7}, look = {50, 28}, say = {"Honor", "FirstIsland4"}},
     {155, "W", {Goblin_Skinny = 11}},
     {205, "E", {Goblin_Skinny = 11, Goblin_Spear = 5}},
     {255, "W", {Goblin_Skinny = 18, Goblin_Spear = 7}},

@@ -4,7 +4,12 @@ require("shared/Level")
 
 Level {
     gifts = {Barrack_Sword_Lv1 = 1, Wall_Lv1 = 12},
-    say = {"Merchant", "LakeShore1", "Honor", "LakeShore2"},
+    lessons = {
+        {build = "Barrack_Sword_Lv1", at = {23, 29}, say = {"Merchant", "LakeShore1"}},
+        {flag = "Barrack_Sword_Lv1", at = {23, 34}, say = {"Honor", "LakeShore2"}},
+        {build = "Wall_Lv1", count = 4, at = {18, 37}, say = {"Honor", "LakeShore3"}},
+        {build = "Tower_Archer_Lv1", count = 2, at = {21, 31}},
+    },
     {50, "NW", {Goblin_Skinny = 7}},
     {100, "SE", {Goblin_Skinny = 7, Goblin_Infentry = 2}},
     {150, "NW", {Goblin_Skinny = 11, Goblin_Infentry = 4}},

@@ -40,6 +40,7 @@ LuaEnvSetup::LuaEnvSetup() : isNewGame_(RuntimeSaveLoader::IsNewGame()) {
 void LuaEnvSetup::Tick() {
     if (!global_) global_ = std::make_unique<HostLuaContainer>(*this, nullptr, isNewGame_);
     global_->Tick();
+    if (task_) task_->Tick();
     if (!newFaults_.empty()) FileTroubles::Tell(Texts::Get().Find("Scripts/Fault") + std::exchange(newFaults_, {}));
 }
 

@@ -28,6 +28,8 @@ class LuaEnvSetup final : public Trackable {
 
     /// In place of one that the player hasn't done yet.
     void ShowTask(TutorialBuildTaskBar::Task task) { task_ = std::make_unique<TutorialBuildTaskBar>(std::move(task)); }
+    /// What the player has been asked to do; null when that is done.
+    const TutorialBuildTaskBar* OpenTask() const { return task_ && !task_->IsDone() ? task_.get() : nullptr; }
 
     Lua lua;
     ScriptTeamStore teams;

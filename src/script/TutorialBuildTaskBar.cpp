@@ -4,6 +4,7 @@
 #include "core/events/Notices.h"
 #include "core/scene/GameFacade.h"
 #include "data/meta/MetaI18N.h"
+#include "data/meta/objects/Properties.h"
 #include "engine/objects/Templates.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/text/Text.h"
@@ -13,6 +14,8 @@
 #include "ui/framework/widget/Widgets.h"
 #include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
+#include "world/objects/OSOServices.h"
+#include "world/objects/components/OSO_CP_BuildState.h"
 
 namespace fg {
 
@@ -27,17 +30,46 @@ TutorialBuildTaskBar::~TutorialBuildTaskBar() {
 }
 
 void TutorialBuildTaskBar::RefreshText() {
-    std::string text = MetaI18N::Translate("Manual/TutorialTask/Build");
+    const char* key = task_.goal == Goal::Build ? "Manual/TutorialTask/Build" : "Manual/TutorialTask/SetFlag";
+    std::string text = MetaI18N::Translate(key);
     text = Texts::Fill(std::move(text), "#name#", MetaI18N::GetMetaDisplayName(task_.metaID, false));
     text = Texts::Fill(std::move(text), "#now#", std::to_string(built_));
     Widget<Text>(*panel_, "TaskBar/MsgTF").SetText(Texts::Fill(std::move(text), "#max#", std::to_string(task_.count)));
 }
 
+bool TutorialBuildTaskBar::IsUnderWay() const {
+    int missing = task_.count - built_;
+    for (const OSOHost* host : GameFacade::Find<OSOServices>()->hosts.All()) {
+        const auto* site = host->TryGetComponent<OSO_CP_BuildState>();
+        if (host->Container().MetaID() == task_.metaID && site && site->IsUnderConstruction()) --missing;
+    }
+    return missing <= 0;
+}
+
+const OSOHost* TutorialBuildTaskBar::FindOwn(const std::string& metaID) {
+    const auto& hosts = GameFacade::Find<OSOServices>()->hosts.All();
+    const auto found = std::ranges::find_if(hosts, [&](const OSOHost* host) {
+        return host->Container().MetaID() == metaID && !host->IsDead() && host->IsOwn();
+    });
+    return found == hosts.end() ? nullptr : *found;
+}
+
+void TutorialBuildTaskBar::Tick() {
+    if (isDone_ || !panel_ || task_.goal != Goal::SetFlag) return;
+    const OSOHost* barracks = FindOwn(task_.metaID);
+    if (barracks && barracks->Property(Properties::kSetFlagIndex).value_or(IVec3(0)).z > 0) Finish();
+}
+
 void TutorialBuildTaskBar::OnBuildingFinished(OSOHost* building) {
-    if (isDone_ || !panel_) return;
+    if (isDone_ || !panel_ || task_.goal != Goal::Build) return;
     if (building->Container().MetaID() == task_.metaID) ++built_;
-    isDone_ = built_ >= task_.count;
-    if (!isDone_) return RefreshText();
+    if (built_ >= task_.count) return Finish();
+    RefreshText();
+}
+
+/// The script may ask for the next thing at once, which ends this.
+void TutorialBuildTaskBar::Finish() {
+    isDone_ = true;
     panel_->SetActive(false);
     GameFacade::Find<LuaEnvSetup>()->GlobalContainer()->Call(task_.function, task_.arguments);
 }

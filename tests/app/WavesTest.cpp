@@ -63,26 +63,35 @@ std::string EnterLevel(const std::string& level) {
 const std::string kOpenBoard = "enter levels\nwait 1\ntap SkipBtn\nwait 1\n";
 const std::string kLeaveResult = "wait 2\nstate\ntap BtnGroup/Btn_Exit\nuntil 10 tree LevelRoot\n";
 
-/// One beside the other, the first where the ghost is dragged to.
-std::string BuildArchers(int count, const std::string& drag = "") {
-    std::string commands =
-        "tap BuildBtnGroup/Btn\nwait 0.5\ntap Btn_Tower\nwait 0.2\ntap Content/Tower_Archer_Lv1\nwait 0.5\n" + drag;
+/// One beside the other, the first where the ghost is dragged to; until there are enough or the gold is spent.
+std::string Build(const std::string& tab, const std::string& metaID, int count, const std::string& drag = "") {
+    std::string commands = "tap BuildBtnGroup/Btn 3\nwait 0.5\ntap Left/Btn_" + tab + "\nwait 0.2\ntap Content/" +
+                           metaID + "\nwait 0.5\n" + drag;
     for (int i = 0; i < count; ++i) commands += "tap Btn_OK\nwait 0.5\n";
-    return commands;
+    return commands + "key Escape\nwait 0.5\n";
 }
 
-TEST(Waves, WhoBuildsTowersWinsTheFirstLevelWhichLeadsOn) {
-    const ProgramResult result =
-        PlayProgram(kOpenBoard + EnterLevel("SingleMap_Defence_Lv1_v1") + ReadTalks(3) + BuildArchers(4) +
-                    ReadTalks(1) + BuildArchers(2, "drag 640 350 300 230 0.4\n") + ReadTalks(1) +
-                    "until 600 tree \"Victory!\"\n" + kLeaveResult + EnterLevel("SingleMap_Defence_Lv2_v1") + "quit\n");
+/// Does what one is asked for, and nothing else.
+const std::string kLearn = ReadTalks(2) + "until 5 tree TaskArrow/Arrow\n" + Build("Build", "House_Lv1", 1) +
+                           ReadTalks(1) + "until 5 tree \"Build Archer tower: 0 of 2\"\n" +
+                           Build("Tower", "Tower_Archer_Lv1", 2) + ReadTalks(1) + "until 5 tree TaskArrow/Arrow\n" +
+                           Build("Build", "Sawmill", 1);
+
+TEST(Waves, WhoLearnsAndBuildsTowersWinsTheFirstLevelWhichLeadsOn) {
+    const ProgramResult result = PlayProgram(
+        kOpenBoard + EnterLevel("SingleMap_Defence_Lv1_v1") + kLearn + "until 20 tree TalkBar/TouchBlock\nstate\n" +
+        ReadTalks(1) + "wait 30\n" + Build("Tower", "Tower_Archer_Lv1", 2, "drag 640 320 830 480 0.4\n") +
+        ReadTalks(1) + Build("Tower", "Tower_Archer_Lv1", 2, "drag 640 320 700 200 0.4\n") + ReadTalks(1) +
+        "until 600 tree \"Victory!\"\n" + kLeaveResult + EnterLevel("SingleMap_Defence_Lv2_v1") + "quit\n");
     ASSERT_EQ(result.exitCode, 0) << result.complaints;
-    EXPECT_EQ(StatesOf(result).at(0)["result"], "won");
+    const auto states = StatesOf(result);
+    EXPECT_LT(states.at(0)["game"]["time"], 60) << "when all has been learned";
+    EXPECT_EQ(states.at(1)["result"], "won");
 }
 
 TEST(Waves, WhoBuildsNothingLosesAndTriesAgain) {
     const std::string enter = EnterLevel("SingleMap_Defence_Lv1_v1");
-    const ProgramResult result = PlayProgram(kOpenBoard + enter + ReadTalks(4) + "until 600 tree \"Defeat\"\n" +
+    const ProgramResult result = PlayProgram(kOpenBoard + enter + ReadTalks(4) + "until 900 tree \"Defeat\"\n" +
                                              kLeaveResult + enter + "wait 1\nstate\nquit\n");
     ASSERT_EQ(result.exitCode, 0) << result.complaints;
     const auto states = StatesOf(result);

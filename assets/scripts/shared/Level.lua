@@ -15,14 +15,22 @@
 --                by default · early: gold for each second by which a wave is called early, 2 by default
 --                places: names of more places, each a tile {X, Z} or the kind of building out of which they come
 --                drawn: more waves, see AddDrawn
--- Of a wave      gives: what the players get when it leaves
--- Of both        say: who says what before it begins, in pairs; the texts are those of assets/texts/Story.txt
+--                lessons: what newcomers are asked to do first, see Teach. Meanwhile the waves wait, not for ever
+-- Of a lesson    build: a kind, and count, 1 by default · or flag: a kind of barracks · at: the tile {X, Z} where
+-- Of a wave      gives: what the players get when it leaves · look: a tile that they are shown while somebody speaks,
+--                and then the level's home, another tile
+-- Of all         say: who says what before it begins, in pairs; the texts are those of assets/texts/Story.txt
 --
 -- The level is won when its boss has fallen, or when nobody of the last wave is left.
 
 local WARNING = 25       -- seconds for which a wave is told; the first one is told from the start
 local PATIENCE = 420     -- seconds after which nobody waits any more for goblins who got lost; for a boss twice that
+local LEARNING = 90      -- seconds after which the waves no longer wait for those who learn
 local BREATH = 20        -- seconds more after every third wave that is drawn
+
+local LOOK_NORTH_EAST, NEAR, FAR = 45, 10, 13  -- the camera's usual yaw and size
+local BEYOND = 1.7                              -- so far it looks past a tile where the next building is to be offered
+local ARROW_HEIGHT, ARROW_SWING = 1, 2          -- tiles, and seconds
 
 local HEROES_SIDE, GOBLINS = "Default_GoodGuy", "Default_BadGuy"
 local VOICES = {
@@ -71,7 +79,54 @@ function Init()
     if level.bosses then LowAPI.ShareBB_SetKillBossWinNum(level.bosses) end
     Give(level.gifts)
     Say(level.say)
+    if level.lessons then
+        CMD("Callback", "Teach", 1)
+        CMD("Wait", "Delay", LEARNING)
+    end
+    CMD("Callback", "Begin")
+end
+
+function Begin()
+    if hasBegun then return end
+    hasBegun = true
     CMD("Callback", "Prepare", 1)
+end
+
+-- What the player has done already isn't asked for.
+function Teach(number)
+    lesson = number
+    local task = level.lessons[number]
+    if not task then return Begin() end
+    if Missing(task) <= 0 then return Teach(number + 1) end
+    Say(task.say)
+    if task.at then Show({task.at[1] + BEYOND, task.at[2] + BEYOND}, NEAR) end
+    CMD("Callback", "Ask", number)
+    CMD("Callback", "PointAt", number)
+end
+
+function Missing(task)
+    return task.flag and 1 or (task.count or 1) - LowAPI.GetObjectCount(HEROES_SIDE, task.build)
+end
+
+function Ask(number)
+    local task = level.lessons[number]
+    if task.flag then
+        LowAPI.TutorialTask_SetFlag(task.flag, "Teach", number + 1)
+    else
+        LowAPI.TutorialTask_Build(task.build, Missing(task), "Teach", number + 1)
+    end
+end
+
+function PointAt(number)
+    local task = level.lessons[number]
+    if lesson ~= number or not task.at or Missing(task) <= 0 then return end
+    LowAPI.ShowGreenArrowAtPos(task.at[1] + 0.5, ARROW_HEIGHT, task.at[2] + 0.5, 1, ARROW_SWING)
+    CMD("Wait", "Delay", ARROW_SWING)
+    CMD("Callback", "PointAt", number)
+end
+
+function OnLoadFromSave()
+    if lesson and level.lessons[lesson] then Ask(lesson) end
 end
 
 function Give(things)
@@ -85,12 +140,18 @@ function Say(lines)
     end
 end
 
+function Show(tile, size)
+    CMD("SetCamera", tile[1], tile[2], LOOK_NORTH_EAST, size)
+end
+
 -- Until it is time to tell of a wave.
 function Prepare(number)
     local wave = level[number]
     local pause = SecondsBefore(number) - TimeToTell(number)
     if pause > 0 then CMD("Wait", "Delay", pause) end
+    if wave.look then Show(wave.look, FAR) end
     Say(wave.say)
+    if wave.look then Show(level.home, NEAR) end
     for gate = 2, #wave, 2 do CMD("Callback", "March", number, gate) end
 end
 

@@ -33,6 +33,8 @@ class BuildModeController : public Trackable {
     /// The player's yes or no to the plan. A yes does nothing while it can't stand there.
     void FinishPlacement(bool confirmed);
     void ExitBuildMode();
+    /// The plan that the player hasn't decided on yet; null when there is none.
+    const BuildDragContext* OpenPlan() const { return preview_ ? &preview_->Context() : nullptr; }
 
     /// Every frame.
     void Tick();

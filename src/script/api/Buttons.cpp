@@ -60,7 +60,8 @@ const ScriptFunction kButtonFunctions[] = {
     {"UpdateCustomBtnInfo", "OBJECT, BUTTON",
      "Gives a building a button, or changes it. BUTTON is a table with UID, Title, Icon, LuaCallback (a function of "
      "the building's scripts), CostType, CostNum, CD (seconds) and Vo_RemainFreeTime (uses that cost nothing); what is "
-     "left out stays. The icon is a building or unit, or one of CustomBtn_Sword, Shield, Heart, Fire, Power, People, "
+     "left out stays. The title may be a key of the game's own texts. The icon is a building or unit, or one of "
+     "CustomBtn_Sword, Shield, Heart, Fire, Power, People, "
      "Horn, Bell, Flag, Gift, Cart, Key and Star.",
      UpdateCustomBtnInfo},
     {"MarkCustomBtnAsJustClick", "OBJECT, UID", "The button has to wait as if it had just been used.",

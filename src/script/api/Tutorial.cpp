@@ -12,10 +12,22 @@
 namespace fg {
 namespace {
 
+std::string KindNamed(const std::string& name) {
+    const std::string* metaID = ActorConfigTable::Get().ResolveMetaID(name);
+    return metaID ? *metaID : throw std::invalid_argument("there is no " + name);
+}
+
 LuaValue TutorialTask_Build(const ScriptArgs& args) {
-    const std::string* metaID = ActorConfigTable::Get().ResolveMetaID(args.Text(0));
-    if (!metaID) throw std::invalid_argument("there is no " + args.Text(0));
-    GameFacade::Find<LuaEnvSetup>()->ShowTask({*metaID, args.Int(1), args.Text(2), args.From(3)});
+    GameFacade::Find<LuaEnvSetup>()->ShowTask(
+        {.metaID = KindNamed(args.Text(0)), .count = args.Int(1), .function = args.Text(2), .arguments = args.From(3)});
+    return {};
+}
+
+LuaValue TutorialTask_SetFlag(const ScriptArgs& args) {
+    GameFacade::Find<LuaEnvSetup>()->ShowTask({.goal = TutorialBuildTaskBar::Goal::SetFlag,
+                                               .metaID = KindNamed(args.Text(0)),
+                                               .function = args.Text(1),
+                                               .arguments = args.From(2)});
     return {};
 }
 
@@ -43,6 +55,10 @@ LuaValue ShowGreenArrowAtPos(const ScriptArgs& args) {
 const ScriptFunction kTutorialFunctions[] = {
     {"TutorialTask_Build", "BUILDING, COUNT, FUNCTION, VALUES …",
      "Asks the player to build so many of a kind, and then calls the function with the values.", TutorialTask_Build},
+    {"TutorialTask_SetFlag", "BUILDING, FUNCTION, VALUES …",
+     "Asks the player to tell the soldiers of such a building where to stand, and then calls the function with the "
+     "values.",
+     TutorialTask_SetFlag},
     {"Tutorial_PopPreview", "PICTURE, FUNCTION",
      "Shows a picture that explains something, and then calls the function.", Tutorial_PopPreview},
     {"ShowGreenArrowAtPos", "X, Y, Z, SCALE, SECONDS", "Points at a place on the map.", ShowGreenArrowAtPos},

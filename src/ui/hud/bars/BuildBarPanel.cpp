@@ -86,6 +86,30 @@ BuildBarPanel::BuildBarTab BuildBarPanel::DefaultTab() {
     return BuildBarTab::None;
 }
 
+/// Whatever was given to the player is free.
+BuildBarPanel::BuildBarTab BuildBarPanel::TabOf(const std::string& metaID) {
+    const PlayerVo& self = BuildBarOwner();
+    if (BuildOffer::Stored(self, metaID) > 0) return BuildBarTab::Storage;
+    if (std::ranges::count(BuildOffer::Towers(self), metaID) > 0) return BuildBarTab::Tower;
+    return std::ranges::count(BuildOffer::Buildings(self), metaID) > 0 ? BuildBarTab::Build : BuildBarTab::None;
+}
+
+Node* BuildBarPanel::WayTo(const std::string& metaID) const {
+    const BuildBarTab tab = TabOf(metaID);
+    if (tab == tab_) return NodeAt(GetNode(), "Rail/BarRoot/List/Viewport/Content").Find(metaID);
+    switch (tab) {
+        case BuildBarTab::Build:
+            return &NodeAt(GetNode(), "Rail/BarRoot/Left/Btn_Build");
+        case BuildBarTab::Tower:
+            return &NodeAt(GetNode(), "Rail/BarRoot/Left/Btn_Tower");
+        case BuildBarTab::Storage:
+            return &NodeAt(GetNode(), "Rail/BarRoot/Left/Btn_Storage");
+        case BuildBarTab::None:
+            break;
+    }
+    return nullptr;
+}
+
 void BuildBarPanel::SelectTab(BuildBarTab tab) {
     if (tab == tab_) return;
     tab_ = tab;

@@ -12,6 +12,9 @@ class BuildBarPanel final : public Component {
   public:
     void Open();
     void HideThenClose();
+    /// What the player taps next to build this, in the open bar: its card, or the tab where it lies. Null when they
+    /// can't have it.
+    Node* WayTo(const std::string& metaID) const;
 
     /// For its cards.
     void BeginPlacement(const std::string& metaID);
@@ -22,6 +25,7 @@ class BuildBarPanel final : public Component {
     enum class BuildBarTab { None, Build, Tower, Storage };
 
     static BuildBarTab DefaultTab();
+    static BuildBarTab TabOf(const std::string& metaID);
     void SelectTab(BuildBarTab tab);
     void ShowTabs();
     void Fill();

@@ -3,6 +3,7 @@
 #include "engine/ui/Picture.h"
 #include "engine/ui/Theme.h"
 #include "engine/ui/text/Text.h"
+#include "engine/ui/text/Texts.h"
 #include "play/deeds/Deed.h"
 #include "play/session/Mono_GamePlay_GlobalData.h"
 #include "ui/framework/widget/IconSpriteResolver.h"
@@ -19,8 +20,8 @@ CustomBtnAction::CustomBtnAction(Node& button, const Struct_CustomBtn_EachInfo& 
     Widget<Picture>(button, "Bg/Icon")
         .SetSprite(isSymbol ? Theme::Get().FindSprite(info.icon) : IconSpriteResolver::GetSmallIcon(info.icon));
     auto& label = Widget<Text>(button, "Bg/Label");
-    label.SetText("");
-    if (info.title.empty()) return;
+    label.SetText(Texts::Get().Has(info.title) ? Texts::Get().Find(info.title) : "");
+    if (info.title.empty() || Texts::Get().Has(info.title)) return;
     check_.Check(info.title, {this, [&label](bool, const std::string& title) { label.SetText(title); }}, false);
 }
 
