@@ -8,10 +8,10 @@ Level {
     {100, "N", {Goblin_Bee = 8}, say = {"Honor", "LakeLand1", "Merchant", "LakeLand2"}},
     {150, "SE", {Goblin_Infentry = 10, Goblin_Bolt = 6}},
     {200, "W", {Goblin_Bee = 8, Goblin_Spear = 15}},
-    {255, "N", {Goblin_Bomb_Fly = 20}},
+    {255, "N", {Goblin_Bomb_Fly = 17}},
     {310, "SE", {Goblin_Warrior = 10, Goblin_Spider = 6}},
     {365, "W", {Goblin_AirCraft = 5, Goblin_Bee = 12}, say = {"Postman", "LakeLand3"}},
     {425, "N", {Goblin_Warrior = 14, Goblin_Bomb_Fly = 10}},
-    {485, "SE", {Goblin_AirCraft = 12, Goblin_Big = 8}},
+    {485, "SE", {Goblin_AirCraft = 10, Goblin_Big = 7}},
     {550, "N", {Boss_AirShip = 1}, "W", {Goblin_Warrior = 18}},
 }

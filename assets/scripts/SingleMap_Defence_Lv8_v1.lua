@@ -3,7 +3,7 @@
 require("shared/Level")
 
 Level {
-    gifts = {Barrack_Priest_Lv1 = 1, Gold = 300},
+    gifts = {Barrack_Priest_Lv1 = 1, Gold = 450},
     places = {Totem = "Goblin_Totem"},
     say = {"Merchant", "GreatForest1"},
     {50, "E", {Undead_SkeletonKnife_Lv1 = 14}},
@@ -12,9 +12,9 @@ Level {
      say = {"Honor", "GreatForest2", "Honor", "GreatForest3"}},
     {200, "Totem", {Undead_Dog = 22}},
     {255, "Totem", {Undead_SkeletonKnife_Lv2 = 16}},
-    {310, "Totem", {Undead_FatMan = 5, Undead_SkeletonBow_Lv1 = 13}},
-    {365, "Totem", {Undead_SkeletonKnife_Lv2 = 13, Undead_SkeletonBow_Lv2 = 9}},
-    {425, "Totem", {Undead_Dog = 24, Undead_FatMan = 7}},
+    {310, "Totem", {Undead_FatMan = 4, Undead_SkeletonBow_Lv1 = 11}},
+    {365, "Totem", {Undead_SkeletonKnife_Lv2 = 10, Undead_SkeletonBow_Lv2 = 7}},
+    {425, "Totem", {Undead_Dog = 20, Undead_FatMan = 6}},
     {485, "Totem", {Undead_FatMan = 8, Undead_SkeletonBow_Lv2 = 12}},
     {550, "S", {Undead_SkeletonKnife_Lv3 = 10}, "W", {Undead_Dog = 20}},
     {615, "N", {Boss_FireMaster = 1, Undead_FireMaster_Tiny = 12}, say = {"Postman", "GreatForest4"}},

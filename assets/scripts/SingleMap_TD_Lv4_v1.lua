@@ -12,7 +12,7 @@ Level {
     {180, "Road", {Goblin_Bomb_Fly_NavGround = 28, Goblin_Spear = 19}},
     {230, "Road", {Goblin_AirCraft_NavGround = 17, Special_GoldTruck = 1}},
     {280, "Road", {Goblin_Warrior = 29, Goblin_Spider = 13}},
-    {330, "Road", {Goblin_Bee_NavGround = 46}},
-    {380, "Road", {Goblin_Big = 24, Goblin_Purple = 41}},
-    {430, "Road", {Goblin_AirCraft_NavGround = 36, Goblin_Bee_NavGround = 32}},
+    {330, "Road", {Goblin_Bee_NavGround = 34}},
+    {380, "Road", {Goblin_Big = 22, Goblin_Purple = 36}},
+    {430, "Road", {Goblin_AirCraft_NavGround = 22, Goblin_Bee_NavGround = 16, Goblin_Warrior = 26}},
 }

@@ -18,6 +18,6 @@ Level {
     {430, "Half", {Undead_Dog = 14}},
     {480, "Road", {Goblin_Tank = 7}},
     {530, "Road", {Goblin_Warrior_RedEye = 13}},
-    {585, "Half", {Goblin_Purple = 11}},
-    {640, "Road", {Boss_KingCalvary = 1, Goblin_Skinny = 20, Goblin_Pig = 8}, say = {"King", "GoblinThrone3"}},
+    {575, "Half", {Goblin_Purple = 11}},
+    {620, "Road", {Boss_KingCalvary = 1, Goblin_Skinny = 20, Goblin_Pig = 8}, say = {"King", "GoblinThrone3"}},
 }

@@ -133,12 +133,13 @@ void PlainPlayer::ActSensibly() {
     Place(wish, SiteFor(wish), OSOFacade::kPaid);
 }
 
-/// To whoever comes near the home; there he strikes as well as he can.
+/// To whoever comes near the home, or near him; there he strikes as well as he can.
 void PlainPlayer::LeadHero() {
-    constexpr float kGuarded = 13, kStriking = 4;
+    constexpr float kGuarded = 13, kSeen = 10, kStriking = 4;
     const OSOHost* hero = HeroNetControl::Current()->SelfHero();
     for (int slot = 0; slot < 3; ++slot) TryTo(LearnHeroSkill{.slot = slot});
     const OSOHost* enemy = hero ? NearestEnemy(Home(), kGuarded) : nullptr;
+    if (hero && !enemy) enemy = NearestEnemy(PlaceOf(*hero), kSeen);
     if (!enemy) return;
     if (seconds_ % 3 == 0)
         TryTo(CommandHero{.place = PlaceOf(*enemy), .targetUniqueID = enemy->Container().UniqueID()});
