@@ -9,6 +9,7 @@ namespace {
 
 constexpr int kLongestRoute = 8192;  ///< polygons
 constexpr int kMostCrossed = 16;     ///< polygons in one step of a mover
+constexpr size_t kMostTouched = 16;  ///< polygons round one corner
 
 const dtQueryFilter& Everything() {
     static const dtQueryFilter filter;
@@ -141,7 +142,24 @@ bool NavSearch::IsLineFree(const NavMesh& mesh, Vec2 from, Vec2 to) {
     return start && CastRay(mesh, start, to) > 0;
 }
 
-void NavSearch::Straighten(const NavMesh& mesh, Spot from, NavRoute& route) {
+/// Who touches a polygon farther on is there already; the way between would lead round their common corner.
+void NavSearch::SkipTouched(const NavMesh& mesh, Spot& from, NavRoute& route) {
+    constexpr float kTouch = 0.01f;
+    Use(mesh);
+    auto& steps = route.steps;
+    const size_t first = steps.size() > kMostTouched ? steps.size() - kMostTouched : 0;
+    for (size_t i = first; i + 1 < steps.size(); ++i) {
+        Vec3 point = At(mesh, from.point), closest(INFINITY);
+        query_->closestPointOnPoly(steps[i].polygon, &point.x, &closest.x, nullptr);
+        if (glm::distance(from.point, Vec2(closest.x, closest.z)) > kTouch) continue;
+        steps.resize(i + 1);
+        from = {steps.back().polygon, {closest.x, closest.z}};
+        return;
+    }
+}
+
+void NavSearch::Straighten(const NavMesh& mesh, Spot& from, NavRoute& route) {
+    SkipTouched(mesh, from, route);
     auto& steps = route.steps;
     if (steps.size() < 3 || steps.back().polygon != from.polygon) return;
     Vec2 second = route.end;

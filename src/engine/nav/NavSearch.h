@@ -28,8 +28,9 @@ class NavSearch {
     NavPath FindPath(const NavMesh& mesh, Vec3 start, Vec3 end, NavRoute* route = nullptr);
     /// Nothing stands in a straight way between two points, both on the ground.
     bool IsLineFree(const NavMesh& mesh, Vec2 from, Vec2 to);
-    /// Leaves out the next bend of a route when nothing needs it: polygons are coarse, and pushes lead astray.
-    void Straighten(const NavMesh& mesh, Spot from, NavRoute& route);
+    /// Leaves out the next bend of a route when nothing needs it: polygons are coarse, and pushes lead astray. The spot
+    /// may come to lie on a polygon farther on that it touches.
+    void Straighten(const NavMesh& mesh, Spot& from, NavRoute& route);
     /// Goes as far towards the target as walls let it, sliding along them, and keeps the route in step.
     Spot Move(const NavMesh& mesh, Spot from, Vec2 to, NavRoute& route);
 
@@ -38,6 +39,7 @@ class NavSearch {
 
   private:
     void Use(const NavMesh& mesh);
+    void SkipTouched(const NavMesh& mesh, Spot& from, NavRoute& route);
     int CastRay(const NavMesh& mesh, Spot from, Vec2 to);
     void ListPoints(const NavMesh& mesh, Vec2 start, const NavRoute& route, NavPath& path);
     uint32_t FindReachedNearest(Vec2 goal, Vec2& nearest) const;

@@ -216,11 +216,18 @@ TEST(NavSearch, WhoIsPushedOntoALaterPartOfItsRouteLeavesOutWhatLiesBetween) {
     ASSERT_GT(length, 2u);
     const NavRoute::Step start = route.steps.back(), next = route.steps[length - 2];
     const NavRoute::Step elsewhere{.polygon = 1, .left = start.left, .right = start.right};
+    NavRoute roundTheCorner = route;
+    roundTheCorner.steps.insert(roundTheCorner.steps.end() - 1, 9, elsewhere);
     route.steps.insert(route.steps.end() - 1, 20, elsewhere);
     const NavSearch::Spot from = search.FindNearest(mesh, {2, 2});
     const NavSearch::Spot there = search.Move(mesh, from, start.left + Vec2(1, -1), route);
     EXPECT_EQ(there.polygon, next.polygon);
     EXPECT_EQ(route.steps.size(), length - 1);
+
+    NavSearch::Spot onTheEdge{start.polygon, (start.left + start.right) / 2.0f};
+    search.Straighten(mesh, onTheEdge, roundTheCorner);
+    EXPECT_EQ(onTheEdge.polygon, next.polygon) << "who touches it is there";
+    EXPECT_EQ(roundTheCorner.steps.size(), length - 1);
 }
 
 }  // namespace
