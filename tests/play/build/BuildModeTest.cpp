@@ -1,10 +1,7 @@
-#include "core/scene/GameFacade.h"
 #include "engine/input/Actions.h"
 #include "play/build/BuildModeController.h"
-#include "play/session/ShareBBInitFile.h"
 #include "render/SceneLayerRoots.h"
-#include "world/influence/InfluenceManager.h"
-#include "world/objects/ObjectsWorld.h"
+#include "world/objects/PlayedScene.h"
 
 namespace fg {
 namespace {
@@ -27,27 +24,13 @@ struct FreeOrders final : IBuildOrders {
     int left;
 };
 
-struct BuildMode : testing::Test {
-    ObjectsWorld map;
-    Actions actions;
-    NetSession net;
-    TerrainService& terrain =
-        GameFacade::Create<TerrainService>(TerrainSettings{.size = {30, 30}, .isPlayed = true}, Node::Make("Env"), net);
-    OSOPropertyReader& properties = GameFacade::Create<OSOPropertyReader>();
-    OSOServices& objects = GameFacade::Create<OSOServices>(Node::Make("OSO"), terrain, properties, net);
-
+struct BuildMode : PlayedScene {
     BuildMode() {
-        net.StartHost();
-        terrain.Grid().FillWithLand({30, 30});
-        ShareBBInitFile defaults(properties);
-        defaults.Init();
         GameFacade::Create<SceneLayerRoots>();
-        auto& influences = GameFacade::Create<InfluenceManager>(net);
-        StartRoutine(&influences, influences.Start());
-        map.Pass(0.1f);
         Witness::heard.clear();
     }
-    ~BuildMode() override { GameFacade::DisposeManagers(); }
+
+    Actions actions;
 };
 
 TEST_F(BuildMode, EachPlanEndsOnceHoweverItEnds) {
@@ -84,12 +67,9 @@ TEST_F(BuildMode, WallsCloseWaysButDontFillThem) {
                                    terrain.Grid());
         return check.IsPlaceable();
     };
-    for (IVec2 tile : {IVec2{9, 10}, {10, 10}, {11, 10}})
-        objects.facade.SpawnOnServer(
-            {.position = FGCommonUtil::CellCentre(tile), .metaID = "Wall_Lv1", .shili = "Default_GoodGuy"});
+    for (IVec2 tile : {IVec2{9, 10}, {10, 10}, {11, 10}}) Spawn("Wall_Lv1", tile);
     EXPECT_TRUE(canStandAt({10, 11})) << "a plain row may become thicker";
-    objects.facade.SpawnOnServer(
-        {.position = FGCommonUtil::CellCentre({10, 9}), .metaID = "Wall_Lv1", .shili = "Default_GoodGuy"});
+    Spawn("Wall_Lv1", {10, 9});
     EXPECT_FALSE(canStandAt({10, 11}));
     EXPECT_FALSE(canStandAt({10, 14}));
     EXPECT_TRUE(canStandAt({10, 15}));

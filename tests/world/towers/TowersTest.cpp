@@ -1,12 +1,9 @@
 #include "core/events/FarrowgateFacade.h"
-#include "core/scene/GameFacade.h"
 #include "net/NetMessageRouter.h"
-#include "play/session/ShareBBInitFile.h"
 #include "proto_game_core.pb.h"
 #include "world/combat/OSO_CP_Blood.h"
 #include "world/combat/buffs/BuffManager_Cp.h"
-#include "world/influence/InfluenceManager.h"
-#include "world/objects/ObjectsWorld.h"
+#include "world/objects/PlayedScene.h"
 #include "world/projectiles/BulletSpawnNetSync.h"
 
 namespace fg {
@@ -15,31 +12,15 @@ namespace {
 constexpr const char* kAttackers = "Default_BadGuy";
 
 /// An archer tower and a watchtower of the goblins, on bare land.
-struct Towers : testing::Test {
-    ObjectsWorld map;
-    NetSession net;
-    TerrainService& terrain =
-        GameFacade::Create<TerrainService>(TerrainSettings{.size = {30, 30}, .isPlayed = true}, Node::Make("Env"), net);
-    OSOPropertyReader& properties = GameFacade::Create<OSOPropertyReader>();
-    OSOServices& objects = GameFacade::Create<OSOServices>(Node::Make("OSO"), terrain, properties, net);
-
+struct Towers : PlayedScene {
     Towers() {
-        net.StartHost();
-        terrain.Grid().FillWithLand({30, 30});
-        ShareBBInitFile defaults(properties);
-        defaults.Init();
-        auto& influences = GameFacade::Create<InfluenceManager>(net);
-        StartRoutine(&influences, influences.Start());
-        map.Pass(0.1f);
         GameFacade::Create<BulletSpawnNetSync>(GameFacade::Create<NetMessageRouter>(net));
         objects.hosts.BroadcastGameStarted();
     }
-    ~Towers() override { GameFacade::DisposeManagers(); }
 
     OSOHost* Spawn(const std::string& metaID, IVec2 tile, const std::string& influence) {
         properties.metaTables.GetOrCreate(metaID).GetOrCreate<ShareBB_Int>("Property_BuildTime").SetValue(1);
-        return objects.facade.SpawnOnServer(
-            {.position = FGCommonUtil::CellCentre(tile), .metaID = metaID, .shili = influence});
+        return PlayedScene::Spawn(metaID, tile, influence);
     }
     static int LifeOf(const OSOHost& host) { return host.TryGetComponent<OSO_CP_Blood>()->NowBlood(); }
     /// What it takes from the target in so many seconds.
