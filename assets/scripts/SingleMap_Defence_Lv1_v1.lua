@@ -10,6 +10,7 @@ Level {
         {build = "Sawmill", at = {22, 33}, say = {"Honor", "FirstIsland6"}},
     },
     home = {28, 28},
+    epilogue = 60,
     {55, "W", {Goblin_Skinny = 5}, look = {8, 32}, say = {"Honor", "FirstIsland7"}},
     {105, "E", {Goblin_Skinny = 7}, look = {50, 28}, say = {"Honor", "FirstIsland4"}},
     {155, "W", {Goblin_Skinny = 11}},

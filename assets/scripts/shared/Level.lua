@@ -16,6 +16,7 @@
 --                places: names of more places, each a tile {X, Z} or the kind of building out of which they come
 --                drawn: more waves, see AddDrawn
 --                lessons: what newcomers are asked to do first, see Teach. Meanwhile the waves wait, not for ever
+--                epilogue: what follows the last wave ends the level by itself, within so many seconds
 -- Of a lesson    build: a kind, and count, 1 by default · or flag: a kind of barracks · at: the tile {X, Z} where
 -- Of a wave      gives: what the players get when it leaves · look: a tile that they are shown while somebody speaks,
 --                and then the level's home, another tile
@@ -241,15 +242,24 @@ end
 
 -- The last one who gets in may take the last life along.
 function OnLose()
-    isLost = true
+    isOver = true
+end
+
+function OnWin()
+    isOver = true
 end
 
 function Last(tag, seconds)
-    if isLost then return end
+    if isOver then return end
     if LowAPI.GetObjectCount(GOBLINS, tag) == 0 or seconds <= 0 then
-        LowAPI.SetInfluenceWinLose(HEROES_SIDE, true)
+        if level.epilogue then CMD("Wait", "Delay", level.epilogue) end
+        CMD("Callback", "Win")
     else
         CMD("Wait", "Delay", 2)
         CMD("Callback", "Last", tag, seconds - 2)
     end
+end
+
+function Win()
+    if not isOver then LowAPI.SetInfluenceWinLose(HEROES_SIDE, true) end
 end

@@ -1,0 +1,93 @@
+#include "core/FGLog.h"
+#include "core/pool/FGObjectPool.h"
+#include "core/scene/GameFacade.h"
+#include "data/meta/MetaI18N.h"
+#include "engine/frame/Routine.h"
+#include "engine/nav/NavRoute.h"
+#include "engine/net/NetSession.h"
+#include "engine/objects/ComponentType.h"
+#include "engine/tween/Tween.h"
+#include "input/GameCameraManager.h"
+#include "ui/dialogs/game/TutorialDialog.h"
+#include "ui/framework/dialog/HUDPanelDialog.h"
+#include "ui/framework/widget/Widgets.h"
+#include "ui/hud/marks/SceneIcons.h"
+#include "world/map/PathfindingSetup.h"
+#include "world/objects/Mono_OSO_Container_Core.h"
+#include "world/objects/OSOHost.h"
+#include "world/objects/OSOServices.h"
+#include "world/units/ActorAnimation.h"
+
+namespace fg {
+
+/// Runs home to the goblins' portal, begs for his life, and leaves his letter. All players watch him.
+class Mono_Tutorial_RockTiny final : public NetComponent {
+  public:
+    void OnStartClient() override {
+        block_ = HUDPanelDialog::Open();
+        last_ = GetNode().Position();
+        goal_ = FindPortal();
+        NodeAt(GetNode(), "Model").SetActive(true);
+        if (IsServer()) GetNode().Get<ActorAnimation>()->Play(ActorTrigger::Move);
+        PathfindingSetup::RequestPath(last_, goal_, false, {this, &Mono_Tutorial_RockTiny::Run});
+        StartRoutine(this, Beg());
+    }
+
+    void OnUpdate() override {
+        constexpr float kAtHome = 1, kAboveHead = 2;
+        if (!block_) return;
+        const Vec3 place = GetNode().Position(), way = place - last_;
+        if (way.x != 0 || way.z != 0) GetNode().SetYaw(glm::degrees(std::atan2(way.x, way.z)));
+        last_ = place;
+        if (words_) words_->SetPosition(place + Vec3(0, kAboveHead, 0));
+        GameFacade::Find<GameCameraManager>()->SetFocusPosition(place);
+        if (glm::distance(place, goal_) < kAtHome) NodeAt(GetNode(), "Model").SetActive(false);
+    }
+
+  private:
+    static Vec3 FindPortal() {
+        for (const OSOHost* host : GameFacade::Find<OSOServices>()->hosts.All()) {
+            const Mono_OSO_Container_Core& container = host->Container();
+            if (container.MetaID() == "Goblin_Portal" && container.ShiLi_String() == "Default_BadGuy")
+                return host->Root().Position();
+        }
+        FGLog::LogError("Error_27326");
+        return Vec3(0);
+    }
+
+    void Run(const NavPath& path) {
+        constexpr float kTilesASecond = 3.5f;
+        if (path.points.size() > 1) Tweens::MoveAlong(GetNode(), path.points, path.length / kTilesASecond);
+    }
+
+    void Say(const std::string& text) {
+        speech_.Clear();
+        words_ = speech_.Add(GetNode().Position(), text);
+    }
+
+    Routine<> Beg() {
+        co_await Seconds(0.2f);
+        for (const char* line : {"Tutorial/Beg1", "Tutorial/Beg2", "Tutorial/Beg3", "Tutorial/Beg4"}) {
+            Say(MetaI18N::Translate(line));
+            co_await Seconds(2);
+        }
+        speech_.Clear();
+        co_await Seconds(1);
+        if (block_) block_->Close();
+        block_ = nullptr;
+        TutorialDialog::Open();
+        if (!IsServer()) co_return;
+        auto& net = GameFacade::Find<OSOServices>()->net;
+        const uint32_t netID = NetId();
+        FGObjectPool::Recycle(&GetNode());
+        net.Unspawn(netID);
+    }
+
+    Ref<HUDPanelDialog> block_;  ///< for as long as he is watched
+    Vec3 last_{0}, goal_{0};
+    SceneIcons speech_;
+    Ref<Node> words_;
+};
+REGISTER_COMPONENT(Mono_Tutorial_RockTiny);
+
+}  // namespace fg

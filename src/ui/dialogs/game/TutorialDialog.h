@@ -1,0 +1,16 @@
+#pragma once
+#include "ui/framework/dialog/FGDialog.h"
+
+namespace fg {
+
+/// The goblin king's first letter. When the host has read it, the first level is won.
+class TutorialDialog final : public FGDialog {
+  public:
+    static void Open();
+
+  private:
+    TutorialDialog();
+    void OnClose() override;
+};
+
+}  // namespace fg

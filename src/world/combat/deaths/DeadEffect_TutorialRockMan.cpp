@@ -1,0 +1,32 @@
+#include "engine/frame/Delays.h"
+#include "engine/net/NetSession.h"
+#include "world/combat/DeathEffect.h"
+#include "world/combat/deaths/Remains.h"
+#include "world/objects/Ability.h"
+#include "world/objects/OSOHost.h"
+#include "world/objects/OSOServices.h"
+#include "world/objects/components/OSO_CP_Display.h"
+
+namespace fg {
+
+/// Bursts, and a moment later somebody small stands where he stood.
+class DeadEffect_TutorialRockMan final : public Ability, public IDeathEffect {
+  public:
+    void Play(DeadReason, Callback<> finished) override {
+        constexpr float kUntilGone = 1, kUntilTheSmallOneStands = 2;
+        PlayDeathSound(Host(), "");
+        if (auto* display = Host().TryGetComponent<OSO_CP_Display>()) display->Set(OSODisplayState::Unseen, true);
+        ShowRemains(Host(), "effects/Pieces");
+        Delays::Get().Call(kUntilGone, std::move(finished));
+        if (!Services().net.IsServer()) return;
+        OSOServices& objects = Services();
+        Delays::Get().Call(kUntilTheSmallOneStands, Callback<>(&objects, [&objects, place = Root().Position()] {
+                               Node* small =
+                                   OSOFacade::Take("NetSync_Tutorial_RockTiny", objects.root.Get(), place, {});
+                               if (small) objects.net.Spawn(*small);
+                           }));
+    }
+};
+REGISTER_ABILITY(DeadEffect_TutorialRockMan);
+
+}  // namespace fg
