@@ -61,6 +61,16 @@ TEST(Publish, AMapTravelsFromItsAuthorToAPlayerAndStaysTheAuthors) {
         tap FileChooser/Core/Group_3/Wrap/Data/GroupBtn/Btn_Ok 10
         tap Confirm/Core/OkBtn 10
         until 10 tree "on its way"
+        tap Message/Core/OkBtn 10
+        tap "Red hill" 10
+        until 5 tree "being reviewed"
+        tap ModUpload/Core/Group_3/Wrap/Data/GroupBtn/Btn_Setting 10
+        tap FolderChoice/Core/Btn_New 10
+        wait 1
+        type "Hills"
+        key Return
+        until 5 tree Hills
+        tap "Red hill" 10
     )"));
     {
         FullDisk disk(4096);
@@ -91,6 +101,7 @@ TEST(Publish, AMapTravelsFromItsAuthorToAPlayerAndStaysTheAuthors) {
     ASSERT_TRUE(other.Play(kOpenPublished + R"(
         tap "Red hill" 10
         tap Btn_Challenge 10
+        tap Confirm/Core/OkBtn 10
         tap Btn_Ready 20
         tap Btn_Start 10
         tap Btn_MapStatistics 30

@@ -88,8 +88,9 @@ Proto_EGM_ModDesc* UserModCache::TryGetByModId(const std::string& modId) {
 
 Routine<std::string> UserModCache::CreateNew() {
     Proto_EGM_ModDesc created;
+    created.set_type(FileEntry::kMapProject);
     ApiRequest request = RequestOf("/Keldra_Halvex/Mod_CreateNew");
-    request.fields.push_back({"fileType", std::to_string(FileEntry::kMapProject)});
+    request.fields.push_back({"fileType", std::to_string(created.type())});
     request.onAnswer = [&created](const json& answer) {
         const auto id = answer.at("ModID").get<std::string>();
         if (!IsSafeId(id)) throw std::runtime_error("no map can have the id " + id);

@@ -20,6 +20,7 @@ class ProjectBrowserDialog : public FileBrowserWindow {
     }  ///< null when none is chosen
 
     void RefreshInfo() override;
+    void FillRow(const FileEntry& file, Node& row) override;
     /// Pictures may have come.
     void RefreshShown();
     void Operate() override;
@@ -30,7 +31,6 @@ class ProjectBrowserDialog : public FileBrowserWindow {
 
   private:
     std::vector<FilePtr> ListFiles() override;
-    void FillRow(const FileEntry& file, Node& row) override;
     void ShowInfo(const MapProjectRecord& project);
     void ShowPicture(const MapProjectRecord& project);
     const SpritePtr& PictureOf(const MapProjectRecord& project);

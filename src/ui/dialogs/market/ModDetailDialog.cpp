@@ -12,8 +12,10 @@
 #include "services/backend/MapRatings.h"
 #include "services/backend/RemoteImageCache.h"
 #include "services/maps/DescFileIndex.h"
+#include "services/maps/LocalFileManager.h"
 #include "services/maps/LocalModStore.h"
 #include "ui/dialogs/market/MapUpdate.h"
+#include "ui/dialogs/saves/LoadGameDialog.h"
 #include "ui/framework/dialog/FGDialogManager.h"
 #include "ui/framework/popups/FloatingToast.h"
 #include "ui/framework/widget/FGButton.h"
@@ -33,7 +35,8 @@ ModDetailDialog::ModDetailDialog(const Proto_EGM_ModDesc& desc, Callback<> onClo
     const LocalModStore::Done onDone{this, &ModDetailDialog::OnFetched};
     OnClick("Core/CloseBtn", &ModDetailDialog::Close);
     OnClick("Core/Info/Btn_Copy", [this] { Copy(); });
-    OnClick("Core/Buttons/Btn_Play", [this] { Play(); });
+    OnClick("Core/Buttons/Btn_Play", [this] { SceneLauncher::StartSinglePlay(Installed()); });
+    OnClick("Core/Buttons/Btn_Load", &ModDetailDialog::ChooseSave);
     OnClick("Core/Buttons/Btn_Like", &ModDetailDialog::Like);
     OnClick("Core/Buttons/Btn_Download",
             [this, onDone] { GameFacade::Find<LocalModStore>()->Download(desc_, onDone); });
@@ -54,6 +57,8 @@ void ModDetailDialog::OnOpen() {
     ChildNode("Core/Buttons/Btn_Download").SetActive(!installed);
     ChildNode("Core/Buttons/Btn_Update").SetActive(installed && installed->HasNewerVersion());
     ChildNode("Core/Buttons/Btn_Play").SetActive(installed);
+    const auto map = Installed();
+    ChildNode("Core/Buttons/Btn_Load").SetActive(map && LocalFileManager::HasRuntimeSaves(*map));
     Child<Text>("Core/Info/LikesTF").SetText(MapRatings::Text(desc_.mod_id()));
 
     const MapRating rating = MapRatings::Of(desc_.mod_id());
@@ -79,8 +84,14 @@ void ModDetailDialog::Copy() const {
     FloatingToast::ShowLocalized("Manual/CopyToClipboardComplete");
 }
 
-void ModDetailDialog::Play() const {
-    SceneLauncher::StartSinglePlay(GameFacade::Find<DescFileIndex>()->FindProject(desc_.mod_id()));
+std::shared_ptr<const MapProjectRecord> ModDetailDialog::Installed() const {
+    return GameFacade::Find<DescFileIndex>()->FindProject(desc_.mod_id());
+}
+
+void ModDetailDialog::ChooseSave() {
+    LoadGameDialog::Show(
+        LocalFileManager::RuntimeSaveFolder(*Installed()),
+        {this, [this](const SaveRecord& save) { SceneLauncher::StartSinglePlay(Installed(), save.Archive()); }});
 }
 
 }  // namespace fg

@@ -4,6 +4,8 @@
 
 namespace fg {
 
+struct MapProjectRecord;
+
 /// All about a published map, from where it is installed, updated and played.
 class ModDetailDialog final : public FGDialog {
   public:
@@ -19,7 +21,9 @@ class ModDetailDialog final : public FGDialog {
     void OnFetched(const std::string& error);
     void Like();
     void Copy() const;
-    void Play() const;
+    /// Null when it isn't on this device.
+    std::shared_ptr<const MapProjectRecord> Installed() const;
+    void ChooseSave();
 
     const Proto_EGM_ModDesc desc_;
     Callback<> onClosed_;

@@ -2,6 +2,7 @@
 
 #include "core/scene/GameFacade.h"
 #include "engine/graphics/Window.h"
+#include "engine/ui/Theme.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/text/Texts.h"
 #include "play/session/SceneLauncher.h"
@@ -23,16 +24,20 @@ namespace {
 
 const std::string kInfo = "Core/Group_3/Wrap/Data/", kButtons = kInfo + "GroupBtn/";
 
-const char* StateKey(const Proto_EGM_ModDesc& mod) {
+struct StateLabel {
+    const char *textKey, *color;
+};
+
+StateLabel LabelOf(const Proto_EGM_ModDesc& mod) {
     switch (mod.state()) {
         case kUnderReview:
-            return "Market/State_Review";
+            return {"Market/State_Review", "accent"};
         case kPublished:
-            return "Market/State_Published";
+            return {"Market/State_Published", "good"};
         case kTakenOff:
-            return "Market/State_TakenOff";
+            return {"Market/State_TakenOff", "bad"};
         default:
-            return "Market/State_Own";
+            return {"Market/State_Own", "muted"};
     }
 }
 
@@ -68,7 +73,10 @@ ModUploadDialog::ModUploadDialog() : ProjectBrowserDialog("market/ModUpload", St
     });
     OnClick(kInfo + "Btn_Copy", [this] { Copy(); });
     OnClick(kButtons + "Btn_Upload", &ModUploadDialog::AskForNewVersion);
-    OnClick(kButtons + "Btn_Challenge", [this] { StartRoutine(this, Challenge()); });
+    OnClick(kButtons + "Btn_Challenge", [this] {
+        ConfirmDialog::ShowLocalized("Manual/Mod/Challenge_Confirm",
+                                     {this, [this] { StartRoutine(this, Challenge()); }});
+    });
     OnClick(kButtons + "Btn_TakeOff", [this] {
         ConfirmDialog::ShowLocalized("Manual/Mod/TakeOff_Confirm",
                                      {this, [this, id = Mod()->mod_id()] { StartRoutine(this, TakeOff(id)); }});
@@ -86,7 +94,7 @@ std::vector<ModUploadDialog::ProjectPtr> ModUploadDialog::ListMaps() {
     for (const Proto_EGM_ModDesc& mod : UserModCache::Get().All()) {
         if (mod.type() != FileEntry::kMapProject) continue;
         ProjectPtr map = RecordOf(mod);
-        if (folders.FolderOf(*map) == Folder()) maps.push_back(std::move(map));
+        if (!Folder() || folders.FolderOf(*map) == Folder()) maps.push_back(std::move(map));
     }
     std::ranges::stable_sort(maps, std::greater(), [](const ProjectPtr& map) { return map->date; });
     return maps;
@@ -95,6 +103,12 @@ std::vector<ModUploadDialog::ProjectPtr> ModUploadDialog::ListMaps() {
 SpritePtr ModUploadDialog::FindPicture(const MapProjectRecord& map) {
     const Proto_EGM_ModDesc* mod = UserModCache::Get().TryGetByModId(map.desc.guid());
     return mod && mod->version() > 0 ? RemoteImageCache::Get().Get(ModDetailDialog::PreviewKey(*mod)) : nullptr;
+}
+
+void ModUploadDialog::FillRow(const FileEntry& file, Node& row) {
+    ProjectBrowserDialog::FillRow(file, row);
+    const Proto_EGM_ModDesc* mod = UserModCache::Get().TryGetByModId(file.desc.guid());
+    NodeAt(row, "Wrap/Icon_GM_Msg").SetActive(mod && !mod->gm_msg().empty());
 }
 
 /// They come one after the other.
@@ -114,7 +128,9 @@ void ModUploadDialog::RefreshInfo() {
     ProjectBrowserDialog::RefreshInfo();
     const Proto_EGM_ModDesc* mod = Mod();
     if (!mod) return;
-    Child<Text>(kInfo + "State/TF").SetKey(StateKey(*mod));
+    const StateLabel state = LabelOf(*mod);
+    Child<Text>(kInfo + "State/TF").SetKey(state.textKey);
+    Child<Text>(kInfo + "State/TF").SetColor(*Theme::Get().FindColor(state.color));
     Child<Text>(kInfo + "ModID_TF").SetText(mod->mod_id());
     Child<Text>(kInfo + "MsgTF").SetText(mod->gm_msg());
     const bool isOut = mod->version() > 0 && mod->state() != kTakenOff;

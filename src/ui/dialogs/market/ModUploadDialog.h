@@ -20,6 +20,7 @@ class ModUploadDialog final : public ProjectBrowserDialog {
     std::vector<ProjectPtr> ListMaps() override;
     SpritePtr FindPicture(const MapProjectRecord& mod) override;
     void RefreshInfo() override;
+    void FillRow(const FileEntry& file, Node& row) override;
     void Operate() override;
 
     /// Null when none is chosen.
