@@ -4,7 +4,7 @@ require("shared/Level")
 
 Level {
     gifts = {Tower_Curse_Lv1 = 1},
-    pays = 180,
+    pays = 200,
     say = {"Honor", "DragonsBack1", "Merchant", "DragonsBack2"},
     {40, "Road", {Goblin_Warrior = 14}},
     {85, "Road", {Goblin_Big = 7, Goblin_Bolt = 7}},
@@ -12,7 +12,7 @@ Level {
     {180, "Road", {Goblin_Purple = 12}},
     {230, "Road", {Goblin_Truck = 3, Special_GoldTruck = 1}},
     {280, "Road", {Env_Dragon_Ice_NavGround = 1, Goblin_AirCraft_NavGround = 8}},
-    {330, "Road", {Goblin_Warrior_RedEye = 9, Goblin_Witcher = 5}},
+    {330, "Road", {Goblin_Warrior_RedEye = 8, Goblin_Witcher = 5}},
     {380, "Road", {Goblin_Robot = 6}},
     {430, "Road", {Env_Dragon_Poison_NavGround = 2, Goblin_Bee_NavGround = 11}},
     {490, "Road", {Goblin_Tank = 5, Goblin_Purple = 6}},
