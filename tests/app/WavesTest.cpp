@@ -63,12 +63,15 @@ std::string EnterLevel(const std::string& level) {
 const std::string kOpenBoard = "enter levels\nwait 1\ntap SkipBtn\nwait 1\n";
 const std::string kLeaveResult = "wait 2\nstate\ntap BtnGroup/Btn_Exit\nuntil 10 tree LevelRoot\n";
 
-/// One beside the other, the first where the ghost is dragged to; until there are enough or the gold is spent.
-std::string Build(const std::string& tab, const std::string& metaID, int count, const std::string& drag = "") {
+/// One beside the other, the first where the ghost is dragged to. Then more of them are offered, if there are.
+std::string Place(const std::string& tab, const std::string& metaID, int count, const std::string& drag = "") {
     std::string commands = "tap BuildBtnGroup/Btn 3\nwait 0.5\ntap Left/Btn_" + tab + "\nwait 0.2\ntap Content/" +
                            metaID + "\nwait 0.5\n" + drag;
     for (int i = 0; i < count; ++i) commands += "tap Btn_OK\nwait 0.5\n";
-    return commands + "key Escape\nwait 0.5\n";
+    return commands;
+}
+std::string Build(const std::string& tab, const std::string& metaID, int count, const std::string& drag = "") {
+    return Place(tab, metaID, count, drag) + "key Escape\nwait 0.5\n";
 }
 
 /// Does what one is asked for, and nothing else.
@@ -88,6 +91,20 @@ TEST(Waves, WhoLearnsAndBuildsTowersWinsTheFirstLevelWhichLeadsOn) {
     const auto states = StatesOf(result);
     EXPECT_LT(states.at(0)["game"]["time"], 60) << "when all has been learned";
     EXPECT_EQ(states.at(1)["result"], "won");
+}
+
+TEST(Waves, SoldiersWallsAndTowersAreLearnedInTheSecondLevelBeforeTheFirstWave) {
+    const ProgramResult result = PlayProgram(
+        "enter play SingleMap_Defence_Lv2_v1\nwait 2\n" + Place("Storage", "Barrack_Sword_Lv1", 1) +
+        "until 40 tree \"Tell your soldiers where to stand\"\nwait 2\ntap-tile 23 29\n" +
+        "tap OperateBtns/Flag/Bg 3\ntap FlagBar/Safe/Btn_Ok 3\n" + "until 5 tree \"Build Wall: 0 of 4\"\nwait 2\n" +
+        Build("Storage", "Wall_Lv1", 4) + "until 30 tree \"Build Archer tower: 0 of 2\"\nwait 2\n" +
+        Build("Tower", "Tower_Archer_Lv1", 2) + "until 90 tree WaveAlert\nwait 50\nstate\nquit\n");
+    ASSERT_EQ(result.exitCode, 0) << result.complaints;
+    const nlohmann::json own = StatesOf(result).at(0)["objects"]["Default_GoodGuy"];
+    EXPECT_GT(own.value("Infentry_Lv1", 0), 1);
+    EXPECT_EQ(own.value("Wall_Lv1", 0), 4);
+    EXPECT_EQ(own.value("Tower_Archer_Lv1", 0), 2);
 }
 
 TEST(Waves, WhoBuildsNothingLosesAndTriesAgain) {
