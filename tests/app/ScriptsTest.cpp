@@ -119,6 +119,29 @@ TEST(Scripts, EveryCommandIsDoneInTurnAndAcrossASave) {
     EXPECT_EQ(LinesWith(said, "argument 2 is no number").size(), 1u) << said;
 }
 
+TEST(Scripts, ABigRockRollsForItsPrice) {
+    const ProgramResult result = PlayProgram(R"(
+        enter play SingleMap_Defence_Lv5_v1
+        wait 2
+        create Env_HillTrap_BigRock 40 40 Default_GoodGuy
+        wait 15
+        tap-tile 40 40
+        wait 1
+        state
+        create Goblin_Big 40 45 Default_BadGuy
+        tap Roll/Bg
+        wait 3
+        state
+        quit
+    )");
+    const std::vector<std::string> states = LinesWith(result.output, "{\"camera\":");
+    ASSERT_EQ(states.size(), 2u) << result.complaints;
+    const auto before = nlohmann::json::parse("{\"camera\":" + states[0]);
+    const auto after = nlohmann::json::parse("{\"camera\":" + states[1]);
+    EXPECT_EQ(after["game"]["gold"], before["game"]["gold"].get<int>() - 40);
+    EXPECT_EQ(after["kills"]["Env_HillTrap_BigRock"], 1);
+}
+
 TEST(Scripts, NoCallHurtsTheGame) {
     std::string commands;
     for (const std::string& name : Kinds<ScriptCommand>::Names()) commands += '"' + name + "\", ";
