@@ -17,7 +17,8 @@
 
 namespace engine {
 
-/// Lines of a file descriptor, without waiting for them.
+/// Lines of a file descriptor. The game goes on while none has come, but a fast one would run away from who drives it
+/// and stands still instead.
 struct Drive::Input {
     explicit Input(int descriptor) : file(descriptor) {}
     ~Input() {
@@ -44,7 +45,7 @@ struct Drive::Input {
     /// False when nothing has come.
     bool Fill() {
         pollfd state{file, POLLIN, 0};
-        if (isAtEnd || poll(&state, 1, 0) <= 0) return false;
+        if (isAtEnd || poll(&state, 1, Engine::Get().Settings().isFast ? -1 : 0) <= 0) return false;
         char part[4096];
         ssize_t length = read(file, part, sizeof(part));
         if (length <= 0) isAtEnd = true;
