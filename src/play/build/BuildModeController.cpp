@@ -2,6 +2,7 @@
 
 #include "core/scene/GameFacade.h"
 #include "core/scene/SceneFlowState.h"
+#include "input/GameInputService.h"
 #include "world/map/TerrainService.h"
 #include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
@@ -80,6 +81,10 @@ void BuildModeController::FinishPlacement(bool confirmed) {
     OpenPreview(plan);
 }
 
+void BuildModeController::OnPointerRay(const Ray&, bool hitTapReceiver) {
+    if (preview_ && !hitTapReceiver) preview_->MoveTo(*GameFacade::Find<GameInputService>()->tapPicker.LastTile());
+}
+
 void BuildModeController::Tick() {
     if (!preview_) return;
     preview_->Tick();
@@ -89,6 +94,7 @@ void BuildModeController::Tick() {
 void BuildModeController::EnterBuildMode() {
     if (std::exchange(isInBuildMode_, true)) return;
     SceneFlowState::Get().notifyFlags.isInBuildMode = true;
+    if (auto* input = GameFacade::Find<GameInputService>()) formerTool_ = input->tapPicker.SetReceiver(this);
     spots_.Reset();
     orders_->OnBuildModeEnter();
     responders_.OnBuildModeEnter();
@@ -97,6 +103,7 @@ void BuildModeController::EnterBuildMode() {
 void BuildModeController::ExitBuildMode() {
     if (!std::exchange(isInBuildMode_, false)) return;
     preview_.reset();
+    if (auto* input = GameFacade::Find<GameInputService>()) input->tapPicker.SetReceiver(formerTool_);
     responders_.OnBuildModeExit();
     orders_->OnBuildModeExit();
     SceneFlowState::Get().notifyFlags.isInBuildMode = false;

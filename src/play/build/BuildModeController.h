@@ -1,4 +1,5 @@
 #pragma once
+#include "input/TapRaycastPicker.h"
 #include "play/build/BuildPreviewResponderList.h"
 #include "play/build/PlacementPreview.h"
 #include "play/build/ScreenTilePicker.h"
@@ -18,7 +19,7 @@ class IBuildOrders {
 
 /// Lets the player of this device place buildings, one after the other until there is no more to be had or they have
 /// had enough. GameFacade::Find<BuildModeController>() is the one of the running scene.
-class BuildModeController : public Trackable {
+class BuildModeController final : public Trackable, public IPointerRayReceiver {
   public:
     explicit BuildModeController(std::unique_ptr<IBuildOrders> orders) : orders_(std::move(orders)) {}
     ~BuildModeController() override { ExitBuildMode(); }
@@ -36,6 +37,9 @@ class BuildModeController : public Trackable {
     /// The plan that the player hasn't decided on yet; null when there is none.
     const BuildDragContext* OpenPlan() const { return preview_ ? &preview_->Context() : nullptr; }
 
+    /// Brings the plan to where the player taps the ground.
+    void OnPointerRay(const Ray& ray, bool hitTapReceiver) override;
+
     /// Every frame.
     void Tick();
 
@@ -47,6 +51,7 @@ class BuildModeController : public Trackable {
     BuildPreviewResponderList responders_;
     ScreenTilePicker spots_;
     std::unique_ptr<PlacementPreview> preview_;
+    Ref<IPointerRayReceiver> formerTool_;
     bool isInBuildMode_ = false;
 };
 

@@ -89,7 +89,10 @@ void PlacementPreview::ShowModel(const Node& model) {
 void PlacementPreview::OnDragMove(const PointerRayData& drag) {
     const Vec2 pixel =
         drag.currentScreenPos + Vec2(0, kAboveFinger * static_cast<float>(FGScreenUtil::GetScreenHeight()));
-    const IVec2 tile = FGCommonUtil::CellKey(PointerRayData::ScreenToGround(pixel));
+    MoveTo(FGCommonUtil::CellKey(PointerRayData::ScreenToGround(pixel)));
+}
+
+void PlacementPreview::MoveTo(IVec2 tile) {
     if (tile == context_.GetCell()) return;
     context_.plan.spot.position = FGCommonUtil::CellCentre(tile);
     Refresh();

@@ -25,6 +25,8 @@ class PlacementPreview : public Trackable {
     /// Whether it may stand here, as the land is now.
     bool IsPlaceable();
 
+    void MoveTo(IVec2 tile);
+
     /// Every frame.
     void Tick();
 
