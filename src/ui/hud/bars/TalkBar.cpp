@@ -29,6 +29,7 @@ class TalkBar final : public Component {
         if (IsTyped()) return;
         shown_ += Clock::Get().RealDelta() / secondsPerLetter_;
         text_->SetVisibleCharacters(IsTyped() ? -1 : static_cast<int>(shown_));
+        NodeAt(GetNode(), "BarRoot/GoOn").SetActive(IsTyped() && Net::Get().IsServer());
     }
 
   private:
@@ -54,6 +55,7 @@ class TalkBar final : public Component {
         Widget<Text>(GetNode(), "BarRoot/NameTF").SetText(speaker);
         text_->SetText(text);
         text_->SetVisibleCharacters(0);
+        NodeAt(GetNode(), "BarRoot/GoOn").SetActive(false);
         length_ = text_->CharacterCount();
         shown_ = 0;
         secondsPerLetter_ = kSlow;
