@@ -38,6 +38,7 @@ TEST(Building, FromTheFirstTapToTheFirstTowers) {
         wait 0.1
         tap Tower_Archer_Lv1
         wait 0.5
+        tap-at 760 460
         tap Btn_OK
         wait 0.5
         tap Btn_OK
@@ -45,6 +46,8 @@ TEST(Building, FromTheFirstTapToTheFirstTowers) {
         key Escape
         wait 0.5
         state
+        tap-at 760 460
+        until 2 tree "Archer tower Lv.1"
         quit
     )");
     EXPECT_EQ(result.exitCode, 0);
