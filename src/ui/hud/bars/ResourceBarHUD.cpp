@@ -52,7 +52,7 @@ class ResourceBarHUD final : public Component {
             ShowDefence(self, stock);
         } else {
             Node& bar = NodeAt(GetNode(), "EconomyBar_TD");
-            Widget<Text>(bar, "Bar_Life/NumTF").SetText(WholeOf(stock.life));
+            Widget<Text>(bar, "Bar_Life/NumTF").SetText(WholeOf(std::max(stock.life, 0.0f)));
             Widget<Text>(bar, "Bar_Gold/NumTF").SetText(WholeOf(stock.gold));
             ShowHonor(bar, stock);
         }
