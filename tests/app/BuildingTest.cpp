@@ -62,6 +62,27 @@ TEST(Building, FromTheFirstTapToTheFirstTowers) {
     EXPECT_EQ(states[1]["timeScale"], 1) << "the game goes on";
 }
 
+TEST(Building, ATowerComesToTheFoundationThatIsTapped) {
+    const ProgramResult result = PlayProgram(R"(
+        enter play SingleMap_TD_Lv1_v1
+        wait 1
+        tap BuildBtnGroup/Btn
+        wait 0.5
+        tap Tower_Archer_Lv1
+        wait 0.5
+        tap-at 309 184
+        tap Btn_OK
+        wait 0.5
+        key Escape
+        wait 0.5
+        tap-at 309 184
+        until 2 tree "Archer tower Lv.1"
+        quit
+    )");
+    EXPECT_EQ(result.exitCode, 0);
+    EXPECT_EQ(result.complaints, "");
+}
+
 TEST(Building, WhoLeavesWithAPlanInHandBeginsAnew) {
     const ProgramResult result = PlayProgram(R"(
         enter play Challenge_Def_1_1

@@ -81,8 +81,11 @@ void BuildModeController::FinishPlacement(bool confirmed) {
     OpenPreview(plan);
 }
 
-void BuildModeController::OnPointerRay(const Ray&, bool hitTapReceiver) {
-    if (preview_ && !hitTapReceiver) preview_->MoveTo(*GameFacade::Find<GameInputService>()->tapPicker.LastTile());
+void BuildModeController::OnPointerRay(const Ray&, bool) {
+    if (!preview_) return;
+    PlacementSpot spot = preview_->Context().plan.spot;
+    spot.position = FGCommonUtil::CellCentre(*GameFacade::Find<GameInputService>()->tapPicker.LastTile());
+    preview_->MoveTo(FGCommonUtil::CellKey(NearestRoomFor(spot)));
 }
 
 void BuildModeController::Tick() {

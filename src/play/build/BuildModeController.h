@@ -37,7 +37,7 @@ class BuildModeController final : public Trackable, public IPointerRayReceiver {
     /// The plan that the player hasn't decided on yet; null when there is none.
     const BuildDragContext* OpenPlan() const { return preview_ ? &preview_->Context() : nullptr; }
 
-    /// Brings the plan to where the player taps the ground.
+    /// Brings the plan to where the player taps, or as near as there is room, such as on a foundation.
     void OnPointerRay(const Ray& ray, bool hitTapReceiver) override;
 
     /// Every frame.
