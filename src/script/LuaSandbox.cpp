@@ -1,6 +1,8 @@
 #include "script/LuaSandbox.h"
 
+#include <algorithm>
 #include <cctype>
+#include <chrono>
 
 #include "core/events/FarrowgateFacade.h"
 #include "core/events/Notices.h"
@@ -84,8 +86,17 @@ bool LuaSandbox::Guard(const std::string& call, const std::function<void()>& run
         environment_.TellError(call, error);
     }
     environment_.nowQueue = caller;
-    if (isFine && !queue->IsIdle()) queues_.push_back(std::move(queue));
+    if (isFine && !queue->IsIdle()) Keep(std::move(queue));
     return isFine;
+}
+
+/// Functions that order two calls of each other would soon fill the memory.
+void LuaSandbox::Keep(std::unique_ptr<ScriptCommandQueue> queue) {
+    constexpr size_t kMostWaiting = 20'000;
+    size_t waiting = 0;
+    for (const auto& other : queues_) waiting += other->CountWaiting();
+    if (waiting > kMostWaiting) return LuaEnvSetup::TellMistake(source_.name + ": too much is ordered already");
+    queues_.push_back(std::move(queue));
 }
 
 std::optional<LuaValue> LuaSandbox::Call(const std::string& function, const std::vector<LuaValue>& arguments) {
@@ -97,7 +108,13 @@ std::optional<LuaValue> LuaSandbox::Call(const std::string& function, const std:
 }
 
 void LuaSandbox::Tick() {
-    for (size_t i = 0, count = queues_.size(); i < count; ++i) queues_[i]->Tick();
+    using Watch = std::chrono::steady_clock;
+    constexpr std::chrono::milliseconds kLongest(100);  // then the others wait for the next frame
+    const auto end = Watch::now() + kLongest;
+    const size_t count = queues_.size();
+    size_t done = 0;
+    while (done < count && Watch::now() < end) queues_[done++]->Tick();
+    if (done < count) std::rotate(queues_.begin(), queues_.begin() + static_cast<std::ptrdiff_t>(done), queues_.end());
     std::erase_if(queues_, [](const auto& queue) { return queue->IsIdle(); });
 }
 

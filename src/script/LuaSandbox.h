@@ -51,6 +51,7 @@ class LuaSandbox final : public Trackable {
   private:
     std::string FileFor(const char* kind) const;
     bool Guard(const std::string& call, const std::function<void()>& run);
+    void Keep(std::unique_ptr<ScriptCommandQueue> queue);
     void OnDied(const Struct_DeadNotifyInfo& info);
     void LoadState();
     Proto_Lua_SaveData VariablesToMessage() const;

@@ -22,6 +22,7 @@ class ScriptCommandQueue {
     const char* Add(const std::string& name, const ScriptArgs& args);
     /// Every frame: goes on, by at most one command.
     void Tick();
+    size_t CountWaiting() const { return waiting_.size(); }
     bool IsIdle() const { return !active_ && waiting_.empty() && collected_.unitlist().empty(); }
 
     void Save(Proto_Lua_CMD_Context_SaveRoot& saved) const;

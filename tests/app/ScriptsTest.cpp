@@ -3,34 +3,22 @@
 #include <nlohmann/json.hpp>
 #include <sstream>
 
-#include "engine/TempFolder.h"
 #include "script/ScriptCommand.h"
+#include "support/LiveProgram.h"
 #include "support/Program.h"
+#include "support/ScriptedAssets.h"
 
 namespace fg {
 namespace {
 
 /// The game with a script of the test's own for the first island.
-class ScriptedGame {
+class ScriptedGame : public ScriptedAssets {
   public:
-    explicit ScriptedGame(const std::string& script) {
-        for (const auto& entry : std::filesystem::directory_iterator(FARROWGATE_SOURCE_DIR "/assets")) {
-            if (entry.path().filename() != "scripts")
-                std::filesystem::create_symlink(entry.path(), assets_.path / entry.path().filename());
-        }
-        assets_.Write("scripts/SingleMap_Defence_Lv1_v1.lua", script);
-        setenv("FARROWGATE_ASSETS", assets_.path.c_str(), 1);
-    }
-    ~ScriptedGame() { unsetenv("FARROWGATE_ASSETS"); }
-
-    /// For all objects of a kind.
-    void Script(const std::string& kind, const std::string& script) {
-        assets_.Write("scripts/Lua_Default_" + kind + ".lua", script);
-    }
+    explicit ScriptedGame(const std::string& script) { Script("SingleMap_Defence_Lv1_v1", script); }
     ProgramResult Play(const std::string& commands) { return PlayProgram(commands, {"--data", data_.path.string()}); }
 
   private:
-    engine::TempFolder assets_, data_;
+    engine::TempFolder data_;
 };
 
 std::vector<std::string> LinesWith(const std::string& text, const std::string& part) {
@@ -87,7 +75,7 @@ TEST(Scripts, EveryCommandIsDoneInTurnAndAcrossASave) {
     for (const std::string& command : Kinds<ScriptCommand>::Names())
         EXPECT_NE((story + castle).find("CMD(\"" + command + "\""), std::string::npos) << command;
     ScriptedGame game(story);
-    game.Script("Homebase_Defence", castle);
+    game.Script("Lua_Default_Homebase_Defence", castle);
     const ProgramResult before = game.Play(R"(
         enter play SingleMap_Defence_Lv1_v1 talks=shown
         until 3 tree "They come."
@@ -177,6 +165,23 @@ TEST(Scripts, NoCallHurtsTheGame) {
     EXPECT_EQ(LinesWith(said, "Timeout").size(), 0u);
 }
 
+TEST(Scripts, OrdersWithoutEndStopNobody) {
+    const char* scripts[] = {
+        "function Init() for i = 1, 2900 do CMD('Callback', 'Init') end end",
+        "function Init() for i = 1, 2900 do CMD('SendUnit_Guard', 'Goblin_Big', 1000) end end",
+    };
+    for (const char* script : scripts) {
+        SCOPED_TRACE(script);
+        const ScriptedGame game(script);
+        LiveProgram program;
+        program.Do("enter play SingleMap_Defence_Lv1_v1\nwait 3\n");
+        const nlohmann::json state = program.State();
+        ASSERT_TRUE(state.is_object()) << program.Complaints();
+        EXPECT_LE(state["objects"]["Default_BadGuy"].value("Goblin_Big", 0), 3000);
+        EXPECT_LT(program.MegaBytes(), 300);
+    }
+}
+
 TEST(Scripts, AnEndlessLoopIsStoppedAndTheGameGoesOn) {
     ScriptedGame game(R"(
         function Init()
@@ -201,7 +206,7 @@ TEST(Scripts, AnEndlessLoopIsStoppedAndTheGameGoesOn) {
 
 TEST(Scripts, GiveBuildingsButtonsWithAPriceAndARest) {
     ScriptedGame game("");
-    game.Script("House", R"(
+    game.Script("Lua_Default_House", R"(
         function Init()
             LowAPI.UpdateCustomBtnInfo(Share.Host_InstanceID, {UID = "fair", Title = "Fair", LuaCallback = "Fair",
                 CostType = "Wood", CostNum = 12, CD = 6, Vo_RemainFreeTime = 1})

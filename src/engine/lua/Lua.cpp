@@ -84,9 +84,7 @@ int Lua::CallRegistered(lua_State* state) {
         Outside outside(Of(state), state);
         const auto& function = *static_cast<const Function*>(lua_touserdata(state, lua_upvalueindex(1)));
         try {
-            std::vector<LuaValue> arguments;
-            for (int i = 1; i < top; ++i) arguments.push_back(LuaStack::Read(state, i));
-            LuaStack::Push(state, function(arguments));
+            LuaStack::Push(state, function(LuaStack::ReadFirst(state, top - 1)));
             isFine = true;
         } catch (const std::exception& error) {
             lua_settop(state, top);

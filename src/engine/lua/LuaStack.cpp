@@ -10,7 +10,8 @@ namespace engine {
 namespace {
 
 constexpr int kDeepestTable = 60;
-constexpr int kMostEntries = 200'000;  // of all tables in a value
+constexpr int kMostEntries = 200'000;    // of all tables in a value
+constexpr size_t kMostBytes = 16 << 20;  // of all its texts: a script may have the same one in many places
 
 /// What a key is sorted by.
 struct KeyRank {
@@ -51,6 +52,8 @@ class TableReader {
             case LUA_TSTRING: {
                 size_t length = 0;
                 const char* begin = lua_tolstring(state_, index, &length);
+                if (length > bytesLeft_) return {};
+                bytesLeft_ -= length;
                 return std::string(begin, length);
             }
             case LUA_TTABLE:
@@ -86,6 +89,7 @@ class TableReader {
     lua_State* state_;
     std::vector<const void*> path_;
     int entryCount_ = 0;
+    size_t bytesLeft_ = kMostBytes;
 };
 
 }  // namespace
@@ -111,6 +115,13 @@ void LuaStack::Push(lua_State* state, const LuaValue& value) {
 
 LuaValue LuaStack::Read(lua_State* state, int index) {
     return TableReader(state).Read(index);
+}
+
+std::vector<LuaValue> LuaStack::ReadFirst(lua_State* state, int count) {
+    TableReader reader(state);
+    std::vector<LuaValue> values;
+    for (int i = 1; i <= count; ++i) values.push_back(reader.Read(i));
+    return values;
 }
 
 void LuaStack::SortKeys(lua_State* state, int keys, int count) {

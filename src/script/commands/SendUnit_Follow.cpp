@@ -52,16 +52,17 @@ class ScriptCmd_SendUnitFollow final : public ScriptCommandOf<Proto_CMD_SaveData
     void MakeFollowers(const HeroVo& hero, const UnitSendPlanner::Start& start) const {
         constexpr int kMostUnits = 300, kFollows = 13;
         constexpr float kScatter = 0.5f;
-        for (int i = 0; i < std::min(state_.num(), kMostUnits); ++i) {
+        auto& objects = *GameFacade::Find<OSOServices>();
+        const int count = std::min({state_.num(), kMostUnits, objects.batches.RoomForUnits()});
+        for (int i = 0; i < count; ++i) {
             const Vec3 aside{Random::Get().Range(-kScatter, kScatter), 0, Random::Get().Range(-kScatter, kScatter)};
-            const OSOHost* unit =
-                GameFacade::Find<OSOServices>()->facade.SpawnOnServer({.position = start.position + aside,
-                                                                       .metaID = state_.sendtarget_metaid(),
-                                                                       .shili = hero.influenceID,
-                                                                       .ext = {.isHaveData = true,
-                                                                               .luaCustomTag = state_.customtag(),
-                                                                               .unitAIStrategy = kFollows,
-                                                                               .rawAnAInfo = start.strength}});
+            const OSOHost* unit = objects.facade.SpawnOnServer({.position = start.position + aside,
+                                                                .metaID = state_.sendtarget_metaid(),
+                                                                .shili = hero.influenceID,
+                                                                .ext = {.isHaveData = true,
+                                                                        .luaCustomTag = state_.customtag(),
+                                                                        .unitAIStrategy = kFollows,
+                                                                        .rawAnAInfo = start.strength}});
             auto* mind = unit ? unit->TryGetComponent<Unit_AI_ShareData>() : nullptr;
             if (mind) mind->GetTarget(TargetSlot::Tracked).SetHero(hero.playerID);
         }

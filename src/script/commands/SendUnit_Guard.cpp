@@ -36,9 +36,11 @@ CMD("SendUnit_Guard", "Goblin_Big", 3))"};
         OSOHost* host = Queue().Sandbox().Host();
         const InfluenceData* owner = WavePositionPlanner::SenderOf(settings, host);
         const auto start = owner ? UnitSendPlanner(settings, host).FindStart(owner->id) : std::nullopt;
-        for (int i = 0; start && i < std::min(state_.num(), kMostUnits); ++i) {
+        auto& objects = *GameFacade::Find<OSOServices>();
+        const int count = std::min({state_.num(), kMostUnits, objects.batches.RoomForUnits()});
+        for (int i = 0; start && i < count; ++i) {
             const Vec3 aside{Random::Get().Range(-kScatter, kScatter), 0, Random::Get().Range(-kScatter, kScatter)};
-            GameFacade::Find<OSOServices>()->facade.SpawnOnServer(
+            objects.facade.SpawnOnServer(
                 {.position = start->position + aside,
                  .metaID = state_.sendtarget_metaid(),
                  .shili = owner->id,

@@ -21,6 +21,13 @@ std::string Excerpt(const std::string& body) {
     return body.substr(0, kLoggedBytes);
 }
 
+/// Leaves out what lies too deep, since whoever copies or prints it goes down to its bottom. It never throws.
+nlohmann::json Parse(const std::string& body) {
+    constexpr int kDeepest = 100;
+    const auto isNear = [](int depth, nlohmann::json::parse_event_t, nlohmann::json&) { return depth < kDeepest; };
+    return nlohmann::json::parse(body, isNear, false);
+}
+
 /// What the server sent, whatever it means.
 Routine<std::string> Ask(WebRequest request) {
     const std::string address = request.address;
@@ -64,7 +71,7 @@ Routine<nlohmann::json> BackendPostRunner::Send(std::string path, std::vector<We
     request.fields = std::move(fields);
     const std::string body = co_await Ask(std::move(request));
 
-    const nlohmann::json answer = nlohmann::json::parse(body, nullptr, false);
+    const nlohmann::json answer = Parse(body);
     const auto code = answer.is_object() ? answer.find("code") : answer.end();
     if (code == answer.end() || !code->is_number_integer()) {
         FGLog::LogError(fmt::format("[网络][接收] 请求URL: {} 无法解析返回的结果:{}", path, Excerpt(body)));
@@ -106,7 +113,7 @@ Routine<> PostToRankService(std::vector<WebField> fields) {
     WebRequest request{.address = BackendSettings::Get().likes, .method = WebRequest::Method::PostForm};
     request.fields = std::move(fields);
     const std::string body = co_await Ask(std::move(request));
-    const nlohmann::json answer = nlohmann::json::parse(body, nullptr, false);
+    const nlohmann::json answer = Parse(body);
     if (answer.is_discarded()) throw NetworkRequestException(NetworkRequestException::Unreadable);
     if (answer.is_object() && answer.value("code", nlohmann::json()) == kDone) co_return;
     FGLog::LogError("[网络][MapStatistics_ZL_API] 返回结果为: " + Excerpt(body));

@@ -10,6 +10,8 @@
 #include "proto_lua_core.pb.h"
 #include "services/SettingsStore.h"
 #include "services/maps/SaveCoordinator.h"
+#include "world/objects/Mono_OSO_Container_Core.h"
+#include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
 
 namespace fg {
@@ -48,7 +50,17 @@ void OSOCreateBatchQueue::EnqueueTeam(const Proto_Lua_Team_EachGroup& group, con
         }
     }
     FGToolUtil::Shuffle(team);
+    if (const auto room = static_cast<size_t>(RoomForUnits()); team.size() > room) team.resize(room);
     std::move(team.begin(), team.end(), std::back_inserter(queue_));
+}
+
+int OSOCreateBatchQueue::RoomForUnits() const {
+    constexpr int kMost = 3000;
+    const auto isUnit = [](const OSOHost* host) {
+        return host->Container().Quick_OSO_Type().category == Struct_OSO_Type::Category::Unit;
+    };
+    const auto count = std::ranges::count_if(services_.hosts.All(), isUnit) + std::ssize(queue_);
+    return std::max(kMost - static_cast<int>(count), 0);
 }
 
 bool OSOCreateBatchQueue::CanCreateMore() const {

@@ -33,6 +33,8 @@ class OSOCreateBatchQueue final : public Trackable, public IFGTickable {
 
     /// Everybody of the group, in any order.
     void EnqueueTeam(const Proto_Lua_Team_EachGroup& group, const March& march);
+    /// How many more units scripts may send before no device could move them all.
+    int RoomForUnits() const;
     /// Of those that were sent, who lives or is about to come.
     size_t CountUnits() const { return queue_.size() + liveCount_; }
 

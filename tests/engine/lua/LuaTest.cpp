@@ -88,6 +88,27 @@ TEST(Lua, FilesHaveTheirOwnVariablesAndTheGamesFunctions) {
     EXPECT_EQ(ErrorOf(lua, "\nApi.Refuse()"), "Test:2: no such place");
 }
 
+TEST(Lua, WhatIsHandedOverIsNeverMuchLargerThanWhatTheScriptHas) {
+    Lua lua;
+    size_t bytes = 0;
+    lua.Register("Take", [&](const std::vector<LuaValue>& arguments) -> LuaValue {
+        for (const LuaValue& argument : arguments) {
+            if (const auto* text = std::get_if<std::string>(&argument)) bytes += text->size();
+            if (const auto* table = std::get_if<LuaTable>(&argument))
+                for (const LuaEntry& entry : *table) bytes += std::get<std::string>(entry.value).size();
+        }
+        return {};
+    });
+    lua.Run(lua.NewFile(), R"(
+        local text, list = string.rep('x', 1000000), {}
+        for i = 1, 100 do list[i] = text end
+        Take(list, table.unpack(list))
+    )",
+            "Test");
+    EXPECT_GT(bytes, 10'000'000u);
+    EXPECT_LT(bytes, 20'000'000u);
+}
+
 TEST(Lua, TablesAreReadInTheOrderOfTheirKeysAndSetWithinWhatIsThere) {
     Lua lua;
     LuaRef file = lua.NewFile();

@@ -12,6 +12,7 @@
 #include "net/lan/LanJoinCheck.h"
 #include "proto_game_core.pb.h"
 #include "services/AccountStore.h"
+#include "support/ScriptedAssets.h"
 #include "world/objects/OSOFacade.h"
 
 namespace fg {
@@ -44,8 +45,29 @@ const std::string kMapQuestion = Say("MapRequest");
 const std::string kQuestions =
     kMapQuestion + Say("NetMsg_ClientRequest_InitSync_ShareBB") + Say("NetMsg_ClientRequest_InitSync_Influence");
 
+/// What a map's script has given to the castle.
+struct CastleWithButtons : ScriptedAssets {
+    CastleWithButtons() {
+        Script("Lua_Default_Homebase_Defence", R"(
+            function Init()
+                local castle = Share.Host_InstanceID
+                local function Add(uid, price, rest)
+                    LowAPI.UpdateCustomBtnInfo(castle, {UID = uid, LuaCallback = "Pay", CostType = "Gold",
+                                                        CostNum = price, CD = rest})
+                end
+                Add("dear", 1000000, 0)
+                Add("tired", 0, 100000)
+                Add("free", 0, 0)
+                LowAPI.MarkCustomBtnAsJustClick(castle, "tired")
+            end
+            function Pay() CMD("Callback", "Work") end
+            function Work() for i = 1, 1000 do end end
+        )");
+    }
+};
+
 /// Two friends play; a third program wishes them ill.
-struct Hostile : LanGame {
+struct Hostile : CastleWithButtons, LanGame {
     static constexpr double kLongestPause = 1;  // real seconds; less than a quarter when nothing else runs
 #ifdef __SANITIZE_ADDRESS__
     static constexpr int kMostMegaBytes = 250;  // the sanitizer keeps what was freed
@@ -149,6 +171,14 @@ TEST_F(Hostile, APlayersPlaceIsKept) {
     EXPECT_EQ(host.State()["network"]["connections"], 2);
 }
 
+/// Whichever building has it.
+std::string Press(const char* button) {
+    std::string presses;
+    for (uint32_t building = 1; building < 8; ++building)
+        presses += Say("NetMsg_OperateBar_CustomBtn_ClickBtn", building, std::string(button));
+    return presses;
+}
+
 TEST_F(Hostile, AGuestGoneBadStopsNobody) {
     const std::string entry = BeginWithATraitor();
     const struct {
@@ -157,6 +187,7 @@ TEST_F(Hostile, AGuestGoneBadStopsNobody) {
     } attacks[] = {
         {"answers that he doesn't read", Times(1'500, kQuestions)},
         {"more than anybody could answer", Times(100'000, kQuestions)},
+        {"a button pressed all the time", Times(20'000, Press("free"))},
         {"large relays", Times(15, Framed(Frame::Relay, uint8_t{11}, 7u, std::string(60'000, 'x')))},
     };
     for (const auto& attack : attacks) {
@@ -208,6 +239,9 @@ TEST_F(Hostile, AChangedGuestGainsNothing) {
         {"a skill too early", Say("UseHeroSkill", 0, kFree), "Hero/NotLearned"},
         {"a wave that isn't told", Say("NetMsg_ClientRequest_WaveAlert_EarlyFinish", std::string("1")),
          "Deed/WaveCannotBeCalled"},
+        {"a button that isn't there", Press("none"), "Deed/NothingHappens"},
+        {"a button that is too dear", Press("dear"), "Short/Gold"},
+        {"a button that rests", Press("tired"), "Manual/Toast_CustomBtn_CD"},
         {"gold", SetGold(1e9f), ""},
         {"a victory", Framed(Frame::Relay, uint8_t{12}, NetMessageRouter::kGlobalReceiver), ""},
         {"a reward", Framed(Frame::Relay, uint8_t{13}, NetMessageRouter::kGlobalReceiver), ""},

@@ -9,8 +9,9 @@ namespace fg {
 namespace {
 
 TEST_F(BackendTest, AnswersAreReadAsFarAsTheyCanBeTrusted) {
+    const std::string deep = R"({"code": 0, "data": )" + std::string(1'000'000, '[');
     const struct {
-        const char* body;
+        std::string body;
         int status;
         const char* shown;  ///< in the message for the player when it isn't done
     } cases[] = {
@@ -21,9 +22,11 @@ TEST_F(BackendTest, AnswersAreReadAsFarAsTheyCanBeTrusted) {
         {"[]", 200, "5002"},
         {"<html>", 200, "5003"},
         {"", 404, "404"},
+        {deep + std::string(1'000'000, ']') + "}", 200, nullptr},
+        {R"({"code": 0, "logicError": )" + deep.substr(20) + std::string(1'000'000, ']') + "}", 200, "Error_61219"},
     };
     for (const auto& [body, status, shown] : cases) {
-        SCOPED_TRACE(body);
+        SCOPED_TRACE(body.substr(0, 40));
         LogCapture log;
         Answer("backend/Test", body, status);
         ApiRequest request;
