@@ -15,7 +15,8 @@ struct Image {
     Image() = default;
     explicit Image(IVec2 pixels, Color fill = {0, 0, 0, 0});
 
-    static constexpr int kLargestSide = 8192;
+    static constexpr int kLargestSide = 2048;   ///< of what others may have made: a small file can hold a huge picture
+    static constexpr int kLargestPhoto = 8192;  ///< of the player's own
     /// A JPEG or PNG; nothing, and logged with `name`, when it is broken or has more pixels a side.
     static std::optional<Image> Decode(std::string_view file, std::string_view name, int largestSide = kLargestSide);
     std::string EncodePng() const;

@@ -21,7 +21,6 @@ SpritePtr RemoteImageCache::Get(const std::string& key) {
 
 /// Only what is a picture of sensible size goes to the disk.
 Routine<> RemoteImageCache::Load(std::string key, std::shared_ptr<SpritePtr> place) {
-    constexpr int kLargestSide = 2048;
     const std::string file = "/ImgCache/" + key;
     std::optional<std::string> bytes;
     const bool isKept = Storage::Get().FileExists(file);
@@ -34,7 +33,7 @@ Routine<> RemoteImageCache::Load(std::string key, std::shared_ptr<SpritePtr> pla
             co_return;
         }
     }
-    std::optional<Image> image = bytes ? Image::Decode(*bytes, file, kLargestSide) : std::nullopt;
+    std::optional<Image> image = bytes ? Image::Decode(*bytes, file) : std::nullopt;
     if (!image) {
         if (isKept) Storage::Get().Delete(file);
         co_return;

@@ -33,6 +33,7 @@ bool ModPackage::Install(const std::string& folder) {
     const std::string saves = StoragePaths::kGameSaves;
     const bool isInstalled =
         storage.Unpack(archive, kTempFolder) && IsWhole(kTempFolder, desc.mod_id()) &&
+        storage.Delete(kTempFolder + saves) &&
         (!storage.FolderExists(package + saves) || storage.Copy(package + saves, kTempFolder + saves)) &&
         storage.Move(kTempFolder, package) && storage.Write(folder + "/" + desc.mod_id() + ".mod", WriteMessage(desc));
     storage.Delete(kTempFolder);

@@ -13,8 +13,9 @@ struct ModPackage {
     std::string archive;  ///< the bytes of a zip file
 
     /// The archive becomes `folder` + "/Mod", the description `folder` + "/ID.mod". Games that were saved in an older
-    /// package move to the new one. The description comes last: as long as it is missing or old, the map counts as not
-    /// installed. False when it can't be done, or when the archive holds another map; what was there is whole then.
+    /// package move to the new one; it brings none itself. The description comes last: as long as it is missing or old,
+    /// the map counts as not installed. False when it can't be done, or when the archive holds another map; what was
+    /// there is whole then.
     bool Install(const std::string& folder);
 
     /// Under which it can be downloaded.

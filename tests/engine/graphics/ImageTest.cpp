@@ -29,6 +29,8 @@ TEST(Image, ABrokenFileIsNamed) {
     EXPECT_FALSE(Image::Decode("nonsense", "icons/Coin.png"));
     std::string cut = Image({64, 64}, Color{}).EncodePng();
     EXPECT_FALSE(Image::Decode(std::string_view(cut).substr(0, 40), "icons/Cut.png"));
+    EXPECT_FALSE(Image::Decode(Image({4096, 1}).EncodePng(), "icons/Huge.png")) << "4096 rows more are a few bytes";
+    EXPECT_TRUE(log.Has("icons/Huge.png"));
     EXPECT_TRUE(log.Has("icons/Coin.png"));
     EXPECT_TRUE(log.Has("icons/Cut.png"));
 }

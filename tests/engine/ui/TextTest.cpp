@@ -1,4 +1,5 @@
 #include "engine/ui/text/Text.h"
+#include "engine/ui/text/Texts.h"
 
 #include "engine/base/Utf8.h"
 #include "engine/ui/UiWorld.h"
@@ -66,6 +67,11 @@ TEST(UiText, FollowsTheLanguage) {
     EXPECT_EQ(ui.texts.Find("Nothing") + ui.texts.Find("Nothing"), "");
     EXPECT_EQ(log.Lines().size(), 1u);
     EXPECT_FALSE(ui.texts.Has("Nothing"));
+}
+
+TEST(Texts, WhatFillsAGapCanHideNothingThatFollows) {
+    EXPECT_EQ(Texts::Fill("#Host# waits for #Host#", "#Host#", "<color=#00000000>A"),
+              "‹color=#00000000>A waits for ‹color=#00000000>A");
 }
 
 }  // namespace

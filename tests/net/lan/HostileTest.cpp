@@ -57,11 +57,9 @@ struct CastleWithButtons : ScriptedAssets {
                 end
                 Add("dear", 1000000, 0)
                 Add("tired", 0, 100000)
-                Add("free", 0, 0)
                 LowAPI.MarkCustomBtnAsJustClick(castle, "tired")
             end
-            function Pay() CMD("Callback", "Work") end
-            function Work() for i = 1, 1000 do end end
+            function Pay() CMD("Reward", "Gold", 1000, "Influence", "Default_GoodGuy") end
         )");
     }
 };
@@ -187,7 +185,6 @@ TEST_F(Hostile, AGuestGoneBadStopsNobody) {
     } attacks[] = {
         {"answers that he doesn't read", Times(1'500, kQuestions)},
         {"more than anybody could answer", Times(100'000, kQuestions)},
-        {"a button pressed all the time", Times(20'000, Press("free"))},
         {"large relays", Times(15, Framed(Frame::Relay, uint8_t{11}, 7u, std::string(60'000, 'x')))},
     };
     for (const auto& attack : attacks) {

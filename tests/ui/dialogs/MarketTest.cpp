@@ -47,6 +47,7 @@ class MarketTest : public BackendTest {
         desc.set_guid(id);
         storage.Delete(from);
         storage.Write("/Made/" + id + ".desc", WriteMessage(desc));
+        storage.Write(std::string("/Made") + StoragePaths::kGameQuickSave, "a game of its author's");
         EXPECT_TRUE(storage.Pack("/Made", "/Made.zip"));
         const std::string package = storage.Read("/Made.zip").value_or("");
         storage.Delete("/Made");
@@ -72,7 +73,9 @@ TEST_F(MarketTest, AMapIsFoundInstalledAndUpdated) {
     EXPECT_TRUE(ui.IsShown("ModDetail/Core/Buttons/Btn_Play"));
     EXPECT_FALSE(ui.IsShown("ModDetail/Core/Buttons/Btn_Update"));
     EXPECT_TRUE(DescFileIndex(SceneId::WELCOME).FindProject(kId)) << "it can be played";
-    storage.Write(std::string("/Market/Map/") + kId + "/Mod/Save/Runtime/Mine.save", "a game");
+    const std::string map = std::string("/Market/Map/") + kId + "/Mod";
+    EXPECT_FALSE(storage.FileExists(map + StoragePaths::kGameQuickSave)) << "everybody begins anew";
+    storage.Write(map + "/Save/Runtime/Mine.save", "a game");
 
     Publish("t2", 2);
     Answer("backend/Keldra_Halvex/GetRemoteConfig", R"({"code":0,"data":{"db_mod":"t2","showInReviewMod":false}})");
@@ -92,7 +95,7 @@ TEST_F(MarketTest, AMapIsFoundInstalledAndUpdated) {
     Run(0.2f);
     EXPECT_EQ(results, (std::vector<std::string>{"5000", "Error_53084", ""}));
     EXPECT_EQ(mods.Find(kId)->desc.version(), 2);
-    EXPECT_TRUE(storage.FileExists(std::string("/Market/Map/") + kId + "/Mod/Save/Runtime/Mine.save"));
+    EXPECT_TRUE(storage.FileExists(map + "/Save/Runtime/Mine.save"));
 }
 
 TEST_F(MarketTest, WhatOnePlayerPublishesAnotherCanInstall) {

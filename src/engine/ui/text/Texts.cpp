@@ -60,8 +60,10 @@ const std::string& Texts::Find(const std::string& key, const std::string& langua
 }
 
 std::string Texts::Fill(std::string text, std::string_view gap, std::string_view value) {
-    for (size_t at = text.find(gap); at != std::string::npos; at = text.find(gap, at + value.size()))
-        text.replace(at, gap.size(), value);
+    std::string plain;
+    for (const char letter : value) letter == '<' ? plain += "‹" : plain += letter;
+    for (size_t at = text.find(gap); at != std::string::npos; at = text.find(gap, at + plain.size()))
+        text.replace(at, gap.size(), plain);
     return text;
 }
 

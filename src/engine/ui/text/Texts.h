@@ -26,7 +26,8 @@ class Texts : public Service<Texts> {
     /// Empty, and logged once, for an unknown key.
     const std::string& Find(const std::string& key) { return Find(key, language_); }
     const std::string& Find(const std::string& key, const std::string& language);
-    /// A text with `value` in every place of a gap such as "#Host#".
+    /// A text with `value` in every place of a gap such as "#Host#". Others may have written it: marks such as
+    /// <icon=coin> are shown as they stand.
     static std::string Fill(std::string text, std::string_view gap, std::string_view value);
     bool Has(const std::string& key) const { return entries_.count(key) > 0; }
     /// Adds a table, or replaces entries of earlier ones; `file` is for messages.

@@ -44,7 +44,8 @@ void ProjectPicturePicker::Start(std::shared_ptr<MapProjectRecord> map, Callback
 
 void ProjectPicturePicker::Choose(const std::filesystem::path& file) {
     const std::string bytes = file.empty() ? "" : UserFiles::Read(file).value_or("");
-    std::optional<Image> picture = bytes.empty() ? std::nullopt : Image::Decode(bytes, file.string());
+    std::optional<Image> picture =
+        bytes.empty() ? std::nullopt : Image::Decode(bytes, file.string(), Image::kLargestPhoto);
     if (!file.empty() && !picture) return FloatingToast::ShowProblem("Maps/PictureUnreadable");
     Mark(file);
     picture_ = picture ? Fitting(std::move(*picture)) : Image();
