@@ -92,6 +92,12 @@ TEST(Publish, AMapTravelsFromItsAuthorToAPlayerAndStaysTheAuthors) {
         tap Btn_Download 10
         tap Btn_Like 10
         tap Btn_Play 10
+        tap Btn_Save 20
+        wait 1
+    )" + kFindOnMarket + R"(
+        tap ModDetail/Core/Buttons/Btn_Load 10
+        tap Btn_Load 10
+        tap Confirm/Core/OkBtn 10
         until 20 tree TopRightBar/Btn_Setting
     )"));
     EXPECT_EQ(std::ranges::count(server.Asked(), "/likes"), 1);

@@ -88,10 +88,13 @@ std::shared_ptr<const MapProjectRecord> ModDetailDialog::Installed() const {
     return GameFacade::Find<DescFileIndex>()->FindProject(desc_.mod_id());
 }
 
+/// In a window, which this popup would hide.
 void ModDetailDialog::ChooseSave() {
-    LoadGameDialog::Show(
-        LocalFileManager::RuntimeSaveFolder(*Installed()),
-        {this, [this](const SaveRecord& save) { SceneLauncher::StartSinglePlay(Installed(), save.Archive()); }});
+    Close();
+    const auto load = [map = Installed()](const SaveRecord& save) {
+        SceneLauncher::StartSinglePlay(map, save.Archive());
+    };
+    LoadGameDialog::Show(LocalFileManager::RuntimeSaveFolder(*Installed()), LoadGameDialog::Loaded::Unowned(load));
 }
 
 }  // namespace fg
