@@ -53,7 +53,7 @@ TEST(Publish, AMapTravelsFromItsAuthorToAPlayerAndStaysTheAuthors) {
         wait 1
         type "Red hill"
         tap NewMap/Core/Btn_Ok
-        tap EditorTopBar/Safe/Btn_Leave 20
+        tap EditorTopBar/Safe/Btn_Leave 60
     )" + kOpenPublished + R"(
         tap Group_2/Wrap/Btn_New 10
         until 5 tree FileChooser

@@ -11,6 +11,8 @@ class OSOHost;
 /// The portals that stand, from which attackers come.
 class GoblinPortalRegistry {
   public:
+    static constexpr float kMouth = 3;  ///< tiles from a portal's middle; it destroys what its enemies have there
+
     /// Those whose factions are hostile to this one, in the order in which they came.
     std::vector<OSOHost*> GetHostilePortals(std::string_view influenceID) const;
     /// Its own.

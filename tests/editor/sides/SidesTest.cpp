@@ -53,9 +53,10 @@ TEST_F(Sides, FriendsPlayAgainstEachOtherOnAMapThatIsBeingBuilt) {
     guest.Do("tap Green/Right/Btn_Join 30");
     Reach(host, [](const Json& now) { return AreInRoom(2)(now) && now["room"][1]["faction"] == "Green"; });
     Begin({&host, &guest});
+    constexpr float kNear = 3;  // he may have taken some steps
     const Json hero = guest.State()["hero"]["at"];
-    EXPECT_NEAR(hero[0].get<float>(), 27.5, 1);
-    EXPECT_NEAR(hero[1].get<float>(), 33.5, 1);
+    EXPECT_NEAR(hero[0].get<float>(), 27.5, kNear);
+    EXPECT_NEAR(hero[1].get<float>(), 33.5, kNear);
 
     host.Do("hit 45 30 100000 Default_GoodGuy");
     Reach(guest, HasResult("lost"));

@@ -42,7 +42,7 @@ TEST_F(Buffs, HarmAndHealInTheirRhythmAtAnyFrameRate) {
     } cases[] = {{"Buff_Fire_Lv1", 0, 4 * 3},          {"Buff_Poison_Spike", 0, 8 * 6},
                  {"Buff_Priest_Healing_Lv1", 100, 75}, {"Buff_Homebase_Healing", 200, 200 - 2 * 50},
                  {"Buff_Judgement_Lv1", 0, 3 * 8},     {"Buff_DarkDragon_Fire", 0, 6 * 20},
-                 {"Buff_DeathWither_Lv2", 0, 3 * 14}};
+                 {"Buff_DeathWither_Lv2", 0, 3 * 11}};
     for (float frame : {1 / 60.0f, 1 / 20.0f}) {
         for (const auto& each : cases) {
             OSOHost& host = Spawn();

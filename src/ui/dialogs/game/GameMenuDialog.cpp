@@ -20,6 +20,12 @@ const char* LeaveQuestion() {
     return SceneFlowState::Get().IsRuntimeOrEditActive() ? "GameMenu/LeaveUnsaved" : "Manual/ConfirmLeaveGame";
 }
 
+/// Whoever only tries their own map loses nothing by it.
+void Leave() {
+    const bool isTrial = SceneFlowState::Get().enterArgs.mode == EnterMode::EGM_MAP_TEST;
+    isTrial ? SceneSwitcher::Get().ReturnToEntryScene() : WinLoseResultDialog::Show(false);
+}
+
 }  // namespace
 
 GameMenuDialog::GameMenuDialog() : FGDialog("popups/GameMenu") {
@@ -56,7 +62,7 @@ void GameMenuDialog::Load() {
 }
 
 void GameMenuDialog::AskToLeave() {
-    ConfirmDialog::ShowLocalized(LeaveQuestion(), {this, [] { WinLoseResultDialog::Show(false); }});
+    ConfirmDialog::ShowLocalized(LeaveQuestion(), {this, Leave});
 }
 
 }  // namespace fg

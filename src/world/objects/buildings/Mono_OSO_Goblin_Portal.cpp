@@ -20,9 +20,9 @@ class OSO_CP_PortalKillZone final : public OSOComponent {
   public:
     float TickInterval() const override { return 2; }
     void OnTick() override {
-        constexpr float kRadius = 3;
         TargetList inside;
-        TargetQuery::InCircle(Root().Position(), kRadius, {.influence = Container().ShiLi_Int()}, inside);
+        TargetQuery::InCircle(Root().Position(), GoblinPortalRegistry::kMouth, {.influence = Container().ShiLi_Int()},
+                              inside);
         for (const DamageTarget* enemy : inside) {
             if (!enemy->OSO_Type().unitInfo.IsHero()) enemy->Host().RequestDead(DeadReason::ReachedGoal);
         }
@@ -35,9 +35,8 @@ class OSO_CP_PortalKillZone final : public OSOComponent {
 class Mono_OSO_Goblin_Portal final : public Mono_OSO_Container_Build {
     void Install(OSOHost& host) override {
         Mono_OSO_Container_Build::Install(host);
-        if (IsEdited()) return;
         host.AddComponent<OSO_CP_GoblinPortal>();
-        if (IsMasterClient()) host.AddComponent<OSO_CP_PortalKillZone>();
+        if (IsMasterClient() && !IsEdited()) host.AddComponent<OSO_CP_PortalKillZone>();
     }
     bool IsInTheWay() const override { return false; }
 };
