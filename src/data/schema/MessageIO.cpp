@@ -2,6 +2,7 @@
 
 #include <google/protobuf/descriptor.h>
 #include <google/protobuf/io/coded_stream.h>
+#include <google/protobuf/io/zero_copy_stream_impl_lite.h>
 #include <google/protobuf/message.h>
 #include <google/protobuf/wire_format_lite.h>
 
@@ -137,8 +138,14 @@ bool ParseFields(std::string_view bytes, Message& message, int& leftOut) {
 std::string WriteMessage(Message& message) {
     MendAndLog(message);
     std::string bytes;
-    if (!message.SerializeToString(&bytes))
-        throw std::length_error(message.GetTypeName() + " is too large to be written");
+    bool isWritten;
+    {
+        google::protobuf::io::StringOutputStream text(&bytes);
+        google::protobuf::io::CodedOutputStream stream(&text);
+        stream.SetSerializationDeterministic(true);  // the same state gives the same bytes
+        isWritten = message.SerializeToCodedStream(&stream);
+    }
+    if (!isWritten) throw std::length_error(message.GetTypeName() + " is too large to be written");
     return bytes;
 }
 
