@@ -65,5 +65,19 @@ TEST_F(FriendsInBattle, AllSeeTheSameFightAlsoWhoComesInTheMiddle) {
     for (LiveProgram* program : {&guest, &other}) EXPECT_EQ(program->Complaints(), "");
 }
 
+TEST_F(FriendsInBattle, TheGuestReadsTheKingsLetterTooAndBothHaveWon) {
+    Open();
+    Join(guest);
+    Reach(host, AreInRoom(2));
+    Begin({&host, &guest});
+    host.Do("create Special_RockMan_SendLetter 20 20 Default_BadGuy\nwait 1\nhit 20 20 99999 Default_GoodGuy");
+    for (LiveProgram* program : {&guest, &host}) program->Do("until 60 tree TutorialLetter/Core/OkBtn\ntap OkBtn 3");
+    for (LiveProgram* program : {&host, &guest}) {
+        Reach(*program, [](const Json& now) { return now.value("result", "") == "won"; });
+        program->Do("until 20 tree Result/Core/BtnGroup/Btn_Exit");
+        EXPECT_TRUE(program->State().is_object()) << program->Complaints();
+    }
+}
+
 }  // namespace
 }  // namespace fg

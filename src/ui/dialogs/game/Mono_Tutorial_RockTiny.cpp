@@ -33,6 +33,8 @@ class Mono_Tutorial_RockTiny final : public NetComponent {
         StartRoutine(this, Beg());
     }
 
+    void OnStopClient() override { EndScene(); }
+
     void OnUpdate() override {
         constexpr float kAtHome = 1, kAboveHead = 2;
         if (!block_) return;
@@ -65,7 +67,14 @@ class Mono_Tutorial_RockTiny final : public NetComponent {
         words_ = speech_.Add(GetNode().Position(), text);
     }
 
+    void EndScene() {
+        speech_.Clear();
+        if (block_) block_->Close();
+        block_ = nullptr;
+    }
+
     Routine<> Beg() {
+        constexpr float kUntilGuestsHaveSeenAll = 3;
         co_await Seconds(0.2f);
         for (const char* line : {"Tutorial/Beg1", "Tutorial/Beg2", "Tutorial/Beg3", "Tutorial/Beg4"}) {
             Say(MetaI18N::Translate(line));
@@ -73,10 +82,11 @@ class Mono_Tutorial_RockTiny final : public NetComponent {
         }
         speech_.Clear();
         co_await Seconds(1);
-        if (block_) block_->Close();
-        block_ = nullptr;
+        EndScene();
+        NodeAt(GetNode(), "Model").SetActive(false);
         TutorialDialog::Open();
         if (!IsServer()) co_return;
+        co_await Seconds(kUntilGuestsHaveSeenAll);
         auto& net = GameFacade::Find<OSOServices>()->net;
         const uint32_t netID = NetId();
         FGObjectPool::Recycle(&GetNode());
