@@ -9,6 +9,7 @@
 #include "engine/ui/Picture.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/text/Texts.h"
+#include "play/heroes/HeroNetControl.h"
 #include "script/LuaEnvSetup.h"
 #include "ui/framework/widget/IconSpriteResolver.h"
 #include "ui/framework/widget/Widgets.h"
@@ -22,6 +23,7 @@ namespace fg {
 TutorialBuildTaskBar::TutorialBuildTaskBar(Task task) : task_(std::move(task)), panel_(Instantiate("play/TaskBar")) {
     Widget<Picture>(*panel_, "TaskBar/Icon").SetSprite(IconSpriteResolver::GetSmallIcon(task_.metaID));
     FarrowgateFacade::NOTIFY().AddListener(Notices::kBuilt, this, &TutorialBuildTaskBar::OnBuildingFinished);
+    built_ = -CountSites();
     RefreshText();
 }
 
@@ -30,20 +32,23 @@ TutorialBuildTaskBar::~TutorialBuildTaskBar() {
 }
 
 void TutorialBuildTaskBar::RefreshText() {
-    const char* key = task_.goal == Goal::Build ? "Manual/TutorialTask/Build" : "Manual/TutorialTask/SetFlag";
-    std::string text = MetaI18N::Translate(key);
+    constexpr std::array kKeys = {"Manual/TutorialTask/Build", "Manual/TutorialTask/SetFlag",
+                                  "Manual/TutorialTask/LearnSkill"};
+    std::string text = MetaI18N::Translate(kKeys[static_cast<size_t>(task_.goal)]);
     text = Texts::Fill(std::move(text), "#name#", MetaI18N::GetMetaDisplayName(task_.metaID, false));
-    text = Texts::Fill(std::move(text), "#now#", std::to_string(built_));
+    text = Texts::Fill(std::move(text), "#now#", std::to_string(std::max(built_, 0)));
     Widget<Text>(*panel_, "TaskBar/MsgTF").SetText(Texts::Fill(std::move(text), "#max#", std::to_string(task_.count)));
 }
 
 bool TutorialBuildTaskBar::IsUnderWay() const {
-    int missing = task_.count - built_;
-    for (const OSOHost* host : GameFacade::Find<OSOServices>()->hosts.All()) {
+    return built_ + CountSites() >= task_.count;
+}
+
+int TutorialBuildTaskBar::CountSites() const {
+    return static_cast<int>(std::ranges::count_if(GameFacade::Find<OSOServices>()->hosts.All(), [&](OSOHost* host) {
         const auto* site = host->TryGetComponent<OSO_CP_BuildState>();
-        if (host->Container().MetaID() == task_.metaID && site && site->IsUnderConstruction()) --missing;
-    }
-    return missing <= 0;
+        return host->Container().MetaID() == task_.metaID && site && site->IsUnderConstruction();
+    }));
 }
 
 const OSOHost* TutorialBuildTaskBar::FindOwn(const std::string& metaID) {
@@ -54,10 +59,19 @@ const OSOHost* TutorialBuildTaskBar::FindOwn(const std::string& metaID) {
     return found == hosts.end() ? nullptr : *found;
 }
 
-void TutorialBuildTaskBar::Tick() {
-    if (isDone_ || !panel_ || task_.goal != Goal::SetFlag) return;
+int TutorialBuildTaskBar::SkillPoints() {
+    const HeroVo* hero = HeroNetControl::Current() ? HeroNetControl::Current()->SelfHeroVo() : nullptr;
+    return hero ? hero->remainSkillPoint : 0;
+}
+
+bool TutorialBuildTaskBar::HasSetFlag() const {
     const OSOHost* barracks = FindOwn(task_.metaID);
-    if (barracks && barracks->Property(Properties::kSetFlagIndex).value_or(IVec3(0)).z > 0) Finish();
+    return barracks && barracks->Property(Properties::kSetFlagIndex).value_or(IVec3(0)).z > 0;
+}
+
+void TutorialBuildTaskBar::Tick() {
+    if (isDone_ || !panel_ || task_.goal == Goal::Build) return;
+    if (task_.goal == Goal::SetFlag ? HasSetFlag() : SkillPoints() == 0) Finish();
 }
 
 void TutorialBuildTaskBar::OnBuildingFinished(OSOHost* building) {

@@ -10,13 +10,14 @@ namespace fg {
 
 class OSOHost;
 
-/// Asks the player to build something, or to tell its soldiers where to stand, and counts until it is done.
+/// Asks the player to build something, to tell its soldiers where to stand, or to let the hero learn a skill, and
+/// counts until it is done. What is being built already doesn't count.
 class TutorialBuildTaskBar final : public Trackable {
   public:
-    enum class Goal { Build, SetFlag };
+    enum class Goal { Build, SetFlag, LearnSkill };
     struct Task {
         Goal goal = Goal::Build;
-        std::string metaID;
+        std::string metaID;  ///< of the building, or of the hero
         int count = 1;
         std::string function;             ///< of the map's scripts, called when it is done …
         std::vector<LuaValue> arguments;  ///< … with these
@@ -30,18 +31,22 @@ class TutorialBuildTaskBar final : public Trackable {
     bool IsUnderWay() const;
     /// The player's first building of this kind; null when there is none.
     static const OSOHost* FindOwn(const std::string& metaID);
+    /// How many skills the player's hero can learn now.
+    static int SkillPoints();
 
     /// Every frame.
     void Tick();
 
   private:
+    int CountSites() const;
+    bool HasSetFlag() const;
     void RefreshText();
     void Finish();
     void OnBuildingFinished(OSOHost* building);
 
     const Task task_;
     Ref<Node> panel_;
-    int built_ = 0;
+    int built_ = 0;  ///< below 0 while sites from before are being finished
     bool isDone_ = false;
 };
 

@@ -76,9 +76,10 @@ std::string Build(const std::string& tab, const std::string& metaID, int count, 
 
 /// Does what one is asked for, and nothing else.
 const std::string kLearn = ReadTalks(2) + "until 5 tree TaskArrow/Arrow\n" + Build("Build", "House_Lv1", 1) +
+                           ReadTalks(1) + "until 5 tree TaskArrow/Arrow\n" + Build("Build", "Sawmill", 1) +
                            ReadTalks(1) + "until 5 tree \"Build Archer tower: 0 of 2\"\n" +
-                           Build("Tower", "Tower_Archer_Lv1", 2) + ReadTalks(1) + "until 5 tree TaskArrow/Arrow\n" +
-                           Build("Build", "Sawmill", 1);
+                           Build("Tower", "Tower_Archer_Lv1", 2) + ReadTalks(1) +
+                           "until 5 tree TaskArrow/Arrow\ntap Skill_Slot_0/Btn_LevelUp\n";
 
 TEST(Waves, WhoLearnsAndBuildsTowersWinsTheFirstLevelWhichLeadsOn) {
     const ProgramResult result = PlayProgram(
@@ -91,6 +92,15 @@ TEST(Waves, WhoLearnsAndBuildsTowersWinsTheFirstLevelWhichLeadsOn) {
     const auto states = StatesOf(result);
     EXPECT_LT(states.at(0)["game"]["time"], 60) << "when all has been learned";
     EXPECT_EQ(states.at(1)["result"], "won");
+}
+
+TEST(Waves, ATowerThatIsBeingBuiltWhenItIsAskedForCountsOnce) {
+    const std::string ask = "until 5 tree \"Build Archer tower: 0 of 1\"\n";
+    const ProgramResult result = PlayProgram(
+        kOpenBoard + EnterLevel("SingleMap_Defence_Lv1_v1") + ReadTalks(2) + Build("Build", "Sawmill", 1) +
+        "wait 8\nbuild House_Lv1 34 24\nwait 4\nbuild Tower_Archer_Lv1 22 28\n" + ReadTalks(1) + ask + "wait 20\n" +
+        ask + Build("Tower", "Tower_Archer_Lv1", 1) + "until 20 tree \"Your knight is ready\"\nquit\n");
+    EXPECT_EQ(result.exitCode, 0) << result.complaints;
 }
 
 TEST(Waves, SoldiersWallsAndTowersAreLearnedInTheSecondLevelBeforeTheFirstWave) {

@@ -17,7 +17,8 @@
 --                drawn: more waves, see AddDrawn
 --                lessons: what newcomers are asked to do first, see Teach. Meanwhile the waves wait, not for ever
 --                epilogue: what follows the last wave ends the level by itself, within so many seconds
--- Of a lesson    build: a kind, and count, 1 by default · or flag: a kind of barracks · at: the tile {X, Z} where
+-- Of a lesson    build: a kind, and count, 1 by default · or flag: a kind of barracks · or skill = true: the hero learns
+--                one · at: the tile {X, Z} where
 -- Of a wave      gives: what the players get when it leaves · look: a tile that they are shown while somebody speaks,
 --                and then the level's home, another tile
 -- Of all         say: who says what before it begins, in pairs; the texts are those of assets/texts/Story.txt
@@ -106,6 +107,7 @@ function Teach(number)
 end
 
 function Missing(task)
+    if task.skill then return LowAPI.GetSkillPoints() end
     return task.flag and 1 or (task.count or 1) - LowAPI.GetObjectCount(HEROES_SIDE, task.build)
 end
 
@@ -113,6 +115,8 @@ function Ask(number)
     local task = level.lessons[number]
     if task.flag then
         LowAPI.TutorialTask_SetFlag(task.flag, "Teach", number + 1)
+    elseif task.skill then
+        LowAPI.TutorialTask_LearnSkill("Teach", number + 1)
     else
         LowAPI.TutorialTask_Build(task.build, Missing(task), "Teach", number + 1)
     end
@@ -127,7 +131,9 @@ function PointAt(number)
 end
 
 function OnLoadFromSave()
-    if lesson and level.lessons[lesson] then Ask(lesson) end
+    local task = lesson and level.lessons[lesson]
+    if not task then return end
+    if Missing(task) > 0 then Ask(lesson) else Teach(lesson + 1) end
 end
 
 function Give(things)

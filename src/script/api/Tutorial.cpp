@@ -4,6 +4,7 @@
 #include "engine/frame/Delays.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/text/Text.h"
+#include "play/heroes/HeroNetControl.h"
 #include "script/LuaEnvSetup.h"
 #include "script/ScriptFunction.h"
 #include "script/TutorialBuildTaskBar.h"
@@ -29,6 +30,19 @@ LuaValue TutorialTask_SetFlag(const ScriptArgs& args) {
                                                .function = args.Text(1),
                                                .arguments = args.From(2)});
     return {};
+}
+
+LuaValue TutorialTask_LearnSkill(const ScriptArgs& args) {
+    const HeroVo* hero = HeroNetControl::Current()->SelfHeroVo();
+    GameFacade::Find<LuaEnvSetup>()->ShowTask({.goal = TutorialBuildTaskBar::Goal::LearnSkill,
+                                               .metaID = hero ? hero->heroMetaID : "",
+                                               .function = args.Text(0),
+                                               .arguments = args.From(1)});
+    return {};
+}
+
+LuaValue GetSkillPoints(const ScriptArgs&) {
+    return static_cast<int64_t>(TutorialBuildTaskBar::SkillPoints());
 }
 
 LuaValue Tutorial_PopPreview(const ScriptArgs& args) {
@@ -59,6 +73,10 @@ const ScriptFunction kTutorialFunctions[] = {
      "Asks the player to tell the soldiers of such a building where to stand, and then calls the function with the "
      "values.",
      TutorialTask_SetFlag},
+    {"TutorialTask_LearnSkill", "FUNCTION, VALUES …",
+     "Asks the player to let the hero learn skills while he can, and then calls the function with the values.",
+     TutorialTask_LearnSkill},
+    {"GetSkillPoints", "", "How many skills the hero of the player who hosts the game can learn now.", GetSkillPoints},
     {"Tutorial_PopPreview", "PICTURE, FUNCTION",
      "Shows a picture that explains something, and then calls the function.", Tutorial_PopPreview},
     {"ShowGreenArrowAtPos", "X, Y, Z, SCALE, SECONDS", "Points at a place on the map.", ShowGreenArrowAtPos},

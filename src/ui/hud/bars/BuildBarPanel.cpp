@@ -96,7 +96,10 @@ BuildBarPanel::BuildBarTab BuildBarPanel::TabOf(const std::string& metaID) {
 
 Node* BuildBarPanel::WayTo(const std::string& metaID) const {
     const BuildBarTab tab = TabOf(metaID);
-    if (tab == tab_) return NodeAt(GetNode(), "Rail/BarRoot/List/Viewport/Content").Find(metaID);
+    if (tab == tab_) {
+        Node* card = NodeAt(GetNode(), "Rail/BarRoot/List/Viewport/Content").Find(metaID);
+        return card && ButtonAt(*card, "Btn_Build").Interactable() ? card : nullptr;
+    }
     switch (tab) {
         case BuildBarTab::Build:
             return &NodeAt(GetNode(), "Rail/BarRoot/Left/Btn_Build");

@@ -13,7 +13,7 @@ class BuildBarPanel final : public Component {
     void Open();
     void HideThenClose();
     /// What the player taps next to build this, in the open bar: its card, or the tab where it lies. Null when they
-    /// can't have it.
+    /// can't have it now.
     Node* WayTo(const std::string& metaID) const;
 
     /// For its cards.

@@ -50,6 +50,7 @@ class TaskArrow final : public Component {
         const TutorialBuildTaskBar::Task& what = task.What();
         const bool isPlaced = what.goal == Goal::Build && task.IsUnderWay();
         if (mode.isTalkBarShown) return {};
+        if (what.goal == Goal::LearnSkill) return mode.IsAllClear() ? OfSkillToLearn() : std::nullopt;
         if (mode.isInBuildMode) return OfOpenPlan(what.metaID, isPlaced);
         if (mode.isPickingTile) return Above(NodeAt(GetNode(), "Ok"));
         if (isPlaced) return {};
@@ -76,10 +77,23 @@ class TaskArrow final : public Component {
         return Spot{{tab.x, tab.y + tab.height / 2}, true};
     }
 
+    std::optional<Spot> OfSkillToLearn() const {
+        for (int slot = 0; slot < 3; ++slot) {
+            Node& plus = NodeAt(*GetNode().Parent(), fmt::format("HeroBar/Skill_Slot_{}/Btn_LevelUp", slot));
+            if (plus.IsActive()) return Above(plus);
+        }
+        return {};
+    }
+
+    /// Above the bar, so that its title can be read.
+    Spot OfFlagButton() const {
+        Node& bar = NodeAt(*GetNode().Parent(), "OperateBar/OperateBar");
+        return {{Above(NodeAt(bar, "OperateBtns/Flag")).pixel.x, Above(bar).pixel.y}};
+    }
+
     std::optional<Spot> OnTheWayToTheFlag(const std::string& metaID) const {
         constexpr float kRoof = 2.5f;
-        if (SceneFlowState::Get().notifyFlags.isOperateBarShown)
-            return Above(NodeAt(*GetNode().Parent(), "OperateBar/OperateBar/OperateBtns/Flag"));
+        if (SceneFlowState::Get().notifyFlags.isOperateBarShown) return OfFlagButton();
         const OSOHost* building = TutorialBuildTaskBar::FindOwn(metaID);
         if (!building) return {};
         return Spot{Vec2(Camera::Main()->ToScreen(building->Root().Position() + Vec3(0, kRoof, 0)))};
