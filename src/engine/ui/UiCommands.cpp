@@ -5,11 +5,14 @@
 #include "engine/graphics/Window.h"
 #include "engine/input/InputEvents.h"
 #include "engine/objects/Node.h"
+#include "engine/objects/Scenes.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Ui.h"
 #include "engine/ui/text/Text.h"
+#include "engine/ui/widget/Button.h"
 #include "engine/ui/widget/InputField.h"
+#include "engine/ui/widget/ScrollView.h"
 
 namespace engine {
 namespace {
@@ -159,6 +162,34 @@ Routine<> Resize(IVec2 pixels) {
     co_await NextFrame();
 }
 
+bool IsCutByWindow(UiRect& rect) {
+    constexpr float kRounding = 1;
+    const Vec2 screen(Ui::Get().ScreenSize());
+    const Rect whole = rect.ScreenRect(), seen = Intersect(whole, {0, 0, screen.x, screen.y});
+    const bool isSeen = seen.width > 0 && seen.height > 0;
+    return isSeen && (seen.width < whole.width - kRounding || seen.height < whole.height - kRounding);
+}
+
+/// What lies in a list may be cut, and what waits outside the window isn't seen.
+void CheckFit(Node& node) {
+    UiRect* rect = node.Get<UiRect>();
+    if (!node.IsActive() || (rect && rect->Alpha() == 0)) return;
+    if (auto* text = node.Get<Text>(); text && !text->GetText().empty()) {
+        constexpr float kRounding = 2;
+        const Vec2 size = rect->Size(), needed = text->TextSize();
+        if (needed.x > size.x + kRounding || needed.y > size.y * 1.15f + kRounding)
+            throw DriveError("the text of " + node.Path() + " is larger than its place");
+    }
+    if (node.Get<Button>() && !node.GetAbove<ScrollView>() && IsCutByWindow(*rect))
+        throw DriveError(node.Path() + " is cut by the edge of the window");
+    for (Node* child : node.Children()) CheckFit(*child);
+}
+
+Routine<> CheckFits(Words) {
+    for (Node* root : Scenes::Get().Roots()) CheckFit(*root);
+    co_return;
+}
+
 std::string VisibleText(const Node& node) {
     auto* text = node.Get<Text>();
     return text ? text->GetText() : "";
@@ -185,6 +216,7 @@ void AddUiCommands(Drive& drive) {
     drive.AddCommand("type \"TEXT\"", Type);
     drive.AddCommand("resize WIDTH HEIGHT",
                      [=](Words words) { return Resize(IVec2(number(words, 0), number(words, 1))); });
+    drive.AddCommand("fits", CheckFits);  // an error when a text or a button doesn't
     drive.AddVisibleText(VisibleText);
 }
 
