@@ -177,7 +177,7 @@ void CheckFit(Node& node) {
     if (auto* text = node.Get<Text>(); text && !text->GetText().empty()) {
         constexpr float kRounding = 2;
         const Vec2 size = rect->Size(), needed = text->TextSize();
-        if (needed.x > size.x + kRounding || needed.y > size.y * 1.15f + kRounding)
+        if (needed.x > size.x + kRounding || needed.y > size.y * 1.15f + kRounding || text->BreaksWord())
             throw DriveError("the text of " + node.Path() + " is larger than its place");
     }
     if (node.Get<Button>() && !node.GetAbove<ScrollView>() && IsCutByWindow(*rect))

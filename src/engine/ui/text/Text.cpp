@@ -166,6 +166,13 @@ Vec2 Text::TextSize() {
     return {layout_.Width() * shownSize_, static_cast<float>(layout_.lines.size()) * LineHeight()};
 }
 
+bool Text::BreaksWord() {
+    constexpr float kRounding = 1;
+    const float width = GetRect().Size().x;
+    LayOut(GetRect().Size());
+    return wraps_ && !endsWithDots_ && layout_.WidestWord() * shownSize_ > width + kRounding;
+}
+
 void Text::Draw(UiPainter& painter, Vec2 size) {
     if (text_.empty()) return;
     LayOut(size);

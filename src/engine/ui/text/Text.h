@@ -24,6 +24,8 @@ class Text : public Graphic {
 
     /// Of the text in the rectangle's present width.
     Vec2 TextSize();
+    /// A word is wider than the rectangle, so that it goes on in the next line.
+    bool BreaksWord();
 
     // For editing; a gap is a number of characters before it, and points are those of the rectangle
     size_t GapAt(Vec2 point);
