@@ -178,7 +178,11 @@ TEST(Scripts, OrdersWithoutEndStopNobody) {
         const nlohmann::json state = program.State();
         ASSERT_TRUE(state.is_object()) << program.Complaints();
         EXPECT_LE(state["objects"]["Default_BadGuy"].value("Goblin_Big", 0), 3000);
+#ifdef __SANITIZE_ADDRESS__  // keeps much of what was given back
+        EXPECT_LT(program.MegaBytes(), 1500);
+#else
         EXPECT_LT(program.MegaBytes(), 300);
+#endif
     }
 }
 

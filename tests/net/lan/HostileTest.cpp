@@ -128,6 +128,12 @@ struct Hostile : CastleWithButtons, LanGame {
         return Say("NetMsg_JoinCheck_ClientRequest", id, key) + Say("NetMsg_GamePlay_ClientRequest_JoinGame", id);
     }
 
+    /// Days may pass meanwhile.
+    static float GoldWithoutIncome(const Json& state) {
+        const float daily = state["daily"]["Default_GoodGuy"]["gold"];
+        return state["game"]["gold"].get<float>() - state["game"]["day"].get<float>() * daily;
+    }
+
     int memory = 0;
 };
 
@@ -261,7 +267,7 @@ TEST_F(Hostile, AChangedGuestGainsNothing) {
         }
         const Json now = host.State();
         EXPECT_EQ(now["objects"], before["objects"]) << attempt.what;
-        EXPECT_EQ(now["game"]["gold"], before["game"]["gold"]) << attempt.what;
+        EXPECT_EQ(GoldWithoutIncome(now), GoldWithoutIncome(before)) << attempt.what;
         EXPECT_EQ(now["network"]["connections"], 3) << attempt.what;
     }
 
