@@ -135,7 +135,9 @@ Vec3 DamageTarget::Position() const {
     return Root().Position();
 }
 
+/// The middle of its body, unless its template has a better place.
 Vec3 DamageTarget::HitPos() const {
+    if (const Node* mark = Root().Find("HitPH")) return mark->Position();
     if (!collider_) return Position();
     const Bounds bounds = collider_->WorldBounds();
     return (bounds.min + bounds.max) / 2.0f;

@@ -125,6 +125,14 @@ TEST_F(Life, OfABuildingSiteIsShortAndABarTellsWhoIsHurt) {
     EXPECT_EQ(blood.NowBlood(), whole - 10);
 }
 
+TEST_F(Life, IsAimedAtWhereTheTemplateSaysOrInTheMiddle) {
+    OSOHost& house = *game.Spawn("House_Lv1", {9, 9});
+    const Vec3 middle = house.Target()->HitPos();
+    EXPECT_GT(middle.y, 0.2f);
+    Node::Make("HitPH", &house.Root()).SetPosition({9, 3, 9});
+    EXPECT_EQ(house.Target()->HitPos(), Vec3(9, 3, 9));
+}
+
 TEST(Levels, ScaleWhatAHitDoes) {
     const struct {
         float attack, defence;
