@@ -18,7 +18,8 @@ TEST(ModelPictures, ArePaintedOnceInTheColourOfTheOwner) {
     std::shared_ptr<Texture> blue = pictures.Get("Flag", {0, 0, 1}, 16);
     EXPECT_EQ(red, pictures.Get("Flag", {1, 0, 0}, 16));
     EXPECT_NE(red, blue);
-    for (int i = 0; i < 5000 && !blue->Pixels().At(8, 8)[3]; ++i) {
+    auto arePainted = [&] { return red->Pixels().At(8, 8)[3] && blue->Pixels().At(8, 8)[3]; };
+    for (int i = 0; i < 5000 && !arePainted(); ++i) {
         std::this_thread::sleep_for(std::chrono::milliseconds(2));
         mainThread.RunPosted();
     }
