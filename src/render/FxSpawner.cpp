@@ -22,18 +22,10 @@ void FxSpawner::PlaySoundAt(const std::string& name, Vec3 position, float viewSi
 }
 
 Node* FxSpawner::SpawnAtPosition(const std::string& templateName, Vec3 position, float viewSize) {
-    return Spawn(templateName, position, {}, viewSize);
-}
-
-Node* FxSpawner::SpawnAtNode(const std::string& templateName, const Node& from, float viewSize) {
-    return Spawn(templateName, from.Position(), ToEuler(from.Rotation()), viewSize);
-}
-
-Node* FxSpawner::Spawn(const std::string& templateName, Vec3 position, std::optional<Vec3> euler, float viewSize) {
     const auto* roots = GameFacade::Find<SceneLayerRoots>();
     Node* parent = roots ? roots->fx.Get() : stage.Get();
     if (!parent || !IsInView(position, viewSize)) return nullptr;
-    return FGObjectPool::Request(templateName, {.parent = parent, .position = position, .euler = euler});
+    return FGObjectPool::Request(templateName, {.parent = parent, .position = position});
 }
 
 }  // namespace fg

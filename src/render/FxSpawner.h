@@ -1,5 +1,4 @@
 #pragma once
-#include <optional>
 #include <string>
 
 #include "core/Common.h"
@@ -26,11 +25,6 @@ class FxSpawner {
     static void PlaySoundAt(const std::string& name, Vec3 position, float viewSize = kViewSize);
     /// From the pool, to which the effect returns by itself (Mono_FG_AutoRecycleByTime). Null when it isn't shown.
     static Node* SpawnAtPosition(const std::string& templateName, Vec3 position, float viewSize = kViewSize);
-    /// The same, turned like the node that it comes from.
-    static Node* SpawnAtNode(const std::string& templateName, const Node& from, float viewSize = kViewSize);
-
-  private:
-    static Node* Spawn(const std::string& templateName, Vec3 position, std::optional<Vec3> euler, float viewSize);
 };
 
 }  // namespace fg

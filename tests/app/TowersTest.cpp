@@ -15,7 +15,8 @@ std::string Wave(const std::string& tower) {
 }
 
 TEST(TowersInTheGame, EachKillsAWaveAtAnyFrameRate) {
-    const std::vector<std::string> towers = {"Archer", "Cannon", "Ice", "Fire", "Sniper", "Curse", "Totem"};
+    const std::vector<std::string> towers = {"Archer", "Cannon", "Ice",   "Fire",
+                                             "Sniper", "Curse",  "Totem", "DwarfBuild"};
     std::string commands;
     for (const std::string& tower : towers) commands += Wave("Tower_" + tower + "_Lv3");
     for (const std::vector<std::string>& options : {std::vector<std::string>{}, {"--fast", "20"}}) {

@@ -81,8 +81,7 @@ std::optional<UnitSendPlanner::Start> UnitSendPlanner::FindStart(const std::stri
     OSOHost* building = chosen_.Get();
     if (!building) return std::nullopt;
     const auto flag = building->Property<IVec3>(HashedName("Property_SetFlagIndex"));
-    const auto* levels = building->TryGetComponent<OSO_CP_AnAInfo>();
-    const Struct_AnA_Info strength = levels ? levels->RawAnAInfo() : Struct_AnA_Info();
+    const Struct_AnA_Info strength = OSO_CP_AnAInfo::RawOf(*building);
     if (flag && flag->z == 1)
         return Start{.position = FGCommonUtil::CellCentre({flag->x, flag->y}), .strength = strength};
     return Start{.position = building->Root().Position(), .strength = strength};

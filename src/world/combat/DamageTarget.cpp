@@ -85,9 +85,11 @@ void DamageTarget::OnReceiveHitInfo(HitInfo hit) {
     Apply(hit);
 }
 
-void DamageTarget::SetLastAttacker(Name influence) {
+void DamageTarget::SetLastAttacker(Name influence, uint32_t uniqueID) {
     const auto* influences = GameFacade::Find<InfluenceManager>();
-    if (influences && !influences->IsAllyByHash(influence.Hash(), ShiLi_Int())) lastAttacker_ = influence;
+    if (!influences || influences->IsAllyByHash(influence.Hash(), ShiLi_Int())) return;
+    lastAttacker_ = influence;
+    lastAttackerID_ = uniqueID;
 }
 
 /// On guests. Who decides for an object takes its life there.

@@ -69,7 +69,7 @@ class DamageTarget : public OSOComponent {
     /// Who did it; 0 for nobody in particular.
     uint32_t LastAttackerID() const { return lastAttackerID_; }
     /// For who brings it into trouble without hurting it; friends aren't blamed.
-    void SetLastAttacker(Name influence);
+    void SetLastAttacker(Name influence, uint32_t uniqueID = 0);
 
     void OnBegin(const OSOInitContext& context) override;
     void OnSceneStarted() override;

@@ -17,6 +17,16 @@ bool OSO_CP_AnAInfo::IsActive() {
     return game && game->IsActive_AnA();
 }
 
+Struct_AnA_Info OSO_CP_AnAInfo::Of(const OSOHost& host) {
+    const auto* levels = IsActive() ? host.TryGetComponent<OSO_CP_AnAInfo>() : nullptr;
+    return levels ? levels->EffectiveAnAInfo() : Struct_AnA_Info();
+}
+
+Struct_AnA_Info OSO_CP_AnAInfo::RawOf(const OSOHost& host) {
+    const auto* levels = host.TryGetComponent<OSO_CP_AnAInfo>();
+    return levels ? levels->RawAnAInfo() : Struct_AnA_Info();
+}
+
 void OSO_CP_AnAInfo::OnBegin(const OSOInitContext& context) {
     FarrowgateFacade::NOTIFY().AddListener(Notices::kAnAChanged, this, &OSO_CP_AnAInfo::Recompute);
     if (context.isMasterClient && !context.saveData && context.dto.rawAnAInfo.HasAnyValue())

@@ -18,6 +18,9 @@ class OSO_CP_AnAInfo final : public OSOComponent {
     void OnBegin(const OSOInitContext& context) override;
     void OnSceneStarted() override { Recompute(); }
 
+    // Of any object; all 0 for what has no levels
+    static Struct_AnA_Info Of(const OSOHost& host);     ///< what counts in fights
+    static Struct_AnA_Info RawOf(const OSOHost& host);  ///< its own, which those inherit whom it brings
     /// The endless game runs.
     static bool IsActive();
 

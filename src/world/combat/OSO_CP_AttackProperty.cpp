@@ -32,14 +32,13 @@ float OSO_CP_AttackProperty::Cooldown() const {
 HitInfo OSO_CP_AttackProperty::CreateHitInfo() const {
     const int base = OSO_CP_AnAInfo::IsActive() ? damageAnA_ : damage_;
     const double damage = std::ceil(std::max(static_cast<float>(base) * Host().Buffs().damageFactor, 0.0f));
-    const auto* levels = Host().TryGetComponent<OSO_CP_AnAInfo>();
     const Struct_OSO_Type& type = Container().Quick_OSO_Type();
     return {.damage = static_cast<int>(std::min<double>(damage, std::numeric_limits<int>::max())),
             .attackerUniqueID = Container().UniqueID(),
             .attackerInfluenceID = Container().ShiLi_String(),
             .isCanAttackFlyUnit = type.isCanAttackFlyUnit,
             .attackType = type.attackType,
-            .attackLevel = levels ? levels->EffectiveAnAInfo().attackLevel : 0,
+            .attackLevel = OSO_CP_AnAInfo::Of(Host()).attackLevel,
             .carryBuffMetaID = carryBuff_};
 }
 

@@ -4,12 +4,13 @@
 
 namespace fg {
 
-/// Whom a query wants. What nobody may attack now is left out, unless it asks for friends.
+/// Whom a query wants.
 struct TargetFilter {
     enum class Relation { Anybody, Hostile, Ally };
 
     int32_t influence = 0;  ///< the hash of the faction that asks; 0 finds anybody
     Relation relation = Relation::Hostile;
+    bool attackableOnly = true;  ///< leaves out what no usual attack may choose now; friends are always found
     bool flyers = true;
     bool undead = true;
     bool unitsOnly = false;

@@ -50,8 +50,9 @@ template <class T>
 class SettingsOf {
   public:
     explicit SettingsOf(Fields& fields) : fields_(fields) {}
-    template <class Value>
-    void Add(std::string_view name, Value T::Settings::*member);
+    /// A member of T::Settings, or of what these derive from.
+    template <class Value, class Settings>
+    void Add(std::string_view name, Value Settings::*member);
 
   private:
     Fields& fields_;
@@ -106,8 +107,8 @@ class SettingField final : public FieldType {
 }  // namespace detail
 
 template <class T>
-template <class Value>
-void SettingsOf<T>::Add(std::string_view name, Value T::Settings::*member) {
+template <class Value, class Settings>
+void SettingsOf<T>::Add(std::string_view name, Value Settings::*member) {
     fields_.all.push_back(std::make_unique<detail::SettingField<T, Value>>(name, member));
 }
 

@@ -41,6 +41,7 @@ void Bullet::Fly(Vec3 to, float seconds, float high) {
 void Bullet::FlyPast(float speed) {
     constexpr float kTiles = 5;
     hasMissed_ = true;
+    FxSpawner::PlaySoundAt(sound_, GetNode().Position());
     Fly(GetNode().Position() + GetNode().Forward() * kTiles, kTiles / speed);
 }
 

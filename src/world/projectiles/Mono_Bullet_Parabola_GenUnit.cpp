@@ -45,6 +45,7 @@ class Mono_Bullet_Parabola_GenUnit final : public Bullet {
             order.unitAIStrategy = kAttacks;
             order.unitAIAttackOrder = {.isHaveData = true, .attackShiLi = enemies[0]->id};
         }
+        order.rawAnAInfo = {0, hit.attackLevel, hit.attackLevel, 0};
         order.isHaveData = !enemies.empty() || !order.carryBuffList.empty();
         objects->facade.SpawnOnServer({.position = GetNode().Position(),
                                        .metaID = hit.bornTargetMetaID.Text(),

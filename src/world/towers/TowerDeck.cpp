@@ -15,22 +15,31 @@ constexpr float kAimSpeed = 540, kLookSpeed = 60;  ///< degrees a second
 }  // namespace
 
 void TowerDeck::OnCreate() {
-    if (!deck_) deck_ = GetNode().Find("Model/Deck");
+    deck_ = GetNode().Find("Model/Deck");
     if (!deck_) SetEnabled(false);
 }
 
 void TowerDeck::OnUpdate() {
     const auto* objects = GameFacade::Find<OSOServices>();
-    if (target_ == 0) {
-        LookAround();
-    } else if (const OSOHost* aimed = objects ? objects->hosts.GetHost(target_) : nullptr) {
-        const Vec3 way = aimed->Root().Position() - deck_->Position();
-        heading_ = glm::degrees(std::atan2(way.x, way.z));
-    }
-    const float left = std::remainder(heading_ - deck_->Yaw(), 360.0f);
-    if (left == 0) return;
-    const float most = (target_ != 0 ? kAimSpeed : kLookSpeed) * Clock::Get().Delta();
-    deck_->SetYaw(deck_->Yaw() + std::clamp(left, -most, most));
+    const OSOHost* aimed = target_ != 0 && objects ? objects->hosts.GetHost(target_) : nullptr;
+    if (aimed && aimed->Target()) Watch(aimed->Target()->HitPos());
+    if (target_ == 0) LookAround();
+    Turn((target_ != 0 ? kAimSpeed : kLookSpeed) * Clock::Get().Delta());
+}
+
+void TowerDeck::Face(Vec3 place) {
+    constexpr float kAllAround = 360;
+    if (!deck_) return;
+    Watch(place);
+    Turn(kAllAround);
+}
+
+void TowerDeck::Watch(Vec3 place) {
+    constexpr double kPatience = 1;
+    const Vec3 way = place - deck_->Position();
+    heading_ = glm::degrees(std::atan2(way.x, way.z));
+    if (tilts_) slope_ = glm::degrees(std::atan2(-way.y, glm::length(Vec2(way.x, way.z))));
+    nextLookAt_ = Clock::Get().Now() + kPatience;
 }
 
 /// Now to this side, now to that, with pauses.
@@ -41,11 +50,21 @@ void TowerDeck::LookAround() {
         return std::uniform_real_distribution<float>(low, high)(random_);
     };
     if (chance(0, 1) > 0.5f) heading_ = GetNode().Yaw() + chance(-90, 90);
+    slope_ = 0;
     nextLookAt_ = now + chance(1, 3);
 }
 
+/// By at most so many degrees.
+void TowerDeck::Turn(float most) {
+    const float aside = std::remainder(heading_ - deck_->Yaw(), 360.0f), down = slope_ - tilt_;
+    if (aside == 0 && down == 0) return;
+    deck_->SetYaw(deck_->Yaw() + std::clamp(aside, -most, most));
+    tilt_ += std::clamp(down, -most, most);
+    if (tilt_ != 0) deck_->SetLocalEuler({tilt_, deck_->LocalEuler().y, 0});
+}
+
 void TowerDeck::DescribeFields(Fields& fields) {
-    fields.Add("deck", &TowerDeck::deck_);
+    fields.Add("tilts", &TowerDeck::tilts_);
 }
 REGISTER_COMPONENT(TowerDeck);
 

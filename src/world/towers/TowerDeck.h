@@ -2,6 +2,7 @@
 #include <random>
 
 #include "core/Common.h"
+#include "engine/base/Math.h"
 #include "engine/net/NetComponent.h"
 #include "engine/net/Synced.h"
 
@@ -12,22 +13,29 @@ class Fields;
 namespace fg {
 
 /// The part of a tower that turns: to its target on all peers, and by itself to and fro while there is none. Stands on
-/// the root. It is the model's deck, unless the template names another node; towers with neither don't turn.
+/// the root. It is the model's deck; towers without one don't turn.
 class TowerDeck final : public NetComponent {
   public:
     /// By who decides for the tower; 0 for nobody.
     void AimAt(uint32_t targetUniqueID) { target_ = targetUniqueID; }
+    /// At once, and on this peer alone.
+    void Face(Vec3 place);
 
     void OnCreate() override;
     void OnUpdate() override;
     static void DescribeFields(Fields& fields);
 
   private:
+    void Watch(Vec3 place);
     void LookAround();
+    void Turn(float most);
 
     Synced<uint32_t> target_{this};
     Part<Node> deck_;
+    bool tilts_ = false;       ///< looks up and down too
     float heading_ = 0;        ///< in the world, degrees, to which it turns
+    float slope_ = 0;          ///< degrees down, to which it tilts
+    float tilt_ = 0;           ///< now
     double nextLookAt_ = 0;    ///< game time
     std::minstd_rand random_;  // its own: what is only seen must not change what happens
 };

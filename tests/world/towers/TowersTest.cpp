@@ -5,6 +5,8 @@
 #include "world/combat/buffs/BuffManager_Cp.h"
 #include "world/objects/PlayedScene.h"
 #include "world/projectiles/BulletSpawnNetSync.h"
+#include "world/units/IUnitSkill.h"
+#include "world/units/OSO_CP_UnitAI.h"
 
 namespace fg {
 namespace {
@@ -104,6 +106,45 @@ TEST_F(Towers, WhatFliesLandsThoughItsShooterIsGone) {
             EXPECT_EQ(before - LifeOf(*target), each.harm) << each.shot << " to " << each.end.z << " at " << frame;
         }
     }
+}
+
+TEST_F(Towers, WhoBurnsOrCursesSomebodyIsToBlameForHisDeath) {
+    const OSOHost* tower = Spawn("Tower_Archer_Lv1", {10, 10}, "Default_GoodGuy");
+    const std::pair<const char*, bool> cases[] = {{"Buff_Fire_Lv1", true},
+                                                  {"Buff_IceTower_Lv1", true},
+                                                  {"Buff_CurseTower_Lv1", true},
+                                                  {"Buff_Dizzy_Lv1", false},
+                                                  {"Buff_Priest_Healing_Lv1", false}};
+    for (const auto& [buff, isHarmful] : cases) {
+        OSOHost* goblin = Spawn("Goblin_Skinny", {20, 20}, kAttackers);
+        goblin->Target()->OnReceiveHitInfo(
+            {.attackerUniqueID = tower->Container().UniqueID(), .carryBuffMetaID = buff});
+        EXPECT_EQ(goblin->Target()->LastAttackerInfluence().Text(), isHarmful ? "Default_GoodGuy" : "") << buff;
+        objects.facade.Remove(*goblin);
+    }
+}
+
+TEST_F(Towers, UnitsKeepTheirSkillsForWhenTheyHelp) {
+    constexpr float kRested = 20;
+    const auto skillOf = [](OSOHost& unit) -> IUnitSkill& {
+        unit.TryGetComponent<OSO_CP_UnitAI>()->Pause();
+        return *unit.TryGetComponent<IUnitSkill>();
+    };
+    Spawn("Wall_Lv1", {10, 10}, "Default_GoodGuy");
+    OSOHost& king = *Spawn("Boss_KingCalvary", {25, 25}, kAttackers);
+    IUnitSkill &sting = skillOf(*Spawn("Goblin_Bee", {12, 10}, kAttackers)), &graves = skillOf(king);
+    map.Pass(kRested);
+    EXPECT_FALSE(sting.CanStart()) << "a wall does nothing that one could stop";
+    EXPECT_FALSE(graves.CanStart()) << "nobody fights with the king";
+
+    SetCurrentMapMode(MapMode::TD);  // where towers can't be destroyed
+    Spawn("Tower_Archer_Lv1", {10, 12}, "Default_GoodGuy");
+    king.Target()->OnReceiveHitInfo({.damage = 1});
+    map.Pass(1.1f);
+    EXPECT_TRUE(sting.CanStart());
+    EXPECT_TRUE(graves.CanStart());
+    map.Pass(5);
+    EXPECT_FALSE(graves.CanStart());
 }
 
 TEST_F(Towers, RocksBurstWhereTheyMeet) {

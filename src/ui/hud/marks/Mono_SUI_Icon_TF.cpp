@@ -18,7 +18,7 @@ void Mono_SUI_Icon_TF::FlyUp(Vec3 position, const std::string& icon, const std::
     Node& node = mark->GetNode();
     node.SetParent(roots->sui.Get());
     node.SetPosition(position + Vec3(0, kStart, 0));
-    node.Find("Row/Icon")->Get<Picture>()->SetSprite(Theme::Get().FindSprite("icon/" + icon));
+    node.Find("Row/Back/Icon")->Get<Picture>()->SetSprite(Theme::Get().FindSprite("icon/" + icon));
     node.Find("Row/TF")->Get<Text>()->SetText(text);
     Node* row = node.Find("Row");
     row->SetActive(false);

@@ -2,6 +2,8 @@
 
 #include "data/meta/objects/OSOPropertyReader.h"
 #include "engine/frame/Clock.h"
+#include "world/combat/AnA_Calculator.h"
+#include "world/combat/OSO_CP_AnAInfo.h"
 #include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
@@ -43,7 +45,7 @@ bool Buff::IsOwnerBoss() const {
 }
 
 void Buff::Add(const OSOHost& source, BuffValues values) {
-    Adapt(values);
+    Adapt(values, source);
     nextActAt_ = Clock::Get().Now();
     EndIn(values.duration);
     values_ = std::move(values);
@@ -51,7 +53,7 @@ void Buff::Add(const OSOHost& source, BuffValues values) {
 }
 
 void Buff::AddAgain(const OSOHost& source, BuffValues values) {
-    Adapt(values);
+    Adapt(values, source);
     EndIn(values.duration);
     if (values.priority <= values_.priority) return;
     values.priority = values_.priority;  // that of the first one stays the mark
@@ -70,9 +72,11 @@ bool Buff::Tick(BuffEffectSum& sum) {
     return false;
 }
 
-/// Whole numbers, a half to the even one.
-void PeriodicDamageBuff::Adapt(BuffValues& values) const {
-    values.value = std::nearbyint(values.value);
+/// Whole numbers, a half to the even one; by the levels of both in the endless game.
+void PeriodicDamageBuff::Adapt(BuffValues& values, const OSOHost& source) const {
+    const int harm = static_cast<int>(std::nearbyint(values.value));
+    values.value = static_cast<float>(AnA_Calculator::ScaleBuffDamage(harm, OSO_CP_AnAInfo::Of(source).attackLevel,
+                                                                      OSO_CP_AnAInfo::Of(Owner()).defenceLevel));
 }
 
 void PeriodicDamageBuff::Act(BuffEffectSum& sum) {

@@ -38,6 +38,9 @@ class Buff {
     /// For its manager, before anything else.
     void Bind(OSOHost& owner) { owner_ = &owner; }
 
+    /// Who gives it to somebody is to blame if he dies.
+    virtual bool IsHarmful() const { return false; }
+
     void Add(const OSOHost& source, BuffValues values);
     virtual void AddAgain(const OSOHost& source, BuffValues values);
     /// Adds to the sum what it does now; false when that was the last time.
@@ -61,8 +64,8 @@ class Buff {
     virtual void Finish() {}
     /// Whose numbers these become, at each Add.
     virtual void OnSource(const OSOHost&) {}
-    /// For kinds that treat some owners better than others.
-    virtual void Adapt(BuffValues&) const {}
+    /// Before they count: for kinds that treat some owners better than others.
+    virtual void Adapt(BuffValues&, const OSOHost& /*source*/) const {}
 
     OSOHost& Owner() const { return *owner_; }
     bool IsOwnerBoss() const;
@@ -79,9 +82,12 @@ class Buff {
 
 /// Takes life again and again.
 class PeriodicDamageBuff : public Buff {
+  public:
+    bool IsHarmful() const final { return true; }
+
   protected:
     void Act(BuffEffectSum& sum) override;
-    void Adapt(BuffValues& values) const override;
+    void Adapt(BuffValues& values, const OSOHost& source) const override;
 };
 
 }  // namespace fg

@@ -33,11 +33,16 @@ void BuffManager_Cp::AddBuff(const OSOHost& source, const std::string& buffMetaI
     const std::string kind = BuffValues::KindOf(buffMetaID, source);
     if (kind.empty()) return;
     BuffValues values = BuffValues::Of(buffMetaID, source);
-    if (Buff* held = Find(kind)) {
-        held->AddAgain(source, std::move(values));
-    } else if (Buff* made = Hold(kind)) {
-        made->Add(source, std::move(values));
+    Buff* buff = Find(kind);
+    if (buff) {
+        buff->AddAgain(source, std::move(values));
+    } else {
+        buff = Hold(kind);
+        if (!buff) return;
+        buff->Add(source, std::move(values));
     }
+    if (buff->IsHarmful() && Host().Target())
+        Host().Target()->SetLastAttacker(source.Container().ShiLi_String(), source.Container().UniqueID());
 }
 
 void BuffManager_Cp::AddBuffWithTarget(const std::string& buffMetaID, uint32_t targetUniqueID) {

@@ -14,7 +14,7 @@ class Buff_CurseAround final : public Buff {
     }
 
   protected:
-    void Adapt(BuffValues& values) const override {
+    void Adapt(BuffValues& values, const OSOHost&) const override {
         constexpr float kForGood = 1e9f;
         values.value = std::nearbyint(values.value);
         if (values.duration <= 0) values.duration = kForGood;

@@ -1,6 +1,7 @@
 #include "core/FGToolUtil.h"
 #include "engine/base/Outline.h"
 #include "engine/objects/Node.h"
+#include "world/combat/OSO_CP_AnAInfo.h"
 #include "world/combat/buffs/Buff.h"
 #include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
@@ -12,14 +13,19 @@ namespace fg {
 /// Whoever is killed with it comes back, and fights for who has cursed him.
 class Buff_CurseTower final : public Buff {
   public:
+    bool IsHarmful() const override { return true; }
     void OnOwnerKilled() override;
 
   protected:
     void Affect(BuffEffectSum& sum) override { sum.topFxFlags |= TopFxFlag::kCurse; }
-    void OnSource(const OSOHost& source) override { influence_ = source.Container().ShiLi_String(); }
+    void OnSource(const OSOHost& source) override {
+        influence_ = source.Container().ShiLi_String();
+        levels_ = OSO_CP_AnAInfo::RawOf(source);
+    }
 
   private:
     std::string influence_;
+    Struct_AnA_Info levels_;
 };
 
 void Buff_CurseTower::OnOwnerKilled() {
@@ -31,7 +37,7 @@ void Buff_CurseTower::OnOwnerKilled() {
          .rotationY = Owner().Root().Yaw(),
          .metaID = FGToolUtil::RandomItem(units),
          .shili = influence_,
-         .ext = {.isHaveData = true, .carryBuffList = {"Buff_Countdown_Dead_Curse"}}});
+         .ext = {.isHaveData = true, .carryBuffList = {"Buff_Countdown_Dead_Curse"}, .rawAnAInfo = levels_}});
 }
 REGISTER_KIND(Buff, Buff_CurseTower, "CurseTower");
 

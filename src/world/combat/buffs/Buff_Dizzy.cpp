@@ -5,7 +5,7 @@ namespace fg {
 /// Sees stars and does nothing, bosses half as long.
 class Buff_Dizzy final : public Buff {
   protected:
-    void Adapt(BuffValues& values) const override {
+    void Adapt(BuffValues& values, const OSOHost&) const override {
         constexpr float kShortest = 0.01f;
         if (IsOwnerBoss()) values.duration = std::max(values.duration / 2, kShortest);
     }

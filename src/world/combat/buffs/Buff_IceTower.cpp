@@ -4,6 +4,9 @@ namespace fg {
 
 /// Cold, or a web: everything takes longer. Several of them add up.
 class Buff_IceTower final : public Buff {
+  public:
+    bool IsHarmful() const override { return true; }
+
   protected:
     void Affect(BuffEffectSum& sum) override {
         sum.materialFlags |= MaterialFlag::kIce;

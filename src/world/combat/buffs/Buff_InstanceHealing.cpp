@@ -9,7 +9,7 @@ class Buff_InstanceHealing final : public Buff {
     void AddAgain(const OSOHost&, BuffValues) override {}
 
   protected:
-    void Adapt(BuffValues& values) const override { values.duration = -1; }
+    void Adapt(BuffValues& values, const OSOHost&) const override { values.duration = -1; }
     void Affect(BuffEffectSum& sum) override { sum.bloodDelta += static_cast<int>(std::nearbyint(Values().value)); }
 };
 REGISTER_KIND(Buff, Buff_InstanceHealing, "InstanceHealing");

@@ -2,6 +2,7 @@
 #include "engine/base/Outline.h"
 #include "engine/frame/Delays.h"
 #include "engine/objects/Node.h"
+#include "world/combat/OSO_CP_AnAInfo.h"
 #include "world/objects/Ability.h"
 #include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOServices.h"
@@ -17,6 +18,7 @@ struct Passengers {
     std::string influence;
     std::vector<std::string> kinds;
     AttackOrderValue order;
+    Struct_AnA_Info levels;
     int count = 0;
 
     /// A second's worth.
@@ -30,6 +32,7 @@ struct Passengers {
                                           .ext = {.isHaveData = true,
                                                   .unitAIStrategy = order.isHaveData ? kAttacks : 0,
                                                   .unitAIAttackOrder = order,
+                                                  .rawAnAInfo = levels,
                                                   .isRecordBatchCount = true}});
         }
         if (count > 0) GetOutLater();
@@ -52,6 +55,7 @@ class DeadEffect_GoblinTruck final : public Ability {
         Passengers inside{.objects = Services(),
                           .place = Root().Position(),
                           .influence = Container().ShiLi_String(),
+                          .levels = OSO_CP_AnAInfo::RawOf(Host()),
                           .count = *count};
         SplitList("[" + *kinds + "]", inside.kinds);
         if (const auto* unit = Host().TryGetComponent<Unit_AI_ShareData>()) inside.order = unit->attackOrder;

@@ -7,7 +7,7 @@
 
 namespace fg {
 
-/// Falls, lies there for a while and sinks into the ground.
+/// Falls, lies there for a while and sinks into the ground. Only the living stand on a disc of their faction's colour.
 class DeadEffect_SinkToGround final : public Ability, public IDeathEffect {
   public:
     struct Settings {
@@ -28,16 +28,23 @@ class DeadEffect_SinkToGround final : public Ability, public IDeathEffect {
         model_ = Root().Find("Model");
         if (!model_) return finished();
         start_ = model_->LocalPosition();
+        ShowFooting(false);
         Tweens::MoveAxis(*model_, 1, start_.y - kDepth, kSeconds)
             .Delay(settings_.deadAnimationPlayTime)
             .OnDone(std::move(finished));
     }
 
     void OnEnd() override {
-        if (model_) model_->SetLocalPosition(start_);
+        if (!model_) return;
+        model_->SetLocalPosition(start_);
+        ShowFooting(true);
     }
 
   private:
+    void ShowFooting(bool isShown) {
+        if (Node* footing = model_->Find("Footing")) footing->SetActive(isShown);
+    }
+
     const Settings settings_;
     Node* model_ = nullptr;  ///< once it has died
     Vec3 start_{0};

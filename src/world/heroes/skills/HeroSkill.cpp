@@ -15,11 +15,10 @@ Vec3 HeroSkillUse::Start() const {
 
 HitInfo HeroSkillUse::MakeHit() const {
     const Mono_OSO_Container_Core& container = hero.Container();
-    const auto* levels = hero.TryGetComponent<OSO_CP_AnAInfo>();
     HitInfo hit{.attackerUniqueID = container.UniqueID(),
                 .attackerInfluenceID = container.ShiLi_String(),
                 .attackType = container.Quick_OSO_Type().attackType,
-                .attackLevel = levels ? levels->EffectiveAnAInfo().attackLevel : 0};
+                .attackLevel = OSO_CP_AnAInfo::Of(hero).attackLevel};
     std::copy(std::begin(level.extFloats), std::end(level.extFloats), hit.ext.begin());
     std::copy(std::begin(level.extStrings), std::end(level.extStrings), hit.extTexts.begin());
     return hit;

@@ -73,8 +73,7 @@ class Mono_Bullet_HeroSkill_Sprint final : public Bullet {
         const Vec3 way = glm::normalize(forward * 0.65f + Vec3(0, 1, 0));
         for (DamageTarget* target : met) {
             auto* body = target->Host().TryGetComponent<PhysicMove_Cp>();
-            const auto* levels = target->Host().TryGetComponent<OSO_CP_AnAInfo>();
-            const float defence = levels ? levels->EffectiveAnAInfo().defenceLevel : 0;
+            const float defence = OSO_CP_AnAInfo::Of(target->Host()).defenceLevel;
             const float force = AnA_Calculator::ScaleForce(Info().hit.ext[0], Info().hit.attackLevel, defence);
             if (body) body->AddInstantForce(way * force, Info().hit.attackerInfluenceID.Text());
         }

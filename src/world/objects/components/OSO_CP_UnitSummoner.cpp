@@ -100,11 +100,11 @@ void OSO_CP_UnitSummoner::Summon() {
     if (metaID.empty()) return;
     const auto scatter = [] { return Random::Get().Range(-0.5f, 0.5f); };
     const Vec3 place = FGCommonUtil::CellCentre(IVec2(flag_->Value())) + Vec3(scatter(), 0, scatter());
-    OSOHost* soldier = Services().facade.SpawnOnServer(
-        {.position = place,
-         .metaID = metaID,
-         .shili = Container().ShiLi_String(),
-         .ext = {.isHaveData = true, .rawAnAInfo = Host().GetComponent<OSO_CP_AnAInfo>()->RawAnAInfo()}});
+    OSOHost* soldier =
+        Services().facade.SpawnOnServer({.position = place,
+                                         .metaID = metaID,
+                                         .shili = Container().ShiLi_String(),
+                                         .ext = {.isHaveData = true, .rawAnAInfo = OSO_CP_AnAInfo::RawOf(Host())}});
     if (!soldier) return;
     squad_.push_back(soldier->Container().UniqueID());
     soldier->AddComponent<UnitTargetFinder_Cp>(kMostAttracted);

@@ -67,7 +67,6 @@ class Mono_Bullet_ContinueAgent final : public Bullet {
                                .undead = undead_,
                                .unitsOnly = unitsOnly_},
                               inside);
-        for (DamageTarget* target : inside) target->SetLastAttacker(hit.attackerInfluenceID);  // buffs kill too
         TargetQuery::HitAll(inside, hit);
     }
 

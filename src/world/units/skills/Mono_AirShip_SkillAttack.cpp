@@ -1,5 +1,6 @@
 #include "engine/base/Random.h"
 #include "engine/objects/Node.h"
+#include "world/combat/OSO_CP_AnAInfo.h"
 #include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOServices.h"
 #include "world/units/Unit_AI_ShareData.h"
@@ -10,16 +11,7 @@ namespace fg {
 /// Lets goblins jump: a few at once, then more every second, also when the ship has flown on.
 class Mono_AirShip_SkillAttack final : public Mono_Unit_SkillAgent_InstanceAttack {
   public:
-    struct Settings {
-        std::string skill;
-        std::string sound;
-    };
-    static void DescribeFields(SettingsOf<Mono_AirShip_SkillAttack>& fields) {
-        fields.Add("skill", &Settings::skill);
-        fields.Add("sound", &Settings::sound);
-    }
-    explicit Mono_AirShip_SkillAttack(const Settings& settings)
-        : Mono_Unit_SkillAgent_InstanceAttack(settings.skill, settings.sound) {}
+    using Mono_Unit_SkillAgent_InstanceAttack::Mono_Unit_SkillAgent_InstanceAttack;
 
     float TickInterval() const override { return jumpersLeft_ > 0 ? 1 : kNever; }
 
@@ -44,7 +36,8 @@ class Mono_AirShip_SkillAttack final : public Mono_Unit_SkillAgent_InstanceAttac
         constexpr float kFar = 3;
         constexpr int kAttacks = 9;
         const float x = Random::Get().Range(-kFar, kFar), z = Random::Get().Range(-kFar, kFar);
-        OSOInitDTO order{.isHaveData = true, .unitAIAttackOrder = Unit().attackOrder};
+        OSOInitDTO order{
+            .isHaveData = true, .unitAIAttackOrder = Unit().attackOrder, .rawAnAInfo = OSO_CP_AnAInfo::RawOf(Host())};
         if (Unit().attackOrder.isHaveData) order.unitAIStrategy = kAttacks;
         Services().facade.SpawnOnServer({.position = {place_.x + x, 0, place_.z + z},
                                          .metaID = ActionMetaID(),

@@ -6,7 +6,7 @@
 
 namespace fg {
 
-/// Stings a tower or a trap: that stands still for a while.
+/// Stings a tower or a trap, also where nobody can destroy those: it stands still for a while.
 class Mono_Bee_SkillAttack final : public Mono_Unit_SkillAgent_AimedShot {
   public:
     using Mono_Unit_SkillAgent_AimedShot::Mono_Unit_SkillAgent_AimedShot;
@@ -14,7 +14,8 @@ class Mono_Bee_SkillAttack final : public Mono_Unit_SkillAgent_AimedShot {
   private:
     DamageTarget* FindTarget() const override {
         TargetList buildings;
-        TargetQuery::InCircle(Root().Position(), Range(), {.influence = Container().ShiLi_Int()}, buildings);
+        TargetQuery::InCircle(Root().Position(), Range(),
+                              {.influence = Container().ShiLi_Int(), .attackableOnly = false}, buildings);
         std::vector<DamageTarget*> armed;
         std::ranges::copy_if(buildings, std::back_inserter(armed), IsArmed);
         return FGToolUtil::RandomItem(armed);

@@ -13,24 +13,21 @@ namespace fg {
 /// Fires a salvo into the sky, which comes down around somebody.
 class Mono_BossTank_SkillAttack final : public Mono_Unit_SkillAgent_InstanceAttack {
   public:
-    struct Settings {
-        std::string skill;
+    struct Settings : Mono_Unit_SkillAgent_Core::Settings {
         int BulletNum = 5;
         float BulletRandomRadius = 5;  ///< tiles around the target
         float BulletShootGap = 0.1f;   ///< seconds
         float DamagePercent = 0.7f;    ///< of a usual hit, for each
-        std::string sound;
     };
     static void DescribeFields(SettingsOf<Mono_BossTank_SkillAttack>& fields) {
-        fields.Add("skill", &Settings::skill);
+        Mono_Unit_SkillAgent_Core::DescribeFields(fields);
         fields.Add("BulletNum", &Settings::BulletNum);
         fields.Add("BulletRandomRadius", &Settings::BulletRandomRadius);
         fields.Add("BulletShootGap", &Settings::BulletShootGap);
         fields.Add("DamagePercent", &Settings::DamagePercent);
-        fields.Add("sound", &Settings::sound);
     }
     explicit Mono_BossTank_SkillAttack(const Settings& settings)
-        : Mono_Unit_SkillAgent_InstanceAttack(settings.skill, settings.sound), settings_(settings) {}
+        : Mono_Unit_SkillAgent_InstanceAttack(settings), settings_(settings) {}
 
     float TickInterval() const override { return shotsLeft_ > 0 ? settings_.BulletShootGap : kNever; }
 
@@ -42,7 +39,7 @@ class Mono_BossTank_SkillAttack final : public Mono_Unit_SkillAgent_InstanceAtta
         const float far = settings_.BulletRandomRadius;
         const float x = Random::Get().Range(-far, far), z = Random::Get().Range(-far, far);
         GameFacade::Find<BulletSpawnNetSync>()->SendBulletInfo(
-            {.resName = "Bullet_BossTank_Skill", .start = Muzzle("Muzzle"), .end = goal_ + Vec3(x, 0, z), .hit = hit});
+            {.resName = "Bullet_BossTank_Skill", .start = Muzzle(), .end = goal_ + Vec3(x, 0, z), .hit = hit});
     }
 
   protected:

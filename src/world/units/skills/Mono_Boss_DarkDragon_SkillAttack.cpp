@@ -9,22 +9,15 @@ namespace fg {
 /// Breathes black fire over all that lies before it on the ground; buildings in it stand still.
 class Mono_Boss_DarkDragon_SkillAttack final : public Mono_Unit_SkillAgent_InstanceAttack {
   public:
-    struct Settings {
-        std::string skill;
-        std::string effect;
-        std::string from;  ///< the part of its model that breathes
-        float width = 2;   ///< tiles
-        std::string sound;
+    struct Settings : Mono_Unit_SkillAgent_Core::Settings {
+        float width = 2;  ///< tiles
     };
     static void DescribeFields(SettingsOf<Mono_Boss_DarkDragon_SkillAttack>& fields) {
-        fields.Add("skill", &Settings::skill);
-        fields.Add("effect", &Settings::effect);
-        fields.Add("from", &Settings::from);
+        Mono_Unit_SkillAgent_Core::DescribeFields(fields);
         fields.Add("width", &Settings::width);
-        fields.Add("sound", &Settings::sound);
     }
     explicit Mono_Boss_DarkDragon_SkillAttack(const Settings& settings)
-        : Mono_Unit_SkillAgent_InstanceAttack(settings.skill, settings.sound, settings.effect), settings_(settings) {}
+        : Mono_Unit_SkillAgent_InstanceAttack(settings), width_(settings.width) {}
 
     float TickInterval() const override { return IsActive() ? kGap : kNever; }
 
@@ -36,11 +29,11 @@ class Mono_Boss_DarkDragon_SkillAttack final : public Mono_Unit_SkillAgent_Insta
 
     void OnTick() override {
         if (!IsActive() || !isBreathing_) return;
-        const Vec3 from = Root().Position(), mouth = Muzzle(settings_.from);
+        const Vec3 from = Root().Position(), mouth = Muzzle();
         const Vec3 way(mouth.x - from.x, 0, mouth.z - from.z);
         const Vec3 ahead = glm::length(way) > 0 ? glm::normalize(way) : Root().Forward();
         TargetList burnt;
-        TargetQuery::OnWay(from, from + ahead * Range(), settings_.width,
+        TargetQuery::OnWay(from, from + ahead * Range(), width_,
                            {.influence = Container().ShiLi_Int(), .flyers = false}, burnt);
         TargetQuery::HitAll(burnt, {.attackerUniqueID = Container().UniqueID(),
                                     .attackerInfluenceID = Container().ShiLi_String(),
@@ -53,7 +46,7 @@ class Mono_Boss_DarkDragon_SkillAttack final : public Mono_Unit_SkillAgent_Insta
   private:
     static constexpr float kGap = 0.1f;
 
-    const Settings settings_;
+    const float width_;
     bool isBreathing_ = false;
 };
 REGISTER_ABILITY(Mono_Boss_DarkDragon_SkillAttack);

@@ -2,6 +2,7 @@
 #include "core/FGToolUtil.h"
 #include "engine/frame/Clock.h"
 #include "engine/objects/Node.h"
+#include "world/combat/OSO_CP_AnAInfo.h"
 #include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOServices.h"
 #include "world/units/Mono_BornUnitAgent_Basic.h"
@@ -15,16 +16,7 @@ namespace fg {
 /// Raises a grave stone some way back on the road that he came.
 class Mono_Boss_KingCalvary_SkillAttack final : public Mono_Unit_SkillAgent_InstanceAttack {
   public:
-    struct Settings {
-        std::string skill;
-        std::string sound;
-    };
-    static void DescribeFields(SettingsOf<Mono_Boss_KingCalvary_SkillAttack>& fields) {
-        fields.Add("skill", &Settings::skill);
-        fields.Add("sound", &Settings::sound);
-    }
-    explicit Mono_Boss_KingCalvary_SkillAttack(const Settings& settings)
-        : Mono_Unit_SkillAgent_InstanceAttack(settings.skill, settings.sound) {}
+    using Mono_Unit_SkillAgent_InstanceAttack::Mono_Unit_SkillAgent_InstanceAttack;
 
     /// Remembers where he was.
     float TickInterval() const override { return 1; }
@@ -44,13 +36,14 @@ class Mono_Boss_KingCalvary_SkillAttack final : public Mono_Unit_SkillAgent_Inst
         const auto bindToBoss = [boss](OSOHost& stone) {
             if (auto* summoner = stone.TryGetComponent<OSO_CP_GraveStoneSummoner>()) summoner->SetBoss(boss);
         };
-        Mono_BornUnitAgent_Basic::ServerOnly_Start(
-            Services(), "NetSync_BornAgent_BornUnit_Special_GraveStone",
-            {.position = FGCommonUtil::CellCentre(FGToolUtil::RandomItem(cells)),
-             .metaID = ActionMetaID(),
-             .shili = Container().ShiLi_String(),
-             .ext = {.isHaveData = true, .unitAIAttackOrder = Unit().attackOrder}},
-            {&Services(), bindToBoss});
+        Mono_BornUnitAgent_Basic::ServerOnly_Start(Services(), "NetSync_BornAgent_BornUnit_Special_GraveStone",
+                                                   {.position = FGCommonUtil::CellCentre(FGToolUtil::RandomItem(cells)),
+                                                    .metaID = ActionMetaID(),
+                                                    .shili = Container().ShiLi_String(),
+                                                    .ext = {.isHaveData = true,
+                                                            .unitAIAttackOrder = Unit().attackOrder,
+                                                            .rawAnAInfo = OSO_CP_AnAInfo::RawOf(Host())}},
+                                                   {&Services(), bindToBoss});
     }
 
   private:

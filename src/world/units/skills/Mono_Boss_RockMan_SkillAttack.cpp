@@ -9,18 +9,7 @@ namespace fg {
 /// Stamps, and the ground hurts everybody who stands on it around him.
 class Mono_Boss_RockMan_SkillAttack final : public Mono_Unit_SkillAgent_InstanceAttack {
   public:
-    struct Settings {
-        std::string skill;
-        std::string effect;
-        std::string sound;
-    };
-    static void DescribeFields(SettingsOf<Mono_Boss_RockMan_SkillAttack>& fields) {
-        fields.Add("skill", &Settings::skill);
-        fields.Add("effect", &Settings::effect);
-        fields.Add("sound", &Settings::sound);
-    }
-    explicit Mono_Boss_RockMan_SkillAttack(const Settings& settings)
-        : Mono_Unit_SkillAgent_InstanceAttack(settings.skill, settings.sound, settings.effect) {}
+    using Mono_Unit_SkillAgent_InstanceAttack::Mono_Unit_SkillAgent_InstanceAttack;
 
   protected:
     bool IsCanCast() override { return TargetQuery::AnyInCircle(Root().Position(), Range(), OnTheGround()); }

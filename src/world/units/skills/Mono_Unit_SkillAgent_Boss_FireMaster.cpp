@@ -2,6 +2,7 @@
 #include "core/FGToolUtil.h"
 #include "core/scene/GameFacade.h"
 #include "engine/objects/Node.h"
+#include "world/combat/OSO_CP_AnAInfo.h"
 #include "world/map/TerrainService.h"
 #include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOServices.h"
@@ -14,18 +15,15 @@ namespace fg {
 /// Fire falls from the sky around him, and from each fire somebody rises.
 class Mono_Unit_SkillAgent_Boss_FireMaster final : public Mono_Unit_SkillAgent_InstanceAttack {
   public:
-    struct Settings {
-        std::string skill;
+    struct Settings : Mono_Unit_SkillAgent_Core::Settings {
         std::string shot;
-        std::string sound;
     };
     static void DescribeFields(SettingsOf<Mono_Unit_SkillAgent_Boss_FireMaster>& fields) {
-        fields.Add("skill", &Settings::skill);
+        Mono_Unit_SkillAgent_Core::DescribeFields(fields);
         fields.Add("shot", &Settings::shot);
-        fields.Add("sound", &Settings::sound);
     }
     explicit Mono_Unit_SkillAgent_Boss_FireMaster(const Settings& settings)
-        : Mono_Unit_SkillAgent_InstanceAttack(settings.skill, settings.sound), settings_(settings) {}
+        : Mono_Unit_SkillAgent_InstanceAttack(settings), shot_(settings.shot) {}
 
     void Start() override {
         Mono_Unit_SkillAgent_InstanceAttack::Start();
@@ -39,12 +37,13 @@ class Mono_Unit_SkillAgent_Boss_FireMaster final : public Mono_Unit_SkillAgent_I
         const HitInfo hit{.damage = static_cast<int>(std::ceil(ActionValue())),
                           .attackerUniqueID = Container().UniqueID(),
                           .attackerInfluenceID = Container().ShiLi_String(),
+                          .attackLevel = OSO_CP_AnAInfo::Of(Host()).attackLevel,
                           .bornTargetMetaID = ActionMetaID(),
                           .bornTargetCarryBuffMetaID = "Buff_Countdown_Tiny_FireMaster"};
         for (int i = 0; i < kFires; ++i) {
             const Vec3 goal = FGCommonUtil::CellCentre(FGToolUtil::RandomItem(cells_));
             GameFacade::Find<BulletSpawnNetSync>()->SendBulletInfo(
-                {.resName = settings_.shot, .start = above, .end = goal, .hit = hit});
+                {.resName = shot_, .start = above, .end = goal, .hit = hit});
         }
     }
 
@@ -52,7 +51,7 @@ class Mono_Unit_SkillAgent_Boss_FireMaster final : public Mono_Unit_SkillAgent_I
     static constexpr float kReach = 10, kHeight = 6.6f;
     static constexpr int kFires = 3;
 
-    const Settings settings_;
+    const std::string shot_;
     std::vector<IVec2> cells_;
 };
 REGISTER_ABILITY(Mono_Unit_SkillAgent_Boss_FireMaster);

@@ -67,10 +67,26 @@ void Mono_Unit_SkillAgent_Core::Rest() {
     readyAt_ = Clock::Get().Now() + OneOf(Read<Vec2>("Skill_CD_v1"));
 }
 
+/// A moment ago at most.
+bool Mono_Unit_SkillAgent_Core::IsBeaten() const {
+    constexpr float kMoment = 5;
+    return Clock::Get().Now() - unit_->lastBeatenTime < kMoment;
+}
+
+Vec3 Mono_Unit_SkillAgent_Core::Muzzle() const {
+    return common_.from.empty() ? Root().Position() : animation_->PlaceOf(common_.from);
+}
+
+void Mono_Unit_SkillAgent_Core::ShowEffect() const {
+    FxSpawner::PlaySoundAt(common_.sound, Root().Position());
+    Node* shown = common_.effect.empty() ? nullptr : FxSpawner::SpawnAtPosition(common_.effect, Muzzle());
+    if (shown) shown->SetYaw(Root().Yaw());
+}
+
 bool Mono_Unit_SkillAgent_Core::CanStart() {
     constexpr float kCheckInterval = 1;
     const double now = Clock::Get().Now();
-    if (now < readyAt_ || now < nextCheckAt_) return false;
+    if (now < readyAt_ || now < nextCheckAt_ || (common_.IsSkillOnlyAfterBeaten && !IsBeaten())) return false;
     nextCheckAt_ = now + kCheckInterval;
     return IsCanCast();
 }
@@ -93,8 +109,7 @@ void Mono_Unit_SkillAgent_SustainedAttack::OnBegin(const OSOInitContext& context
 }
 
 void Mono_Unit_SkillAgent_SustainedAttack::OnPlayed(ActorTrigger trigger) {
-    if (!IsSkill(trigger) || effect_.empty() || SettingsStore::Get().renderSetting.isnotshowparticle()) return;
-    FxSpawner::SpawnAtNode(effect_, Root());
+    if (IsSkill(trigger) && !SettingsStore::Get().renderSetting.isnotshowparticle()) ShowEffect();
 }
 
 void Mono_Unit_SkillAgent_SustainedAttack::Start() {
@@ -129,8 +144,7 @@ void Mono_Unit_SkillAgent_InstanceAttack::Start() {
 void Mono_Unit_SkillAgent_InstanceAttack::OnClipEvent(const ClipEvent& event) {
     static const int32_t kTrigger = StringHash("Attack_Trigger");
     if (event.id != kTrigger || !IsSkill(Animation().Playing())) return;
-    FxSpawner::PlaySoundAt(sound_, Root().Position());
-    if (!effect_.empty()) FxSpawner::SpawnAtNode(effect_, Root());
+    ShowEffect();
     if (!IsActive()) return;
     hasActed_ = true;
     OnSkillTrigger();
@@ -142,18 +156,14 @@ void Mono_Unit_SkillAgent_InstanceAttack::OnClipEnd() {
     Finish();
 }
 
-Vec3 Mono_Unit_SkillAgent_InstanceAttack::Muzzle(const std::string& part) const {
-    return Animation().PlaceOf(part);
-}
-
-void Mono_Unit_SkillAgent_InstanceAttack::SendBullet(const std::string& shot, Vec3 from, const DamageTarget& target,
+void Mono_Unit_SkillAgent_InstanceAttack::SendBullet(const std::string& shot, const DamageTarget& target,
                                                      float duration) {
     const Vec3 place = target.Position();
     if (target.UniqueID() != Container().UniqueID()) Root().LookAt({place.x, Root().Position().y, place.z});
     HitInfo hit = Unit().AttackProperty().CreateHitInfo();
     hit.carryBuffMetaID = ActionMetaID();
     GameFacade::Find<BulletSpawnNetSync>()->SendBulletInfo({.resName = shot,
-                                                            .start = from,
+                                                            .start = Muzzle(),
                                                             .end = target.HitPos(),
                                                             .aimTargetUniqueID = target.UniqueID(),
                                                             .duration = duration,
@@ -166,7 +176,7 @@ bool Mono_Unit_SkillAgent_AimedShot::IsCanCast() {
 }
 
 void Mono_Unit_SkillAgent_AimedShot::OnSkillTrigger() {
-    if (target_ && !target_->IsDead()) SendBullet(settings_.shot, Muzzle(settings_.from), *target_, ShotLasts());
+    if (target_ && !target_->IsDead()) SendBullet(shot_, *target_, ShotLasts());
 }
 
 }  // namespace fg

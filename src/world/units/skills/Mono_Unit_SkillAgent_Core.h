@@ -21,7 +21,22 @@ class Unit_AI_ShareData;
 ///         + Mono_Unit_Skill_HealingBullet skill=Skill_Priest shot=HealingLight
 class Mono_Unit_SkillAgent_Core : public Ability, public IUnitSkill {
   public:
-    explicit Mono_Unit_SkillAgent_Core(std::string skill) : skill_(std::move(skill)) {}
+    /// Those of each kind begin with these.
+    struct Settings {
+        std::string skill;
+        bool IsSkillOnlyAfterBeaten = false;  ///< only while others hit the unit
+        std::string from;                     ///< the part of its model that does it; empty for all of it
+        std::string effect, sound;            ///< seen there and heard when it acts
+    };
+    template <class Kind>
+    static void DescribeFields(SettingsOf<Kind>& fields) {
+        fields.Add("skill", &Settings::skill);
+        fields.Add("IsSkillOnlyAfterBeaten", &Settings::IsSkillOnlyAfterBeaten);
+        fields.Add("from", &Settings::from);
+        fields.Add("effect", &Settings::effect);
+        fields.Add("sound", &Settings::sound);
+    }
+    explicit Mono_Unit_SkillAgent_Core(const Settings& settings) : common_(settings), skill_(settings.skill) {}
 
     // For the unit's mind
     bool CanStart() final;
@@ -35,6 +50,9 @@ class Mono_Unit_SkillAgent_Core : public Ability, public IUnitSkill {
     /// There is somebody to use it on; asked at most once a second.
     virtual bool IsCanCast() { return true; }
     void Finish() { isFinished_ = true; }
+    /// Where it does it.
+    Vec3 Muzzle() const;
+    void ShowEffect() const;
 
     // As the tables have it for this unit
     float Range() const { return range_; }  ///< tiles
@@ -50,9 +68,11 @@ class Mono_Unit_SkillAgent_Core : public Ability, public IUnitSkill {
   private:
     template <class T>
     T Read(std::string_view key) const;
+    bool IsBeaten() const;
     void Rest();
 
-    std::string skill_;
+    const Settings common_;
+    std::string skill_;  ///< with the unit's level
     Unit_AI_ShareData* unit_ = nullptr;
     ActorAnimation* animation_ = nullptr;
     float range_ = 0;
@@ -64,9 +84,7 @@ class Mono_Unit_SkillAgent_Core : public Ability, public IUnitSkill {
 /// A skill that lasts, and acts on its own while the unit stands there.
 class Mono_Unit_SkillAgent_SustainedAttack : public Mono_Unit_SkillAgent_Core {
   public:
-    /// The effect is seen on it while it lasts.
-    Mono_Unit_SkillAgent_SustainedAttack(std::string skill, std::string effect)
-        : Mono_Unit_SkillAgent_Core(std::move(skill)), effect_(std::move(effect)) {}
+    using Mono_Unit_SkillAgent_Core::Mono_Unit_SkillAgent_Core;
 
     void OnBegin(const OSOInitContext& context) override;
     void Start() override;
@@ -80,16 +98,13 @@ class Mono_Unit_SkillAgent_SustainedAttack : public Mono_Unit_SkillAgent_Core {
   private:
     void OnPlayed(ActorTrigger trigger);
 
-    std::string effect_;
     double endsAt_ = 0, nextActAt_ = 0;  ///< game time
 };
 
 /// A skill that its clip paces: it happens at each "Attack_Trigger", and is over when the clip is.
 class Mono_Unit_SkillAgent_InstanceAttack : public Mono_Unit_SkillAgent_Core {
   public:
-    /// Sound and effect come at each trigger.
-    Mono_Unit_SkillAgent_InstanceAttack(std::string skill, std::string sound, std::string effect = {})
-        : Mono_Unit_SkillAgent_Core(std::move(skill)), sound_(std::move(sound)), effect_(std::move(effect)) {}
+    using Mono_Unit_SkillAgent_Core::Mono_Unit_SkillAgent_Core;
 
     void OnBegin(const OSOInitContext& context) override;
     void Start() override;
@@ -97,37 +112,29 @@ class Mono_Unit_SkillAgent_InstanceAttack : public Mono_Unit_SkillAgent_Core {
   protected:
     virtual void OnSkillTrigger() = 0;
 
-    /// Where a part of its model is.
-    Vec3 Muzzle(const std::string& part) const;
     /// Turns to the target and shoots at it: a hit of its own with the skill's buff.
-    void SendBullet(const std::string& shot, Vec3 from, const DamageTarget& target, float duration);
+    void SendBullet(const std::string& shot, const DamageTarget& target, float duration);
 
   private:
     void OnClipEvent(const ClipEvent& event);
     void OnClipEnd();
 
-    std::string sound_, effect_;
     bool hasActed_ = false;
 };
 
 /// A shot at somebody whom its kind chooses.
 class Mono_Unit_SkillAgent_AimedShot : public Mono_Unit_SkillAgent_InstanceAttack {
   public:
-    struct Settings {
-        std::string skill;
+    struct Settings : Mono_Unit_SkillAgent_Core::Settings {
         std::string shot;  ///< its projectile
-        std::string from;  ///< the part of its model where that starts
-        std::string sound;
     };
     template <class Kind>
     static void DescribeFields(SettingsOf<Kind>& fields) {
-        fields.Add("skill", &Settings::skill);
+        Mono_Unit_SkillAgent_Core::DescribeFields(fields);
         fields.Add("shot", &Settings::shot);
-        fields.Add("from", &Settings::from);
-        fields.Add("sound", &Settings::sound);
     }
     explicit Mono_Unit_SkillAgent_AimedShot(const Settings& settings)
-        : Mono_Unit_SkillAgent_InstanceAttack(settings.skill, settings.sound), settings_(settings) {}
+        : Mono_Unit_SkillAgent_InstanceAttack(settings), shot_(settings.shot) {}
 
   protected:
     /// Null when there is nobody now.
@@ -139,7 +146,7 @@ class Mono_Unit_SkillAgent_AimedShot : public Mono_Unit_SkillAgent_InstanceAttac
     bool IsCanCast() final;
     void OnSkillTrigger() final;
 
-    const Settings settings_;
+    const std::string shot_;
     Ref<DamageTarget> target_;
 };
 

@@ -8,16 +8,7 @@ namespace fg {
 /// As long as it lasts, gives a buff again and again to all wounded friends around, not to itself.
 class Mono_Unit_Skill_AroundBuff_Friend final : public Mono_Unit_SkillAgent_SustainedAttack {
   public:
-    struct Settings {
-        std::string skill;
-        std::string effect;
-    };
-    static void DescribeFields(SettingsOf<Mono_Unit_Skill_AroundBuff_Friend>& fields) {
-        fields.Add("skill", &Settings::skill);
-        fields.Add("effect", &Settings::effect);
-    }
-    explicit Mono_Unit_Skill_AroundBuff_Friend(const Settings& settings)
-        : Mono_Unit_SkillAgent_SustainedAttack(settings.skill, settings.effect) {}
+    using Mono_Unit_SkillAgent_SustainedAttack::Mono_Unit_SkillAgent_SustainedAttack;
 
   protected:
     bool IsCanCast() override { return TargetQuery::AnyInCircle(Root().Position(), Range(), Wounded()); }

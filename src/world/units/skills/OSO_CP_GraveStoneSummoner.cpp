@@ -4,6 +4,7 @@
 #include "engine/frame/Clock.h"
 #include "engine/objects/Node.h"
 #include "engine/tween/Tween.h"
+#include "world/combat/OSO_CP_AnAInfo.h"
 #include "world/combat/buffs/BuffManager_Cp.h"
 #include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOServices.h"
@@ -52,12 +53,14 @@ void OSO_CP_GraveStoneSummoner::Summon() {
     const Vec3 centre = Root().Position();
     for (int i = kFewest + Random::Get().Index(kMost - kFewest + 1); i > 0; --i) {
         const float x = Random::Get().Range(-1, 1), z = Random::Get().Range(-1, 1);
-        const OSOHost* undead = Services().facade.SpawnOnServer(
-            {.position = {centre.x + x, 0, centre.z + z},
-             .metaID = PickUndead(),
-             .shili = Container().ShiLi_String(),
-             .ext = {
-                 .isHaveData = true, .unitAIStrategy = order_.isHaveData ? kAttacks : 0, .unitAIAttackOrder = order_}});
+        const OSOHost* undead =
+            Services().facade.SpawnOnServer({.position = {centre.x + x, 0, centre.z + z},
+                                             .metaID = PickUndead(),
+                                             .shili = Container().ShiLi_String(),
+                                             .ext = {.isHaveData = true,
+                                                     .unitAIStrategy = order_.isHaveData ? kAttacks : 0,
+                                                     .unitAIAttackOrder = order_,
+                                                     .rawAnAInfo = OSO_CP_AnAInfo::RawOf(Host())}});
         auto* buffs = undead ? undead->TryGetComponent<BuffManager_Cp>() : nullptr;
         if (buffs) buffs->AddBuffWithTarget("Buff_KingCalvary_SummonUnit", boss_);
     }
