@@ -3,6 +3,7 @@
 #include <nlohmann/json.hpp>
 #include <sstream>
 
+#include "engine/TempFolder.h"
 #include "support/Program.h"
 
 namespace fg {
@@ -44,6 +45,20 @@ TEST(GameMenu, WhoPlaysAlonePausesSavesAndGoesOn) {
     EXPECT_EQ(games[2]["gold"], 550) << "a day's income";
     EXPECT_GT(games[4]["time"], games[3]["time"]) << "goes on when the menu is closed";
     EXPECT_GE(games[5]["time"], games[2]["time"]) << "is there again";
+}
+
+TEST(GameMenu, WhoClosesTheWindowCanGoOnFromThere) {
+    const engine::TempFolder data;
+    const auto play = [&](const std::string& commands) {
+        const ProgramResult result = PlayProgram(commands + "\nstate\nquit\n", {"--data", data.path.string()});
+        EXPECT_EQ(result.complaints, "");
+        return nlohmann::json::parse(result.output);
+    };
+    const auto left = play("enter play SingleMap_Defence_Lv1_v1\nbuild House_Lv1 31 25\nwait 25");
+    const auto opened = play("enter play SingleMap_Defence_Lv1_v1 save=WhenYouLeft");
+    EXPECT_EQ(opened["stock"], left["stock"]);
+    EXPECT_EQ(opened["objects"], left["objects"]);
+    EXPECT_NEAR(opened["game"]["time"], left["game"]["time"], 0.1);
 }
 
 }  // namespace

@@ -153,6 +153,7 @@ end
 
 -- Until it is time to tell of a wave.
 function Prepare(number)
+    if isOver then return end
     local wave = level[number]
     local pause = SecondsBefore(number) - TimeToTell(number)
     if pause > 0 then CMD("Wait", "Delay", pause) end

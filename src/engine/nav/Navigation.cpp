@@ -269,6 +269,11 @@ void Navigation::PlaceRebuilt() {
         if (rebuilt_.size() < awaitedTiles_) return;
     }
     if (!workers_.PauseSearches(answers_ == Answers::NextUpdate)) return;
+    // Which of two equal ways is found depends on the order; on which worker was first it must not.
+    std::ranges::sort(rebuilt_, {}, [](const auto& rebuilt) {
+        const IVec2 place = rebuilt.second.place;
+        return std::pair(place.y, place.x);
+    });
     for (auto& [graph, tile] : rebuilt_) graph->mesh.Place(std::move(tile));
     workers_.ResumeSearches();
     for (auto& graph : graphs_) {

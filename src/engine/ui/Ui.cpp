@@ -15,6 +15,8 @@ namespace {
 
 /// How far a finger may tremble before it drags: a part of the screen's height.
 constexpr float kDragDistance = 0.015f;
+/// Whoever taps twice where one tap is enough does so as fast as this.
+constexpr double kDoubleTapSeconds = 0.3;
 
 }  // namespace
 
@@ -158,13 +160,24 @@ bool Ui::TakeDown(const PointerEvent& event) {
         graphic = Find(event.position);
         target = graphic ? TargetOf(*graphic) : nullptr;
     }
+    const Touch touch{event.finger, event.position, event.position, {0, 0}};
+    if (event.button == PointerEvent::Button::Left && WasMeantForAnother(target, event.position)) {
+        fingers_.push_back({event.finger, touch, nullptr, nullptr, nullptr});
+        return true;
+    }
     if (!graphic) return false;
     if (event.button != PointerEvent::Button::Left) return true;
     if (target && !target->IsInteractable()) target = nullptr;
-    Touch touch{event.finger, event.position, event.position, {0, 0}};
     fingers_.push_back({event.finger, touch, target, nullptr, graphic});
     if (target) Guarded("OnPress", [&] { target->OnPress(touch); });
     return true;
+}
+
+/// The second half of a double tap must not reach what the first one has uncovered or opened.
+bool Ui::WasMeantForAnother(const TouchTarget* target, Vec2 pixel) const {
+    const float reach = 2 * kDragDistance * static_cast<float>(screenSize_.y);
+    const bool isSecond = Clock::Get().RealNow() < lastTap_.end && glm::distance(pixel, lastTap_.pixel) < reach;
+    return isSecond && (!target || target->GetNode().Path() != lastTap_.path);
 }
 
 void Ui::Move(Finger& finger, Vec2 position) {
@@ -204,6 +217,7 @@ void Ui::Lift(Finger finger, bool isCancelled) {
     if (isCancelled || !finger.pressed) return;
     Graphic* graphic = Find(finger.touch.position);
     if (graphic && TargetOf(*graphic) == pressed && pressed->IsInteractable()) {
+        lastTap_ = {pressed->GetNode().Path(), finger.touch.position, Clock::Get().RealNow() + kDoubleTapSeconds};
         Guarded("OnTap", [&] { pressed->OnTap(finger.touch); });
     }
 }

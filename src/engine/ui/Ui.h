@@ -76,6 +76,7 @@ class Ui : public Service<Ui> {
     bool Take(const KeyEvent& event);
     bool Take(const TextEvent& event);
     bool TakeDown(const PointerEvent& event);
+    bool WasMeantForAnother(const TouchTarget* target, Vec2 pixel) const;
     void Move(Finger& finger, Vec2 position);
     void Lift(Finger finger, bool isCancelled);
     void Hover(TouchTarget* target);
@@ -92,6 +93,11 @@ class Ui : public Service<Ui> {
     IVec2 screenSize_{1280, 720};
     Insets margins_;
     std::vector<Finger> fingers_;
+    struct {
+        std::string path;  ///< of what was tapped
+        Vec2 pixel{0, 0};
+        double end = 0;  ///< real time until which a second tap is still meant for it
+    } lastTap_;
     bool isPointerOnScene_ = false;
     Ref<TouchTarget> hovered_;
     Ref<InputField> edited_;

@@ -2,6 +2,7 @@
 
 #include "core/scene/GameFacade.h"
 #include "core/scene/SceneFlowState.h"
+#include "input/GameCameraManager.h"
 #include "input/GameInputService.h"
 #include "world/map/TerrainService.h"
 #include "world/objects/Mono_OSO_Container_Core.h"
@@ -10,17 +11,32 @@
 namespace fg {
 namespace {
 
-/// As near as possible, so that it doesn't begin unseen inside a castle; the same place when there is none around.
-Vec3 NearestRoomFor(PlacementSpot spot) {
-    constexpr int kFarthest = 7;  // tiles
+constexpr int kNear = 7, kFar = 16;  // tiles
+
+/// Near enough to be found, or in sight.
+bool IsAtHand(Vec3 place, int distance) {
+    const auto* camera = GameFacade::Find<GameCameraManager>();
+    return distance <= kNear || !camera || camera->IsCubeInView(place, 1);
+}
+
+/// As near as possible, so that it doesn't begin unseen inside a castle, nor on tiles that another is about to take;
+/// the same place when there is none around.
+Vec3 NearestRoomFor(PlacementSpot spot, int farthest, const std::vector<PlacementCheck::Cell>& taken = {}) {
     MapTileGrid& grid = GameFacade::Find<TerrainService>()->Grid();
+    const auto hasRoom = [&](int distance) {
+        const PlacementCheck check(spot, grid);
+        const auto isTaken = [&](const PlacementCheck::Cell& cell) {
+            return std::ranges::find(taken, cell.tile, &PlacementCheck::Cell::tile) != taken.end();
+        };
+        return check.IsPlaceable() && std::ranges::none_of(check.Cells(), isTaken) && IsAtHand(spot.position, distance);
+    };
     const Vec3 wanted = spot.position;
-    for (int distance = 0; distance <= kFarthest; ++distance) {
+    for (int distance = 0; distance <= farthest; ++distance) {
         for (int x = -distance; x <= distance; ++x) {
             const int step = std::abs(x) == distance ? 1 : 2 * distance;
             for (int z = -distance; z <= distance; z += step) {
                 spot.position = wanted + Vec3(x, 0, z);
-                if (PlacementCheck(spot, grid).IsPlaceable()) return spot.position;
+                if (hasRoom(distance)) return spot.position;
             }
         }
     }
@@ -35,7 +51,7 @@ void BuildModeController::BeginPlace(int createType, const std::string& metaID, 
                        .position = spots_.GetSuggestedPosition(metaID),
                        .influenceID = influenceID,
                        .isEdited = SceneFlowState::Get().scene == SceneId::EGM_EDIT};
-    spot.position = NearestRoomFor(spot);
+    spot.position = NearestRoomFor(spot, kFar);
     OpenPreview({.spot = spot, .createType = createType});
 }
 
@@ -72,12 +88,13 @@ void BuildModeController::FinishPlacement(bool confirmed) {
 
     BuildPlan plan = preview_->Context().plan;
     const bool isFollowed = !plan.spot.moved && orders_->CanHave(plan, 2);
+    const PlacementCheck placed(plan.spot, GameFacade::Find<TerrainService>()->Grid());
     preview_.reset();
     orders_->Place(plan);
     if (!isFollowed) return ExitBuildMode();
     spots_.RecordPlaced(plan.spot);
     plan.spot.position = spots_.GetSuggestedPosition(plan.spot.metaID);
-    plan.spot.position = NearestRoomFor(plan.spot);
+    plan.spot.position = NearestRoomFor(plan.spot, kFar, placed.Cells());
     OpenPreview(plan);
 }
 
@@ -85,7 +102,7 @@ void BuildModeController::OnPointerRay(const Ray&, bool) {
     if (!preview_) return;
     PlacementSpot spot = preview_->Context().plan.spot;
     spot.position = FGCommonUtil::CellCentre(*GameFacade::Find<GameInputService>()->tapPicker.LastTile());
-    preview_->MoveTo(FGCommonUtil::CellKey(NearestRoomFor(spot)));
+    preview_->MoveTo(FGCommonUtil::CellKey(NearestRoomFor(spot, kNear)));
 }
 
 void BuildModeController::Tick() {

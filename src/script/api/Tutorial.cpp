@@ -62,7 +62,8 @@ LuaValue ShowGreenArrowAtPos(const ScriptArgs& args) {
     text->SetText("<color=good><icon=arrow-down-bold></color>");
     arrow->SetLocalScale(Vec3(kSize * number(3)));
     Tweens::MoveAxis(*arrow, 1, 1, 1).Relative().Repeat(Tween::kEndless, true).InRealTime();
-    Delays::Get().Call(number(4), Callback<>(text, [arrow] { FGObjectPool::Recycle(arrow); }));
+    // In real time: whoever is placing something there, while the game stands still, must see it.
+    Delays::Get().Call(number(4), Callback<>(text, [arrow] { FGObjectPool::Recycle(arrow); }), TimeKind::Real);
     return {};
 }
 

@@ -46,6 +46,10 @@ std::optional<SaveRecord> LocalFileManager::GetQuickSaveRecord() {
     return MakeRecord(kQuickSaveName, SceneFlowState::Get().scene == SceneId::EGM_EDIT ? kEditorGuid : kGameGuid);
 }
 
+std::optional<SaveRecord> LocalFileManager::GetLeftGameRecord() {
+    return MakeRecord("Saves/WhenYouLeft", "WhenYouLeft");
+}
+
 SaveRecord LocalFileManager::EditorQuickSave(const MapProjectRecord& project) {
     return MakeRecord(project, true, kQuickSaveName, kEditorGuid);
 }

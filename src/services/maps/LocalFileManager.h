@@ -12,6 +12,8 @@ class LocalFileManager {
     static std::optional<SaveRecord> CreateSaveRecord(const std::string& displayName);
     /// The one that the save button writes: the map has one for the editor and one for games.
     static std::optional<SaveRecord> GetQuickSaveRecord();
+    /// The one in which the game keeps itself when the program is closed.
+    static std::optional<SaveRecord> GetLeftGameRecord();
     /// That of the editor, for any map.
     static SaveRecord EditorQuickSave(const MapProjectRecord& project);
 

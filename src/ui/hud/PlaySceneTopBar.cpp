@@ -3,6 +3,7 @@
 #include "core/events/Notices.h"
 #include "core/scene/GameFacade.h"
 #include "core/scene/SceneFlowState.h"
+#include "engine/app/Engine.h"
 #include "engine/frame/Clock.h"
 #include "engine/net/Net.h"
 #include "engine/objects/ComponentType.h"
@@ -11,7 +12,9 @@
 #include "engine/ui/text/Text.h"
 #include "engine/ui/text/Texts.h"
 #include "play/rules/MapStatisticsSession.h"
+#include "play/rules/WinLoseSystem.h"
 #include "play/session/Mono_GamePlay_GlobalData.h"
+#include "services/maps/LocalFileManager.h"
 #include "services/maps/SaveCoordinator.h"
 #include "ui/dialogs/game/GameMenuDialog.h"
 #include "ui/dialogs/game/MapRatingDialog.h"
@@ -43,6 +46,7 @@ class PlaySceneTopBar final : public Component {
         }
         ButtonAt(GetNode(), "BtnGroup/Btn_MapStatistics").AddListener(this, &PlaySceneTopBar::ShowMapStatistics);
         FarrowgateFacade::NOTIFY().AddListener(Notices::kUiModeChanged, this, &PlaySceneTopBar::RefreshVisibility);
+        Engine::Get().onQuit.Add(this, &PlaySceneTopBar::KeepGame);
         RefreshVisibility();
     }
 
@@ -66,6 +70,19 @@ class PlaySceneTopBar final : public Component {
         const auto& statistics = *GameFacade::Find<MapStatisticsSession>();
         statistics.IsAuthor() ? MapStatisticsDialog::Show(statistics.ModId())
                               : MapRatingDialog::Show(statistics.ModId());
+    }
+
+    /// Whoever closes the window can go on from there. What the player has saved stays as it was.
+    void KeepGame() {
+        constexpr float kWorthKeeping = 20;  // seconds
+        const SceneFlowState& flow = SceneFlowState::Get();
+        const auto* game = Mono_GamePlay_GlobalData::Current();
+        const bool isUnderWay =
+            game && game->GameTimeSinceLevelLoad() > kWorthKeeping && !GameFacade::Find<WinLoseSystem>()->OwnResult();
+        if (!isUnderWay || !flow.IsRuntimeOrEditActive() || flow.notifyFlags.isForceCanNotSave) return;
+        if (SaveCoordinator::Get().IsDamaged()) return;
+        if (std::optional<SaveRecord> record = LocalFileManager::GetLeftGameRecord())
+            SaveCoordinator::Get().Save(*record, false);
     }
 
     void ShowDay(int day) {

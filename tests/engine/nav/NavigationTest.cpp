@@ -64,6 +64,15 @@ TEST_F(NavigationTest, PathsLeadRoundCornersAndAsNearAsTheyCan) {
     EXPECT_EQ(navigation.FindPath({5, 0, 5}, {8, 0, 5}, "Void").result, NavPath::Result::Failed);
 }
 
+TEST_F(NavigationTest, TheSameGroundIsTheSameHoweverFastEachWorkerWas) {
+    const auto build = [&] {
+        navigation.AddGraph("Ground", MakeGround({{0, 0}, {60, 60}}));
+        return navigation.OutlineOf("Ground", true);
+    };
+    const std::vector<Vec3> first = build();
+    for (int i = 0; i < 20; ++i) ASSERT_EQ(build(), first);
+}
+
 TEST(NavigationThreadsTest, AnswersComeToTheMainThreadUnlessTheirOwnerIsGone) {
     World world;
     Navigation navigation;

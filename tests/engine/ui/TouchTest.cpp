@@ -32,10 +32,14 @@ TEST(UiTouch, GoesToTheTopmostThingThatWantsIt) {
     Node& upper = ui.Show(kButton, 5);
     upper.Get<Button>()->onClick.Add(Count(high));
     ui.Tap(kMiddle);
+    EXPECT_EQ(high, 0) << "the second half of a double tap isn't meant for what the first has opened";
+    ui.Frame(0.5f);
+    ui.Tap(kMiddle);
     EXPECT_EQ(high, 1);
     upper.Get<Button>()->SetInteractable(false);
     ui.Tap(kMiddle);
     upper.Find("..")->Get<Canvas>()->SetOrder(-1);
+    ui.Frame(0.5f);
     ui.Tap(kMiddle);
     EXPECT_EQ(low, 2) << "a disabled button keeps touches from what lies below it";
     EXPECT_EQ(high, 1);
