@@ -177,7 +177,8 @@ bool Ui::TakeDown(const PointerEvent& event) {
 bool Ui::WasMeantForAnother(const TouchTarget* target, Vec2 pixel) const {
     const float reach = 2 * kDragDistance * static_cast<float>(screenSize_.y);
     const bool isSecond = Clock::Get().RealNow() < lastTap_.end && glm::distance(pixel, lastTap_.pixel) < reach;
-    return isSecond && (!target || target->GetNode().Path() != lastTap_.path);
+    if (!isSecond || !target) return isSecond;
+    return lastTap_.target ? lastTap_.target.Get() != target : target->GetNode().Path() != lastTap_.path;
 }
 
 void Ui::Move(Finger& finger, Vec2 position) {
@@ -217,7 +218,8 @@ void Ui::Lift(Finger finger, bool isCancelled) {
     if (isCancelled || !finger.pressed) return;
     Graphic* graphic = Find(finger.touch.position);
     if (graphic && TargetOf(*graphic) == pressed && pressed->IsInteractable()) {
-        lastTap_ = {pressed->GetNode().Path(), finger.touch.position, Clock::Get().RealNow() + kDoubleTapSeconds};
+        lastTap_ = {pressed, pressed->GetNode().Path(), finger.touch.position,
+                    Clock::Get().RealNow() + kDoubleTapSeconds};
         Guarded("OnTap", [&] { pressed->OnTap(finger.touch); });
     }
 }

@@ -94,7 +94,8 @@ class Ui : public Service<Ui> {
     Insets margins_;
     std::vector<Finger> fingers_;
     struct {
-        std::string path;  ///< of what was tapped
+        Ref<TouchTarget> target;
+        std::string path;  ///< of the target, which may have been made anew since
         Vec2 pixel{0, 0};
         double end = 0;  ///< real time until which a second tap is still meant for it
     } lastTap_;

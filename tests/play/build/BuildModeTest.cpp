@@ -59,14 +59,11 @@ TEST_F(BuildMode, EachPlanEndsOnceHoweverItEnds) {
 }
 
 TEST_F(BuildMode, TheNextOneNeverBeginsOnTheLast) {
-    const IVec2 clearings[] = {{8, 8}, {20, 8}};  // in a wood, each with room for one house
-    for (int i = 0; i < 900; ++i) terrain.Grid().TryGetTile(i % 30, i / 30)->top = {TopLogic::kTree, {}};
-    for (IVec2 corner : clearings) {
-        for (IVec2 step : {IVec2(0, 0), {1, 0}, {0, 1}, {1, 1}})
-            terrain.Grid().TryGetTile(corner.x + step.x, corner.y + step.y)->top = {};
-    }
+    const IVec2 clearings[] = {{8, 8}, {20, 8}};  // in a wood
+    for (int i = 0; i < 900; ++i) terrain.Grid().TryGetTile(i % 30, i / 30)->top = {TopLogic::kTree};
+    for (IVec2 clearing : clearings) terrain.Grid().TryGetTile(clearing.x, clearing.y)->top = {};
     BuildModeController building(std::make_unique<FreeOrders>(2));
-    building.BeginPlace(0, "House_Lv1", "Default_GoodGuy");
+    building.BeginPlace(0, "Wall_Lv1", "Default_GoodGuy");
     EXPECT_EQ(building.OpenPlan()->GetCell(), clearings[0]);
     building.FinishPlacement(true);
     EXPECT_EQ(building.OpenPlan()->GetCell(), clearings[1]);
