@@ -1,5 +1,8 @@
 #include "core/FGCommonUtil.h"
 
+#include <algorithm>
+#include <cctype>
+
 #include "core/FGLog.h"
 #include "data/meta/MetaI18N.h"
 #include "data/meta/records/MetaInterfaces.h"
@@ -39,10 +42,11 @@ std::string FGCommonUtil::NameOrDefault(const std::string& description) {
 
 std::string FGCommonUtil::ShortName(std::string name) {
     constexpr size_t kLongest = 150;  // bytes
-    if (name.size() <= kLongest) return name;
-    size_t end = kLongest;
-    while (end > 0 && (static_cast<uint8_t>(name[end]) & 0xC0) == 0x80) --end;
-    return name.substr(0, end);
+    size_t end = std::min(name.size(), kLongest);
+    while (end > 0 && end < name.size() && (static_cast<uint8_t>(name[end]) & 0xC0) == 0x80) --end;
+    name.resize(end);
+    std::ranges::replace_if(name, [](char c) { return std::iscntrl(static_cast<unsigned char>(c)); }, ' ');
+    return name;
 }
 
 }  // namespace fg

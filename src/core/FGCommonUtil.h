@@ -51,7 +51,7 @@ class FGCommonUtil {
     static std::string NameOrAnonymous(const std::string& name);
     static std::string NameOrDefault(const std::string& description);
 
-    /// The beginning of a name that comes from another device, or goes to it; no character is cut in two.
+    /// One line, and not a long one, of a name that comes from another device or goes to it.
     static std::string ShortName(std::string name);
 
   private:

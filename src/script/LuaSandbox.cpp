@@ -2,11 +2,11 @@
 
 #include <algorithm>
 #include <cctype>
-#include <chrono>
 
 #include "core/events/FarrowgateFacade.h"
 #include "core/events/Notices.h"
 #include "engine/files/Storage.h"
+#include "engine/os/System.h"
 #include "script/DefaultScripts.h"
 #include "script/HostLuaContainer.h"
 #include "script/LuaEnvSetup.h"
@@ -108,12 +108,11 @@ std::optional<LuaValue> LuaSandbox::Call(const std::string& function, const std:
 }
 
 void LuaSandbox::Tick() {
-    using Watch = std::chrono::steady_clock;
     constexpr std::chrono::milliseconds kLongest(100);  // then the others wait for the next frame
-    const auto end = Watch::now() + kLongest;
+    const auto end = WorkTime() + kLongest;
     const size_t count = queues_.size();
     size_t done = 0;
-    while (done < count && Watch::now() < end) queues_[done++]->Tick();
+    while (done < count && WorkTime() < end) queues_[done++]->Tick();
     if (done < count) std::rotate(queues_.begin(), queues_.begin() + static_cast<std::ptrdiff_t>(done), queues_.end());
     std::erase_if(queues_, [](const auto& queue) { return queue->IsIdle(); });
 }

@@ -79,6 +79,9 @@ TEST(Scripts, EveryCommandIsDoneInTurnAndAcrossASave) {
     const ProgramResult before = game.Play(R"(
         enter play SingleMap_Defence_Lv1_v1 talks=shown
         until 3 tree "They come."
+        key Escape
+        tap GameMenu/Core/Group/Btn_Continue 5
+        wait 1
         tap TalkBar/TouchBlock
         wait 1
         tap TalkBar/TouchBlock

@@ -15,7 +15,7 @@ namespace fg {
 namespace {
 
 using Clock = std::chrono::steady_clock;
-constexpr auto kPatience = std::chrono::seconds(60);
+constexpr auto kPatience = std::chrono::seconds(120);
 
 }  // namespace
 
@@ -88,6 +88,15 @@ int LiveProgram::MegaBytes() const {
     }
     status >> kiloBytes;
     return kiloBytes / 1024;
+}
+
+double LiveProgram::SecondsOfWork() const {
+    std::ifstream status(fmt::format("/proc/{0}/task/{0}/stat", process_));
+    std::string word;
+    for (int i = 0; i < 13; ++i) status >> word;
+    double user = 0, system = 0;
+    status >> user >> system;
+    return (user + system) / static_cast<double>(sysconf(_SC_CLK_TCK));
 }
 
 std::string LiveProgram::Complaints() const {

@@ -32,6 +32,8 @@ class LiveProgram {
     const std::filesystem::path& DataFolder() const { return data_; }
     /// The most memory that it has taken so far.
     int MegaBytes() const;
+    /// How long its main thread has worked: other programs on the machine don't lengthen that.
+    double SecondsOfWork() const;
     /// What it has written to stderr.
     std::string Complaints() const;
 

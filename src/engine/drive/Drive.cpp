@@ -61,6 +61,14 @@ struct Drive::Input {
 
 namespace {
 
+/// Long frames count for what they move the game.
+Routine<> Wait(double seconds) {
+    for (double passed = 0; passed < seconds;) {
+        co_await NextFrame();
+        passed += std::min(Clock::Get().RealDelta(), Clock::kLongestDelta);
+    }
+}
+
 Routine<> Now(std::function<void()> work) {
     work();
     co_return;
@@ -86,8 +94,14 @@ void CollectByTail(Node& node, const std::string& tail, std::vector<Node*>& foun
 
 }  // namespace
 
+bool Patience::IsOver() {
+    constexpr float kLongestFrame = 0.05f;
+    left_ -= std::min(Clock::Get().RealDelta(), kLongestFrame);
+    return left_ <= 0;
+}
+
 Drive::Drive() {
-    AddCommand("wait SECONDS", [](Words words) -> Routine<> { co_await RealSeconds(Number(words, 0)); });
+    AddCommand("wait SECONDS", [](Words words) { return Wait(Number(words, 0)); });
     AddCommand("until SECONDS tree PATTERN", [this](Words words) { return Until(std::move(words)); });
     AddCommand("tree [PATH]", [this](Words words) { return Now([this, words] { PrintTree(words); }); });
     AddCommand("state", [this](Words) { return Now([this] { PrintState(); }); });
@@ -160,12 +174,12 @@ Node& Drive::FindNode(const std::string& path) {
 
 Routine<> Drive::Until(Words words) {
     if (words.size() != 3 || words[1] != "tree") throw DriveError("until SECONDS tree PATTERN");
-    double end = Clock::Get().RealNow() + Number(words, 0);
+    Patience patience(Number(words, 0));
     while (true) {
         std::string tree;
         for (const Node* root : Scenes::Get().Roots()) AppendTree(*root, 0, tree);
         if (tree.find(words[2]) != std::string::npos) co_return;
-        if (Clock::Get().RealNow() >= end) throw DriveError("it did not come");
+        if (patience.IsOver()) throw DriveError("it did not come");
         co_await NextFrame();
     }
 }

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "engine/lua/LuaStack.h"
+#include "engine/os/System.h"
 
 namespace engine {
 
@@ -66,7 +67,7 @@ void* Lua::Allocate(void* lua, void* block, size_t oldSize, size_t newSize) {
 
 void Lua::CheckTime(lua_State* state) {
     Lua& self = Of(state);
-    if (self.running_ == 0 || std::chrono::steady_clock::now() < self.deadline_) return;
+    if (self.running_ == 0 || WorkTime() < self.deadline_) return;
     self.isTimeUp_ = true;
     luaL_where(state, 0);
     if (*lua_tostring(state, -1) == '\0') luaL_where(state, 1);  // the script waits for what it has called
@@ -159,7 +160,7 @@ void Lua::Run(const LuaRef& file, std::string_view text, const std::string& name
 LuaValue Lua::Call(const LuaRef& function, const std::vector<LuaValue>& arguments) {
     if (!function) return {};
     if (running_ == 0) {
-        deadline_ = std::chrono::steady_clock::now() + limits_.time;
+        deadline_ = WorkTime() + limits_.time;
         isTimeUp_ = false;
     }
     lua_rawgeti(state_, LUA_REGISTRYINDEX, function.id_);

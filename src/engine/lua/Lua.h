@@ -49,7 +49,8 @@ class Lua {
     /// What it throws becomes the script's error.
     using Function = std::function<LuaValue(const std::vector<LuaValue>& arguments)>;
     struct Limits {
-        std::chrono::milliseconds time{1000};  ///< of the wall clock, for a call from outside with all that it calls
+        /// Of work, for a call from outside with all that it calls: what other programs do costs a script nothing.
+        std::chrono::milliseconds time{1000};
         size_t bytes = 64 << 20;
     };
 
@@ -103,7 +104,7 @@ class Lua {
     int running_ = 0;             // calls from outside, one within the other
     bool isInside_ = false;       // a script runs, not what it has called
     bool isTimeUp_ = false;
-    std::chrono::steady_clock::time_point deadline_;
+    std::chrono::nanoseconds deadline_{};  // as WorkTime tells it
 };
 
 }  // namespace engine

@@ -1,13 +1,13 @@
 #include "engine/net/NetSession.h"
 
 #include <bit>
-#include <chrono>
 
 #include "engine/net/NetObject.h"
 #include "engine/net/NetTransform.h"
 #include "engine/net/TcpLinks.h"
 #include "engine/objects/ComponentType.h"
 #include "engine/objects/Templates.h"
+#include "engine/os/System.h"
 
 namespace engine {
 
@@ -27,7 +27,7 @@ namespace {
 constexpr size_t kLargestBatch = 64 * 1024;  // of changes in one message
 
 // Of one client's messages; real ones need far less. The rest waits, so that nobody can make the game stand still.
-constexpr float kWorkAFrame = 0.004f;         // real seconds
+constexpr float kWorkAFrame = 0.004f;         // seconds
 constexpr size_t kMostWaiting = 1024 * 1024;  // bytes
 
 template <class... Values>
@@ -574,10 +574,10 @@ void NetSession::TakeFromClient(NetConnection& connection, std::string bytes) {
 }
 
 void NetSession::WorkFor(NetConnection& connection, std::string_view bytes) {
-    const auto begin = std::chrono::steady_clock::now();
+    const auto begin = WorkTime();
     const uint32_t run = run_;
     ReceiveFromClient(connection, bytes);
-    const std::chrono::duration<float> time = std::chrono::steady_clock::now() - begin;
+    const std::chrono::duration<float> time = WorkTime() - begin;
     if (run == run_) connection.workTime_ += time.count();
 }
 

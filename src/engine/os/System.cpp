@@ -5,6 +5,7 @@
 #include <sys/utsname.h>
 #include <sys/wait.h>
 
+#include <ctime>
 #include <fstream>
 #include <thread>
 
@@ -60,6 +61,12 @@ std::string GameVersion() {
 Platform CurrentPlatform() {
     const std::string_view name = SDL_GetPlatform();
     return name == "iOS" ? Platform::IOS : name == "Android" ? Platform::Android : Platform::Desktop;
+}
+
+std::chrono::nanoseconds WorkTime() {
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return std::chrono::seconds(time.tv_sec) + std::chrono::nanoseconds(time.tv_nsec);
 }
 
 bool OpenInBrowser(const std::string& address) {

@@ -93,12 +93,12 @@ std::optional<Vec2> FindPlaceToTap(const std::string& path) {
     }
 }
 
-/// Over when a finger reaches the node and it rests; at the latest after so many real seconds.
+/// Over when a finger reaches the node and it rests; or when patience ends.
 Routine<> WaitForRest(std::string path, float seconds) {
     constexpr int kRest = 5;  // frames: a window that opens stands still for the first one or two
-    const double end = Clock::Get().RealNow() + seconds;
+    Patience patience(seconds);
     std::optional<Vec2> last;
-    for (int rested = 0; rested < kRest && Clock::Get().RealNow() < end;) {
+    for (int rested = 0; rested < kRest && !patience.IsOver();) {
         const std::optional<Vec2> place = FindPlaceToTap(path);
         rested = place && place == last ? rested + 1 : 0;
         last = place;

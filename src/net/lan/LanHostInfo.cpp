@@ -45,14 +45,14 @@ LanHostInfo LanHostInfo::FromAnswer(const LanHost& answer) {
     Advertised advertised;
     if (!ReadWire(answer.info, advertised)) return {};
     MapProjectRecord map;
-    map.desc.set_name(advertised.mapName);
+    map.desc.set_name(FGCommonUtil::ShortName(advertised.mapName));
     const std::vector<int32_t>& players = advertised.players;
     const bool isForUs =
         players.empty() || std::ranges::find(players, StringHash(AccountStore::Get().PlayerId())) != players.end();
     return {.isFound = isForUs,
             .host = answer.address,
             .port = answer.port,
-            .hostName = advertised.hostName,
+            .hostName = FGCommonUtil::ShortName(advertised.hostName),
             .mapName = map.DisplayName()};  // in the language of this device
 }
 

@@ -1,11 +1,13 @@
 #include "net/lan/LanJoinCheck.h"
 
+#include "core/FGCommonUtil.h"
 #include "core/scene/SceneSwitcher.h"
 #include "data/schema/MessageIO.h"
 #include "engine/frame/Clock.h"
 #include "engine/net/Net.h"
 #include "play/session/Mono_GamePlay_GlobalData.h"
 #include "services/AccountStore.h"
+#include "services/backend/RemoteTableCache.h"
 #include "services/maps/MapProjectRecord.h"
 
 namespace fg {
@@ -119,10 +121,12 @@ Routine<std::optional<LanJoinCheck::Answer>> LanJoinCheck::AskHost(float patienc
 bool LanJoinCheck::FollowHost(const Answer& answer) {
     auto map = std::make_shared<MapProjectRecord>();
     if (!answer.isCanJoin || !ReadMessage(answer.mapDescProto_Bytes, map->desc, "map of the host")) return false;
+    map->desc.set_name(FGCommonUtil::ShortName(map->desc.name()));
+    map->desc.set_desc(Shortened(map->desc.desc(), kLongestText));
     SceneEnterArgs args{.mapProject = std::move(map),
                         .mode = EnterMode::LAN_GAME,
                         .previewImage = answer.mapPreviewJPG_Bytes,
-                        .authorName = answer.mapAuthorName};
+                        .authorName = FGCommonUtil::ShortName(answer.mapAuthorName)};
     switch (answer.nowSceneType) {
         case SceneId::RUNTIME:
             SceneSwitcher::Get().GoToGamePlay(std::move(args), false);

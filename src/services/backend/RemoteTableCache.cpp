@@ -2,12 +2,14 @@
 
 #include <limits>
 
+#include "core/FGCommonUtil.h"
 #include "core/FGLog.h"
 #include "data/schema/MessageIO.h"
 #include "db_mod.pb.h"
 #include "services/backend/ApiRequest.h"
 #include "services/backend/BackendPostRunner.h"
 #include "services/backend/RemoteFlagGate.h"
+#include "services/maps/BuiltInMaps.h"
 
 namespace fg {
 namespace {
@@ -19,11 +21,11 @@ Proto_EGM_ModDesc DescOf(const ProtoEachMapInfo& map) {
     Proto_EGM_ModDesc desc;
     desc.set_mod_id(map.modid());
     desc.set_authorgid(map.userid());
-    desc.set_mod_tile(Shortened(map.title(), kLongestTitle));
+    desc.set_mod_tile(FGCommonUtil::ShortName(map.title()));
     desc.set_mod_desc(Shortened(map.desc(), kLongestText));
     desc.set_state(map.state());
     desc.set_version(map.version());
-    desc.set_authornickname(Shortened(map.author(), kLongestTitle));
+    desc.set_authornickname(FGCommonUtil::ShortName(map.author()));
     desc.set_encrypttype(map.encrypttype());
     desc.set_mod_mapsize_x(map.mapsizex());
     desc.set_mod_mapsize_y(map.mapsizey());
@@ -54,9 +56,11 @@ void RemoteTableCache::Read(const std::string& table) {
     if (!ReadMessage(table, maps, "the table of maps")) throw std::runtime_error("the table of maps is damaged");
     all_.clear();
     placeById_.clear();
+    const std::vector<std::string> ours = BuiltInMaps::List();  // nobody can replace them
     for (const ProtoEachMapInfo& map : maps.list()) {
         if (map.mapversion() > kMapVersion || all_.size() == kMostMaps) continue;
-        if (!IsSafeId(map.modid()) || !placeById_.emplace(map.modid(), all_.size()).second) {
+        const bool isOurs = std::ranges::find(ours, map.modid()) != ours.end();
+        if (isOurs || !IsSafeId(map.modid()) || !placeById_.emplace(map.modid(), all_.size()).second) {
             FGLog::LogError("a published map with an id that can't be used is left out: " + map.modid());
             continue;
         }

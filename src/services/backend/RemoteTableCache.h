@@ -49,7 +49,7 @@ struct MapHotValue {
     static int HotValue(const ProtoEachMapInfo& map);
 };
 
-constexpr size_t kLongestTitle = 200, kLongestText = 8000;  ///< in bytes, of what players write about maps
+constexpr size_t kLongestText = 8000;  ///< in bytes, of what players write about maps
 
 /// No more of a text from elsewhere than a screen can show.
 std::string Shortened(const std::string& text, size_t mostBytes);

@@ -3,6 +3,7 @@
 #include <cstdlib>
 #include <nlohmann/json.hpp>
 
+#include "core/FGCommonUtil.h"
 #include "engine/frame/Clock.h"
 #include "engine/ui/text/Texts.h"
 #include "services/AccountStore.h"
@@ -23,9 +24,9 @@ Proto_EGM_ModDesc DescOf(const json& mod) {
     desc.set_version(mod.at("Version").get<int>());
     desc.set_type(mod.at("FileType").get<int>());
     desc.set_state(mod.at("State").get<int>());
-    desc.set_mod_tile(Shortened(mod.value("Title", ""), kLongestTitle));
+    desc.set_mod_tile(FGCommonUtil::ShortName(mod.value("Title", "")));
     desc.set_mod_desc(Shortened(mod.value("Desc", ""), kLongestText));
-    desc.set_authornickname(Shortened(mod.value("Author", ""), kLongestTitle));
+    desc.set_authornickname(FGCommonUtil::ShortName(mod.value("Author", "")));
     desc.set_encrypttype(mod.value("EncryptType", 0));
     desc.set_mod_maptype(mod.value("MapType", 0));
     desc.set_mod_mapsize_x(mod.value("MapSizeX", 0));

@@ -16,6 +16,13 @@ void Place(FileEntry& entry, const std::string& path, Proto_EGM_FileDesc desc, S
     entry.date = Storage::Get().ModifiedAt(path).value_or(entry.date);
 }
 
+/// A package holds one map, by its own name: any other description in it could pass for a map that is somebody else's.
+bool IsExpected(const FileEntry& entry) {
+    const bool isPackaged = entry.area == StorageArea::Market || entry.area == StorageArea::SingleMap;
+    const std::string& id = entry.desc.guid();
+    return !isPackaged || (entry.name == id && entry.folder.ends_with("/" + id + "/Mod"));
+}
+
 }  // namespace
 
 DescFileIndex::DescFileIndex(SceneId scene) {
@@ -57,7 +64,7 @@ std::shared_ptr<FileEntry> DescFileIndex::Read(const std::string& path, StorageA
 void DescFileIndex::ScanFolder(const std::string& folder, StorageArea area) {
     for (const std::string& path : Storage::Get().ListFiles(folder, "*.desc")) {
         const std::shared_ptr<FileEntry> entry = Read(path, area);
-        if (entry && entry->desc.type() != FileEntry::kSave) entries_.emplace(entry->desc.guid(), entry);
+        if (entry && entry->desc.type() != FileEntry::kSave && IsExpected(*entry)) entries_.emplace(entry->desc.guid(), entry);
     }
 }
 

@@ -80,7 +80,9 @@ void LocalModStore::UpdateMod(const std::string& id, const Done& onDone) {
 }
 
 void LocalModStore::Download(const Proto_EGM_ModDesc& desc, const Done& onDone) {
-    if (!IsSafeId(desc.mod_id())) {
+    const auto* files = GameFacade::Find<DescFileIndex>();
+    const auto sameId = files ? files->Find(desc.mod_id()) : nullptr;
+    if (!IsSafeId(desc.mod_id()) || (sameId && sameId->area != StorageArea::Market)) {
         FGLog::LogError("Error_58351");
         return onDone("Error_58351");
     }

@@ -175,6 +175,7 @@ TEST(SceneSwitcher, FindsAWayOutWhenTheErrorSceneIsBrokenToo) {
 /// A guest's scene begins when the host's is ready, and not at all when the host has gone.
 TEST(SceneSwitcher, FollowsTheHost) {
     Flow flow;
+    flow.switcher.timeOut = 1000;  // frames are faster here than the network
     NetSession host({.protocol = "flow " + GameVersion()});
     Trackable owner;
     bool isHostReady = false;
@@ -182,34 +183,35 @@ TEST(SceneSwitcher, FollowsTheHost) {
         &owner, [&](NetConnection& guest, const Msg_SceneState_ClientRequest_GetNowState&) {
             host.SendTo(guest, Msg_SceneState_ServerRespond_GetNowState{SceneId::LAN_GAME_ROOM, isHostReady});
         });
-    auto run = [&](float seconds) {
-        for (float passed = 0; passed < seconds; passed += Engine::kFastFrame) {
+    auto until = [&](auto isSo) {
+        for (int frame = 0; frame < 30'000 && !isSo(); ++frame) {
             host.Receive();
             flow.Run(Engine::kFastFrame);
             host.Send();
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
         }
     };
+    auto run = [&](int frames) { until([&] { return frames-- == 0; }); };
     host.StartHost();
     std::optional<uint16_t> port = host.OpenToOthers(0);
     ASSERT_TRUE(port);
     Net::Get().StartClient("127.0.0.1", *port);
-    run(1);
+    until([] { return Net::Get().IsConnected(); });
     ASSERT_TRUE(Net::Get().IsConnected());
 
     flow.switcher.GoToLanRoom({});
-    run(1);
+    run(60);
     EXPECT_EQ(flow.entered.size(), 0u);
     isHostReady = true;
-    run(1);
+    until([&] { return !flow.switcher.IsBusy(); });
     EXPECT_EQ(flow.entered, std::vector{SceneId::LAN_GAME_ROOM});
 
     LogCapture log;
     isHostReady = false;
     flow.switcher.GoToGamePlay({}, false);
-    run(1);
+    run(60);
     host.Stop();
-    run(2);
+    until([&] { return !flow.switcher.IsBusy(); });
     EXPECT_EQ(flow.state.scene, SceneId::LAN_GAME_LOBBY) << "where guests look for another game";
     EXPECT_EQ(flow.errorText, "The other game has ended.");
 }

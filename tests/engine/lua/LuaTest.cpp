@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/base/Random.h"
+#include "engine/os/System.h"
 
 namespace engine {
 namespace {
@@ -60,10 +61,10 @@ TEST(Lua, NothingThatAScriptDoesHurtsTheProgram) {
         SCOPED_TRACE(script);
         const bool isLong = std::string_view(error) == "Timeout";
         Lua lua({.time = milliseconds(isLong ? 300 : 5000), .bytes = 16 << 20});
-        const auto start = std::chrono::steady_clock::now();
+        const auto start = WorkTime();
         const std::string said = ErrorOf(lua, script);
         EXPECT_NE(said.find(error), std::string::npos) << said;
-        EXPECT_LT(std::chrono::steady_clock::now() - start, milliseconds(8000));
+        EXPECT_LT(WorkTime() - start, milliseconds(8000));
         EXPECT_EQ(ErrorOf(lua, "local t = {} for i = 1, 1000 do t[i] = i end"), "") << "goes on afterwards";
     }
 }

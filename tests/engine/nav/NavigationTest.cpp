@@ -91,7 +91,7 @@ TEST(NavigationThreadsTest, AnswersComeToTheMainThreadUnlessTheirOwnerIsGone) {
     }
     EXPECT_EQ(answers, 0);
     gone.reset();
-    for (int i = 0; i < 1000 && answers < 200; ++i) {
+    for (int i = 0; i < 50'000 && answers < 200; ++i) {
         world.clock.Advance(0.01f);
         navigation.Update(world.clock.Delta(), world.clock.RealDelta());
         std::this_thread::sleep_for(std::chrono::milliseconds(1));

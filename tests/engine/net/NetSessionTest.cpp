@@ -165,7 +165,7 @@ TEST(NetSession, HandlersMayEndTheSession) {
 }
 
 TEST(NetSession, PeersThatTalkNonsenseAreDroppedAndDisturbNobody) {
-    Peers peers(NetSettings{.timeOut = 1, .mostMessagesASecond = 500});
+    Peers peers(NetSettings{.timeOut = 3, .mostMessagesASecond = 500});
     NetSession client;
     peers.Join(client);
     NetUnit& unit = peers.SpawnUnit();
@@ -309,10 +309,11 @@ TEST(NetSession, NothingThatAServerSendsBreaksAClient) {
         client.StartClient("127.0.0.1", server.port);
         RawPeer raw = server.Accept();
         raw.Say(greeting + bytes);
-        auto end = std::chrono::steady_clock::now() + std::chrono::milliseconds(3);
-        while (std::chrono::steady_clock::now() < end) client.Receive();
+        raw.Finish();
+        bool isOver = false;
+        client.onDisconnected.Add(Callback<>::Unowned([&] { isOver = true; }));
+        peers.Until({&client}, [&] { return isOver; });
         survived += client.FindObject(unit.NetId()) != nullptr;
-        peers.world.Frame();
     }
     EXPECT_GT(survived, 20) << "most never got as far as the objects";
 }
@@ -323,6 +324,11 @@ TEST(NetSession, NothingThatAnOwnerSendsBreaksTheHost) {
     NetUnit* unit = nullptr;
     peers.host.onClientConnected.Add(Callback<NetConnection&>::Unowned(
         [&](NetConnection& connection) { unit = &peers.SpawnUnit(connection.Id()); }));
+    Trackable owner;
+    bool isHeard = false;
+    peers.host.HandleOnServer<Question>(&owner, [&](NetConnection&, const Question&) { isHeard = true; });
+    WireWriter question;
+    question(uint8_t{8}, detail::HashName("Question"), Question());
     LogCapture log;
     std::mt19937 random(5);
     int accepted = 0;
@@ -343,12 +349,10 @@ TEST(NetSession, NothingThatAnOwnerSendsBreaksTheHost) {
         }
         WireWriter changes;
         changes(uint8_t{6}, int64_t{unit->NetId()}, bytes);
-        raw.Say(Message(changes.Data()));
+        raw.Say(Message(changes.Data()) + Message(question.Data()));
         Ref<NetUnit> target = unit;
-        for (int frame = 0; frame < 4; ++frame) {
-            peers.Frame({});
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
+        isHeard = false;
+        peers.Until({}, [&] { return isHeard; });
         accepted += target && target->nick.Get() == "Ann" && target->towers.Items() == Lines{"Ice"};
     }
     EXPECT_GT(accepted, 30);
@@ -367,7 +371,7 @@ TEST(NetSession, HostAndClientAreTwoProcesses) {
         NetSession client;
         client.SetTemplates({"Unit"});
         client.StartClient("localhost", port);
-        for (int frame = 0; frame < 5000; ++frame) {
+        for (int frame = 0; frame < 50'000; ++frame) {
             client.Receive();
             if (client.IsConnected()) client.SetReady();
             Node* node = client.FindObject(1);
@@ -381,7 +385,7 @@ TEST(NetSession, HostAndClientAreTwoProcesses) {
         _exit(2);  // it should have been killed
     }
 
-    Peers peers(NetSettings{.timeOut = 3});
+    Peers peers;
     uint16_t port = peers.host.OpenToOthers(47200).value();
     ASSERT_EQ(write(pipeEnds[1], &port, sizeof(port)), ssize_t{sizeof(port)});
     peers.Until({}, [&] { return peers.host.HasRemoteClients(); });

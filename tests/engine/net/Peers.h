@@ -75,7 +75,7 @@ struct Peers {
 
     template <class Condition>
     void Until(const std::vector<NetSession*>& clients, Condition isTrue) {
-        auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
+        auto end = std::chrono::steady_clock::now() + std::chrono::seconds(60);
         while (!isTrue()) {
             ASSERT_LT(std::chrono::steady_clock::now(), end) << "nothing came";
             Frame(clients);

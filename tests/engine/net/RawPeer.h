@@ -58,6 +58,19 @@ class RawPeer {
         }
         return heard;
     }
+    /// What comes until this is among it; less when the other side has gone or says nothing for a minute.
+    std::string HearUntil(const std::string& wanted) const {
+        std::string heard;
+        char buffer[4096];
+        for (pollfd ready{socket_, POLLIN, 0}; heard.find(wanted) == std::string::npos;) {
+            const ssize_t count = poll(&ready, 1, 60'000) > 0 ? recv(socket_, buffer, sizeof(buffer), 0) : 0;
+            if (count <= 0) break;
+            heard.append(buffer, static_cast<size_t>(count));
+        }
+        return heard;
+    }
+    /// It has nothing more to say.
+    void Finish() const { shutdown(socket_, SHUT_WR); }
     /// Both sides begin with the same bytes.
     std::string Greet() const {
         std::string greeting(8, 0);

@@ -35,7 +35,7 @@ TEST(Browser, GetsWebAddressesAsTheyAreAndNothingElse) {
         EXPECT_FALSE(OpenInBrowser(bad)) << bad;
     }
     EXPECT_TRUE(OpenInBrowser("https://example.org/a?b=$(touch${IFS}x)&c='d';e"));
-    for (int i = 0; i < 500 && !std::filesystem::exists(folder.path / "seen"); ++i) usleep(10'000);
+    for (int i = 0; i < 6000 && !std::filesystem::exists(folder.path / "seen"); ++i) usleep(10'000);
     EXPECT_EQ(ReadWholeFile(folder.path / "seen"), "https://example.org/a?b=$(touch${IFS}x)&c='d';e");
 
     std::filesystem::remove(folder.path / "xdg-open");

@@ -84,12 +84,13 @@ TEST_F(SoundsTest, ADeviceRendersAndPlaysInTheBackground) {
     SoundSource effects[60], music;  // more than there are voices
     music.PlayLoop(sounds.Load("Tune"));
     for (SoundSource& effect : effects) effect.Play(sounds.Load("Beep"), 0.01);
-    for (int i = 0; i < 40; ++i) {
+    const auto isLoud = [&] { return effects[0].IsPlaying() || effects[59].IsPlaying(); };
+    for (int i = 0; i < 3000 && isLoud(); ++i) {
         std::this_thread::sleep_for(std::chrono::milliseconds(20));
-        music.SetVolume(1 - static_cast<float>(i) / 40);
+        music.SetVolume(1 / (1 + static_cast<float>(i)));
         sounds.Update(0.02);
     }
-    EXPECT_FALSE(effects[0].IsPlaying() || effects[59].IsPlaying());
+    EXPECT_FALSE(isLoud());
     EXPECT_TRUE(music.IsPlaying());
     outlivesTheService.PlayLoop(sounds.Load("Tune"));
 }

@@ -43,6 +43,13 @@ TEST(UiText, BreaksLinesAsEachLanguageWantsIt) {
     }
 }
 
+TEST(UiText, WhatNobodyCouldReadCostsLittle) {
+    UiWorld ui;
+    TextLayout layout;
+    layout.SetText(std::string(20'000'000, '<'), Theme::Get().FindFont("regular"), true);
+    EXPECT_LT(layout.characters.size(), 1'000'000u);
+}
+
 TEST(UiText, FindsTheGapUnderAFingerAndItsPlace) {
     UiWorld ui;
     Text& text = *ui.Show(R"(T size=(300, 400)

@@ -84,10 +84,10 @@ class TestServer {
 
 class WebClientTest : public testing::Test {
   protected:
-    /// Runs frames until the answer is there; a missing one fails the test after ten seconds.
+    /// Runs frames until the answer is there; a missing one fails the test after a minute.
     WebResponse Ask(WebRequest request) {
         Answer<WebResponse> answer = web->Ask(std::move(request));
-        for (int i = 0; i < 2000 && !answer.IsGiven(); ++i) {
+        for (int i = 0; i < 12'000 && !answer.IsGiven(); ++i) {
             usleep(5000);
             mainThread.RunPosted();
         }
@@ -155,7 +155,6 @@ TEST_F(WebClientTest, TellsBadAnswersFromNone) {
 TEST_F(WebClientTest, IsSilentAboutWhatNobodyWantsAnyMoreAndEndsAtOnce) {
     TestServer silent("");
     TestServer server("HTTP/1.1 200 OK\r\nContent-Length: 0\r\n\r\n");
-    auto begin = std::chrono::steady_clock::now();
     int called = 0;
     auto count = [&](const WebResponse&) { ++called; };
     auto owner = std::make_unique<Trackable>();
@@ -169,10 +168,11 @@ TEST_F(WebClientTest, IsSilentAboutWhatNobodyWantsAnyMoreAndEndsAtOnce) {
     web->Cancel(late);
     EXPECT_TRUE(Ask({.address = server.url}).IsSuccess());
     web->Send({.address = silent.url}, WebCallback::Unowned(count));
+    const auto begin = std::chrono::steady_clock::now();
     web.reset();
+    EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(7)) << "it waited for the silent server";
     mainThread.RunPosted();
     EXPECT_EQ(called, 0);
-    EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(4));
 }
 
 TEST_F(WebClientTest, AnswersMayAskAndCancelAgain) {

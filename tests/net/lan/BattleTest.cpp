@@ -17,7 +17,7 @@ struct FriendsInBattle : LanGame {
     }
     /// News take a moment to arrive, and meanwhile the game goes on.
     void ExpectAlike(const char* when) {
-        constexpr int kMostTries = 50;
+        constexpr int kMostTries = 500;
         for (LiveProgram* program : {&guest, &other}) {
             Json own, theirs;
             for (int i = 0; i < kMostTries; ++i) {

@@ -66,7 +66,7 @@ struct CastleWithButtons : ScriptedAssets {
 
 /// Two friends play; a third program wishes them ill.
 struct Hostile : CastleWithButtons, LanGame {
-    static constexpr double kLongestPause = 1;  // real seconds; less than a quarter when nothing else runs
+    static constexpr double kLongestPause = 1;  // seconds of work; less than a quarter without sanitizers
 #ifdef __SANITIZE_ADDRESS__
     static constexpr int kMostMegaBytes = 250;  // the sanitizer keeps what was freed
 #else
@@ -87,9 +87,9 @@ struct Hostile : CastleWithButtons, LanGame {
         const auto begin = Watch::now();
         double longest = 0;
         while (Watch::now() < begin + std::chrono::duration<double>(seconds)) {
-            const auto asked = Watch::now();
+            const double before = host.SecondsOfWork();
             ASSERT_TRUE(IsPlaying(host.State())) << during << host.Complaints();
-            longest = std::max(longest, std::chrono::duration<double>(Watch::now() - asked).count());
+            longest = std::max(longest, host.SecondsOfWork() - before);
         }
         EXPECT_LT(longest, kLongestPause) << during;
         EXPECT_LT(host.MegaBytes() - memory, kMostMegaBytes) << during;
@@ -206,6 +206,15 @@ std::string Build(const char* metaID, Vec3 place, int createType = OSOFacade::kP
     return Say("Struct_NetLinkMessage_OSOFacade_CreateNew", place, std::string(metaID), 0.0f, createType);
 }
 
+/// How often the host has refused a wish.
+size_t CountRefusals(const std::string& heard) {
+    WireWriter writer;
+    writer(Frame::Message, detail::HashName("DeedRefused"));
+    size_t count = 0;
+    for (size_t at = 0; (at = heard.find(writer.Data(), at)) != std::string::npos; ++at) ++count;
+    return count;
+}
+
 std::string SetGold(float gold) {
     Proto_ShareBB_EachRecord record;
     record.set_db_type(1);
@@ -223,7 +232,7 @@ TEST_F(Hostile, AChangedGuestGainsNothing) {
     const struct {
         const char* what;
         std::string bytes;
-        const char* answer;  // a text's key, or silence
+        const char* answer;  // a text's key; nothing when the host is silent
     } attempts[] = {
         {"what nobody offers", Build("Homebase_Defence_Lv1", kFree), "Build/NotOffered"},
         {"a later level", Build("House_Lv2", kFree), "Build/NotOffered"},
@@ -237,7 +246,6 @@ TEST_F(Hostile, AChangedGuestGainsNothing) {
         {"the enemy's portals pulled down", Say("TearDown", 1u) + Say("TearDown", 2u) + Say("TearDown", 3u),
          "Deed/NotYours"},
         {"a building that is none turned", Say("Turn", ~0u), "Deed/NotYours"},
-        {"a skill that is none", Say("LearnHeroSkill", -1), "Hero/NotThere"},
         {"a skill far away", Say("UseHeroSkill", std::numeric_limits<int>::max(), kFree), "Hero/NotLearned"},
         {"a skill too early", Say("UseHeroSkill", 0, kFree), "Hero/NotLearned"},
         {"a wave that isn't told", Say("NetMsg_ClientRequest_WaveAlert_EarlyFinish", std::string("1")),
@@ -255,16 +263,13 @@ TEST_F(Hostile, AChangedGuestGainsNothing) {
     Reach(host, [](const Json& now) {
         return now["network"]["connections"] == 3 && now["objects"]["Default_GoodGuy"]["Hero_Knight"] == 3;
     });
-    bad.Hear(200);
+    const std::string impossible = Say("LearnHeroSkill", -1), isImpossible = "Hero/NotThere";
     const Json before = host.State();
     for (const auto& attempt : attempts) {
-        bad.Say(attempt.bytes);
-        const std::string heard = bad.Hear(200);
-        if (*attempt.answer) {
-            EXPECT_NE(heard.find(attempt.answer), std::string::npos) << attempt.what << heard;
-        } else {
-            EXPECT_EQ(heard.find("DeedRefused"), std::string::npos) << attempt.what;
-        }
+        bad.Say(attempt.bytes + impossible);  // once that is refused, all before it is answered
+        const std::string heard = bad.HearUntil(isImpossible);
+        EXPECT_NE(heard.find(attempt.answer), std::string::npos) << attempt.what << heard;
+        EXPECT_EQ(CountRefusals(heard) == 1, !*attempt.answer) << attempt.what;
         const Json now = host.State();
         EXPECT_EQ(now["objects"], before["objects"]) << attempt.what;
         EXPECT_EQ(GoldWithoutIncome(now), GoldWithoutIncome(before)) << attempt.what;
@@ -278,7 +283,7 @@ TEST_F(Hostile, AChangedGuestGainsNothing) {
     EXPECT_EQ(host.State()["daily"]["Default_GoodGuy"]["population"], 1);
     for (int x = 25; x < 28; x += 2) wishes += Build("Tower_Archer_Lv1", Vec3(x, 0, 24));
     bad.Say(wishes);
-    EXPECT_NE(bad.Hear(200).find("Short/Population"), std::string::npos);
+    EXPECT_NE(bad.HearUntil("Short/Population").find("Short/Population"), std::string::npos);
     EXPECT_EQ(host.State()["objects"]["Default_GoodGuy"]["Tower_Archer_Lv1"], 8);
 }
 

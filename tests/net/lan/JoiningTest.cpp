@@ -29,17 +29,19 @@ const std::string kProtocol = kTitle + " " + GameVersion();
 
 /// The whole game, and other peers in the same process.
 struct Joining : testing::Test {
-    /// Runs until that is so, or for some real seconds.
+    /// Runs until that is so, or for so many frames.
     template <class Condition>
-    bool Until(Condition isSo, float seconds = 10) {
-        const auto end = std::chrono::steady_clock::now() + std::chrono::duration<float>(seconds);
-        while (!isSo() && std::chrono::steady_clock::now() < end) {
+    bool Until(Condition isSo, int frames = 10'000) {
+        for (; !isSo() && frames > 0; --frames) {
             for (NetSession* peer : peers) peer->Receive();
             engine.RunFrame(0.01f);
             for (NetSession* peer : peers) peer->Send();
             std::this_thread::sleep_for(std::chrono::milliseconds(2));
         }
         return isSo();
+    }
+    void Run(int frames) {
+        Until([] { return false; }, frames);
     }
     void Stand(SceneId scene, std::vector<PlayerVo> players = {}) {
         auto map = std::make_shared<MapProjectRecord>();
@@ -166,7 +168,7 @@ TEST_F(Joining, WhatLeadsNowhereIsSaidAndEnded) {
         EXPECT_NE(said.find(one.text), std::string::npos) << said;
         EXPECT_FALSE(Net::Get().IsClient()) << "the attempt goes on";
         EXPECT_EQ(fails, 0) << "before the player has read it";
-        Until([] { return false; }, 0.3f);
+        Run(100);
         FGDialogManager::Get().GoBack();
         EXPECT_TRUE(Until([] { return !FGDialogManager::Get().HasOpenDialog(); })) << "something else stayed open";
         EXPECT_EQ(fails, 1);
@@ -183,7 +185,7 @@ TEST_F(Joining, WhoDoesNotWantToWaitCanCancel) {
     int ends = 0;
     const Callback<> onEnd(&owner, [&] { ++ends; });
     const auto cancel = [&] {
-        Until([] { return false; }, 0.3f);
+        Run(100);
         EXPECT_TRUE(FGDialogManager::Get().HasOpenDialog());
         FGDialogManager::Get().GoBack();
         EXPECT_TRUE(Until([] { return !FGDialogManager::Get().HasOpenDialog(); }));
@@ -235,26 +237,26 @@ TEST_F(Joining, OnlyGamesThatOneCanJoinAreFound) {
     std::vector<LanHostInfo> found;
     Trackable owner;
     searcher.Lan().onFound.Add(&owner, [&](const LanHost& host) { found.push_back(LanHostInfo::FromAnswer(host)); });
-    const auto search = [&](float seconds) {
+    const auto search = [&](int frames) {
         found.clear();
         searcher.Lan().Search();
-        Until([&] { return !found.empty(); }, seconds);
+        Until([&] { return !found.empty(); }, frames);
     };
 
     Stand(SceneId::LAN_GAME_ROOM);
-    search(5);
+    search(10'000);
     ASSERT_EQ(found.size(), 1u);
     EXPECT_TRUE(found[0].isFound);
     EXPECT_EQ(found[0].port, Net::Get().Port());
     EXPECT_EQ(found[0].hostName + " on " + found[0].mapName, "Zoë on Green Valley");
 
     Stand(SceneId::RUNTIME, {{.uid = "player-host"}});
-    Until([] { return false; }, 1);
-    search(1.5f);
+    Run(100);
+    search(500);
     EXPECT_EQ(found.size(), 0u) << "nobody is missing";
 
     Stand(SceneId::RUNTIME, {{.uid = "player-host"}, {.uid = "anna"}});
-    search(5);
+    search(10'000);
     EXPECT_EQ(found.size(), 1u);
 
     const LanHost answer{.address = "10.0.0.1", .port = 7777, .info = LanHostInfo::Advertisement({"player-anna"})};

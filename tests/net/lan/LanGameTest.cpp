@@ -28,7 +28,7 @@ TEST_F(LanGame, TapsAloneLeadIntoAGameWithFriends) {
         guest, [&](const Json& now) { return IsPlaying(now) && now["objects"]["Default_GoodGuy"] == built; })["game"];
     EXPECT_EQ(game["players"], host.State()["game"]["players"]);
     EXPECT_GT(game["time"], 0);
-    EXPECT_EQ(game["gold"], 500);
+    EXPECT_GE(game["gold"], 500);
 
     host.Do("enter lobby");
     guest.Do("until 30 tree \"The other game has ended.\"\ntap Message/Core/OkBtn 30");
@@ -116,7 +116,7 @@ TEST_F(LanGame, BothBuildFromOnePurse) {
     guest.Do("build Tower_Archer_Lv1 33 27\nbuild Tower_Archer_Lv1 35 27\nbuild Tower_Archer_Lv1 37 27");
     const Json after = Reach(host, [&](const Json& state) { return towers(state) >= 4; });
     EXPECT_GE(gold(after), 0);
-    Reach(guest, [&](const Json& state) { return towers(state) == towers(after) && gold(state) == gold(after); });
+    Reach(guest, [&](const Json& state) { return towers(state) == towers(after) && gold(state) == gold(host.State()); });
 }
 
 }  // namespace

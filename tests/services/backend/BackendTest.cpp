@@ -87,15 +87,16 @@ ProtoEachMapInfo Map(const std::string& id, int version = 12) {
 TEST_F(BackendTest, TheListOfMapsFollowsTheBackend) {
     Answer("backend/Keldra_Halvex/GetRemoteConfig", R"({"code":0,"data":{"db_mod":"one","showInReviewMod":true}})");
     ProtoEachMapInfo chatty = Map("fine");
-    for (int i = 0; i < 1000; ++i) chatty.mutable_title()->append("塔");
-    Answer("tables/one", Table({Map("good"), Map("too-new", 13), Map("../../etc"), Map("good"), chatty}));
+    for (int i = 0; i < 1000; ++i) chatty.mutable_title()->append(i == 1 ? "\n\n\n" : "塔");
+    Answer("tables/one", Table({Map("good"), Map("too-new", 13), Map("../../etc"), Map("good"), Map("SingleMap_Defence_Lv1_v1"), chatty}));
     LogCapture log;
     EXPECT_TRUE(Wait(flags.Refresh(true)));
     EXPECT_TRUE(flags.CanSeeReviewMods());
     EXPECT_TRUE(Wait(maps.Load(true)));
     EXPECT_EQ(maps.All().size(), 2u);
     ASSERT_TRUE(maps.TryGet("fine"));
-    EXPECT_EQ(maps.TryGet("fine")->mod_tile().size(), 198u) << "whole characters";
+    EXPECT_EQ(maps.TryGet("fine")->mod_tile().size(), 150u) << "whole characters";
+    EXPECT_EQ(maps.TryGet("fine")->mod_tile().find('\n'), std::string::npos);
 
     // It is asked again after three minutes; what is damaged doesn't replace what was good.
     Answer("backend/Keldra_Halvex/GetRemoteConfig", R"({"code":0,"data":{"db_mod":"two","showInReviewMod":false}})");

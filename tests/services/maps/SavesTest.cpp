@@ -129,22 +129,28 @@ TEST_F(Saves, AKillAtAnyMomentLeavesAWholeSave) {
     Open();
     ASSERT_TRUE(world.saves.QuickSave(false));
     int last = 0;
-    for (int milliseconds = 10; milliseconds < 130; milliseconds += 9) {
+    for (int milliseconds = 0; milliseconds < 120; milliseconds += 9) {
+        int tell[2];
+        ASSERT_EQ(pipe(tell), 0);
         const pid_t program = fork();
         if (program == 0) {
             for (;;) {
                 ++counter.value;
                 world.saves.QuickSave(false);
+                if (write(tell[1], "", 1) != 1) _exit(1);
             }
         }
+        char saved = 0;
+        EXPECT_EQ(read(tell[0], &saved, 1), 1);
+        close(tell[0]);
+        close(tell[1]);
         usleep(milliseconds * 1000);
         kill(program, SIGKILL);
         waitpid(program, nullptr, 0);
         ASSERT_EQ(Open(), StoredState::Whole);
-        ASSERT_GE(counter.value, last);
+        ASSERT_GT(counter.value, last);
         last = counter.value;
     }
-    EXPECT_GT(last, 0);
 }
 
 TEST_F(Saves, ASceneStartsOnlyOnAWholeSave) {

@@ -47,6 +47,8 @@ class MarketTest : public BackendTest {
         desc.set_guid(id);
         storage.Delete(from);
         storage.Write("/Made/" + id + ".desc", WriteMessage(desc));
+        desc.set_guid("stray");
+        storage.Write("/Made/More/stray.desc", WriteMessage(desc));
         storage.Write(std::string("/Made") + StoragePaths::kGameQuickSave, "a game of its author's");
         EXPECT_TRUE(storage.Pack("/Made", "/Made.zip"));
         const std::string package = storage.Read("/Made.zip").value_or("");
@@ -73,6 +75,7 @@ TEST_F(MarketTest, AMapIsFoundInstalledAndUpdated) {
     EXPECT_TRUE(ui.IsShown("ModDetail/Core/Buttons/Btn_Play"));
     EXPECT_FALSE(ui.IsShown("ModDetail/Core/Buttons/Btn_Update"));
     EXPECT_TRUE(DescFileIndex(SceneId::WELCOME).FindProject(kId)) << "it can be played";
+    EXPECT_FALSE(DescFileIndex(SceneId::WELCOME).FindProject("stray")) << "it passes for another one";
     const std::string map = std::string("/Market/Map/") + kId + "/Mod";
     EXPECT_FALSE(storage.FileExists(map + StoragePaths::kGameQuickSave)) << "everybody begins anew";
     storage.Write(map + "/Save/Runtime/Mine.save", "a game");

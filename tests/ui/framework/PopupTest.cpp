@@ -129,6 +129,13 @@ TEST_F(PopupTest, AToastGoesByItselfInAPauseToo) {
     EXPECT_FALSE(ui.IsShown("Toast"));
 }
 
+TEST_F(PopupTest, AMessageThatComesAgainAndAgainIsSeenOnce) {
+    for (int i = 0; i < 10; ++i) FloatingToast::ShowProblem("Files/DiskFull");
+    FloatingToast::ShowLocalized("Manual/CopyToClipboardComplete");
+    ui.Run(0.1f);
+    EXPECT_EQ(std::ranges::count(Scenes::Get().Roots(), "Toast", &Node::Name), 2);
+}
+
 TEST(MaskTextTest, CountsInUnitsOfUtf16) {
     struct Case {
         const char *text, *ranges, *masked;

@@ -184,9 +184,12 @@ void Text::Draw(UiPainter& painter, Vec2 size) {
     // What lies below goes first for the whole text, so that no letter's shadow falls on its neighbour.
     for (int pass = 0; pass < 3; ++pass) {
         if ((pass == 0 && shadow_ == 0) || (pass == 1 && outline_ == 0)) continue;
-        float y = baseline - (pass == 0 ? shadow_ : 0);
+        float y = baseline - (pass == 0 ? shadow_ : 0) + lineHeight;
         for (const TextLayout::Line& line : layout_.lines) {
+            y -= lineHeight;
             float x = LineStart(line, size);
+            // Letters may stand out of their line.
+            if (painter.IsHidden({x, y - lineHeight, line.width * shownSize_, lineHeight * 3})) continue;
             for (size_t i = line.first; i < std::min(line.end, visible); ++i) {
                 const TextLayout::Character& character = layout_.characters[i];
                 if (character.code == ' ') continue;
@@ -195,7 +198,6 @@ void Text::Draw(UiPainter& painter, Vec2 size) {
                 painter.DrawCharacter(*font_, character.code, {x + character.x * shownSize_, y}, shownSize_, color,
                                       pass < 2 ? outline_ : 0);
             }
-            y -= lineHeight;
         }
     }
 }

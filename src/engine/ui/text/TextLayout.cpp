@@ -6,6 +6,9 @@
 namespace engine {
 namespace {
 
+// In bytes. Others may have written the text: what nobody could read costs nothing.
+constexpr size_t kLongestText = 200'000, kLongestMark = 64;
+
 constexpr std::u32string_view kNeverBegins = U"，。、！？；：）》」』】”’…·～—,.!?;:)]}%°";
 constexpr std::u32string_view kNeverEnds = U"（《「『【“‘([{￥$";
 
@@ -36,6 +39,7 @@ void TextLayout::SetText(std::string_view text, Font& font, bool hasMarks) {
     characters.clear();
     colors.clear();
     std::vector<int> open;
+    text = text.substr(0, kLongestText);
     for (size_t at = 0; at < text.size();) {
         size_t start = at;
         if (hasMarks && text[at] == '<') ReadMark(text, at, open, font);
@@ -57,7 +61,7 @@ void TextLayout::Append(char32_t code, size_t start, const std::vector<int>& ope
 
 /// Moves `at` behind a mark; leaves it when there is none, since "<" may stand for itself.
 void TextLayout::ReadMark(std::string_view text, size_t& at, std::vector<int>& open, Font& font) {
-    std::string_view rest = text.substr(at);
+    std::string_view rest = text.substr(at, kLongestMark);
     size_t end = rest.find('>');
     if (end == std::string_view::npos) return;
     std::string_view mark = rest.substr(1, end - 1);

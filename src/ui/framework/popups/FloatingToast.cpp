@@ -15,15 +15,22 @@ constexpr float kMoveDistance = 80;
 constexpr float kFadeAlpha = 0.6f;
 constexpr float kGap = 12;
 
-/// Under those that are still to be seen.
-void PlaceBelowEarlierOnes(UiRect& panel) {
-    static std::vector<Ref<UiRect>> shown;
-    std::erase_if(shown, [](const Ref<UiRect>& earlier) { return !earlier; });
-    for (const Ref<UiRect>& earlier : shown) {
-        const float below = earlier->AnchoredPosition().y - earlier->Size().y - kGap;
+/// Under those that are still to be seen; one that says the same goes.
+void PlaceBelowEarlierOnes(UiRect& panel, const std::string& text) {
+    struct Toast {
+        Ref<UiRect> panel;
+        std::string text;
+    };
+    static std::vector<Toast> shown;
+    std::erase_if(shown, [&](const Toast& earlier) {
+        if (earlier.panel && earlier.text == text) earlier.panel->GetNode().Parent()->Destroy();
+        return !earlier.panel || earlier.text == text;
+    });
+    for (const Toast& earlier : shown) {
+        const float below = earlier.panel->AnchoredPosition().y - earlier.panel->Size().y - kGap;
         panel.SetAnchoredY(std::min(panel.AnchoredPosition().y, below));
     }
-    shown.push_back(&panel);
+    shown.push_back({&panel, text});
 }
 
 }  // namespace
@@ -35,7 +42,7 @@ void FloatingToast::Show(const std::string& text, const Color& color) {
     message.SetText(text);
     message.SetColor(color);
     auto& panel = Widget<UiRect>(*root, "Panel");
-    PlaceBelowEarlierOnes(panel);
+    PlaceBelowEarlierOnes(panel, text);
     const float duration = kShortest + kToReadOneByte * static_cast<float>(text.size());
     Fade(panel, kFadeAlpha, duration).InRealTime();
     Tweens::MoveAxis(panel.GetNode(), 1, kMoveDistance, duration).Relative().InRealTime().OnDone(root, [root] {

@@ -1,11 +1,14 @@
 #include "core/scene/GameFacade.h"
 #include "data/meta/MetaI18N.h"
 #include "engine/frame/Clock.h"
+#include "engine/input/Actions.h"
 #include "engine/net/Net.h"
 #include "engine/objects/ComponentType.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/text/Text.h"
 #include "play/session/TalkBarSpawner.h"
+#include "ui/dialogs/game/GameMenuDialog.h"
+#include "ui/framework/dialog/FGDialogManager.h"
 #include "ui/framework/screen/TweenEffect_MoveShowHide.h"
 #include "ui/framework/widget/FGButton.h"
 #include "ui/framework/widget/IconSpriteResolver.h"
@@ -22,6 +25,7 @@ class TalkBar final : public Component {
         slide_->Initialize();
         text_ = &Widget<Text>(GetNode(), "BarRoot/MsgTF");
         ButtonAt(GetNode(), "TouchBlock").AddListener(this, &TalkBar::OnTap);
+        keys_.Find("Talk", "Back")->onStarted.Add(this, [this](Vec2) { OnBack(); });
         GameFacade::Find<TalkBarSpawner>()->onTalk.Add(Callback<const TalkBarSpawner::Talk*>(this, &TalkBar::OnTalk));
     }
 
@@ -33,7 +37,7 @@ class TalkBar final : public Component {
     }
 
   private:
-    static constexpr float kSlow = 0.05f, kFast = 0.01f;  // seconds for a letter
+    static constexpr float kSlow = 0.05f, kFast = 0.01f, kAtOnce = 1e-6f;  // seconds for a letter
 
     bool IsTyped() const { return shown_ >= static_cast<float>(length_); }
 
@@ -63,14 +67,21 @@ class TalkBar final : public Component {
 
     void OnTap() {
         if (!IsTyped()) {
-            secondsPerLetter_ = kFast;
+            secondsPerLetter_ = secondsPerLetter_ == kSlow ? kFast : kAtOnce;
         } else if (Net::Get().IsServer()) {
             GameFacade::Find<TalkBarSpawner>()->Dismiss();
         }
     }
 
+    /// Strangers' maps may talk without end, and the menu's button is out of the way.
+    void OnBack() {
+        if (GameFacade::Find<TalkBarSpawner>()->IsTalking() && !FGDialogManager::Get().HasOpenDialog())
+            GameMenuDialog::Show();
+    }
+
     TweenEffect_MoveShowHide* slide_ = nullptr;
     Text* text_ = nullptr;
+    ActionMaps keys_{"Talk\n    Back\n        Key Escape\n", "TalkBar"};
     TextCheckClient check_;  ///< of what a stranger has written
     int length_ = 0;
     float shown_ = 0;  // letters
