@@ -17,6 +17,7 @@ uniform vec4 deep;
 uniform vec4 foam;
 uniform sampler2D noise;
 uniform float time;
+#include "Clouds.glsl"
 in vec3 position;
 out vec4 result;
 
@@ -45,6 +46,7 @@ void main() {
     roll *= (1.0 - smoothstep(0.5, 1.35, shore)) * smoothstep(0.35, 0.6, swell.b);
     color = mix(color, foam.rgb, max(surf * foam.a, roll * 0.6));
 
-    result = vec4(ToScreen(ToLinear(color) * LightOn(position, vec3(0.0, 1.0, 0.0))), 1.0);
+    vec3 light = LightOn(position, vec3(0.0, 1.0, 0.0)) * LightBelowClouds(at);
+    result = vec4(ToScreen(ToLinear(color) * light), 1.0);
 }
 #endif

@@ -29,6 +29,8 @@ uniform vec4 shade;
 uniform vec4 earth;
 uniform vec4 barren;
 uniform sampler2D noise;
+uniform float time;
+#include "Clouds.glsl"
 in vec3 position;
 in vec3 normal;
 in vec4 paint;
@@ -66,7 +68,7 @@ void main() {
     vec3 facing = normalize(normal);
     vec3 surface = paint.rgb;
     if (isGround > 0.004) surface = mix(surface, surface * GroundColor(), isGround);
-    vec3 light = ToLinear(surface) * LightOn(position, facing);
+    vec3 light = ToLinear(surface) * LightOn(position, facing) * LightBelowClouds(position.xz);
     result = vec4(ToScreen(light), 1.0);
 }
 #endif

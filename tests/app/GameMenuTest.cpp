@@ -61,5 +61,21 @@ TEST(GameMenu, WhoClosesTheWindowCanGoOnFromThere) {
     EXPECT_NEAR(opened["game"]["time"], left["game"]["time"], 0.1);
 }
 
+TEST(GameMenu, TheMiniMapCanBeSwitchedOffWhileOnePlays) {
+    ProgramResult result = PlayProgram(R"(
+        enter play SingleMap_Defence_Lv1_v1
+        until 2 tree MiniMap/Land/Map
+        tap TopRightBar/Btn_Setting 5
+        tap Btn_RenderSetting 5
+        tap Setting_IsShowMiniMap/Switch 5
+        tap Settings/Core/CloseBtn 5
+        tap GameMenu/Core/CloseBtn 5
+        tree TopRightBar
+        quit
+    )");
+    EXPECT_EQ(result.exitCode, 0) << result.complaints;
+    EXPECT_EQ(result.output.find("MiniMap"), std::string::npos) << result.output;
+}
+
 }  // namespace
 }  // namespace fg

@@ -8,25 +8,20 @@
 #include "data/schema/MessageIO.h"
 #include "engine/files/Storage.h"
 #include "services/maps/LocalFileManager.h"
+#include "world/map/MapPlan.h"
 #include "world/map/MapProtoConverter.h"
 #include "world/map/TileRuleGroup.h"
 
 namespace fg {
 namespace {
 
-constexpr int kPixelsPerTile = 4;
+constexpr int kPixelsPerTile = 6;
 constexpr float kHeroDistance = 4.5f;    // in front of the home
 constexpr float kTdHeroDistance = 7.5f;  // on the road, so that the first view shows where goblins come from
 
 constexpr Color kGoblinsColor{0.761f, 0.251f, 0.184f, 1};
 
-constexpr Vec3 kSea{0.22f, 0.52f, 0.72f}, kMeadow{0.56f, 0.74f, 0.36f}, kHill{0.62f, 0.52f, 0.38f},
-    kRock{0.62f, 0.64f, 0.66f}, kTree{0.24f, 0.5f, 0.26f}, kRoad{0.8f, 0.74f, 0.52f};
-
-Vec3 ColorOf(const TileInfo& tile) {
-    if (tile.IsWater()) return kSea;
-    return tile.IsHill() ? kHill : tile.IsRock() ? kRock : tile.IsTree() ? kTree : kMeadow;
-}
+constexpr Vec3 kRoad{0.8f, 0.74f, 0.52f};
 
 Vec3 Rgb(const Color& color) {
     return {color.r, color.g, color.b};
@@ -159,15 +154,7 @@ Proto_EGM_ModDesc MapMaker::MakeModDesc() const {
 }
 
 Image MapMaker::PaintMiniMap() const {
-    Image image(grid_.Size() * kPixelsPerTile, Color(1));
-    grid_.ForEachTile([&](const TileInfo& tile) {
-        const Vec3 color = ColorOf(tile);
-        for (int i = 0; i < kPixelsPerTile * kPixelsPerTile; ++i) {
-            uint8_t* pixel = image.At(tile.index.x * kPixelsPerTile + i % kPixelsPerTile,
-                                      tile.index.y * kPixelsPerTile + i / kPixelsPerTile);
-            for (int part = 0; part < 3; ++part) pixel[part] = static_cast<uint8_t>(color[part] * 255);
-        }
-    });
+    Image image = PaintMapPlan(grid_, source_.plan.mode, kPixelsPerTile);
     for (const std::vector<Vec2>& road : places_.roads) {
         for (size_t i = 1; i < road.size(); ++i) {
             const int steps = static_cast<int>(glm::distance(road[i - 1], road[i])) + 1;

@@ -15,6 +15,7 @@
 #include "play/rules/WinLoseSystem.h"
 #include "play/session/Mono_GamePlay_GlobalData.h"
 #include "services/maps/LocalFileManager.h"
+#include "services/SettingsStore.h"
 #include "services/maps/SaveCoordinator.h"
 #include "ui/dialogs/game/GameMenuDialog.h"
 #include "ui/dialogs/game/MapRatingDialog.h"
@@ -47,7 +48,9 @@ class PlaySceneTopBar final : public Component {
         ButtonAt(GetNode(), "BtnGroup/Btn_MapStatistics").AddListener(this, &PlaySceneTopBar::ShowMapStatistics);
         FarrowgateFacade::NOTIFY().AddListener(Notices::kUiModeChanged, this, &PlaySceneTopBar::RefreshVisibility);
         Engine::Get().onQuit.Add(this, &PlaySceneTopBar::KeepGame);
+        FarrowgateFacade::NOTIFY().AddListener(Notices::kRenderSettingSaved, this, &PlaySceneTopBar::RefreshMiniMap);
         RefreshVisibility();
+        RefreshMiniMap();
     }
 
     void OnUpdate() override {
@@ -98,6 +101,10 @@ class PlaySceneTopBar final : public Component {
         } else {
             slide_->Hide();
         }
+    }
+
+    void RefreshMiniMap() {
+        NodeAt(GetNode(), "MiniMap").SetActive(!SettingsStore::Get().renderSetting.isnotshowminimap());
     }
 
     TweenEffect_MoveShowHide* slide_ = nullptr;

@@ -22,6 +22,11 @@ Callback<bool> Writer(void (RenderSetting::*set)(bool)) {
             }};
 }
 
+/// For one that is stored as "don't show".
+Callback<bool> HidingWriter(void (RenderSetting::*set)(bool)) {
+    return {&SettingsStore::Get(), [set](bool isOn) { Writer(set)(!isOn); }};
+}
+
 std::string FrameRateLabel() {
     return Texts::Get().Find(SettingsStore::Get().renderSetting.maxfpstype() == 0 ? "Settings/MaxFPS_Sparing"
                                                                                   : "Settings/MaxFPS_Screen");
@@ -75,11 +80,10 @@ SettingsDialog::SettingsDialog() : FGDialog("settings/Settings") {
     BindChoice("Left/Setting_Max_OSO", CrowdLabel, NextCrowd);
     BindSwitch("Right/Setting_FullScreen", settings.IsFullScreen(), {&settings, &SettingsStore::SetFullScreen});
     BindSwitch("Right/Setting_Shadow", picture.isshowshadow(), Writer(&RenderSetting::set_isshowshadow));
+    BindSwitch("Right/Setting_IsShowMiniMap", !picture.isnotshowminimap(),
+               HidingWriter(&RenderSetting::set_isnotshowminimap));
     BindSwitch("Right/Setting_Particle", !picture.isnotshowparticle(),
-               {&settings, [](bool isOn) {
-                    SettingsStore::Get().renderSetting.set_isnotshowparticle(!isOn);
-                    SettingsStore::Get().SaveRenderSetting();
-                }});
+               HidingWriter(&RenderSetting::set_isnotshowparticle));
     BindChoice("Right/Setting_MaxFPS", FrameRateLabel, NextFrameRate);
     BindSwitch("Right/Setting_IsShowFPS", picture.isshowfps(), Writer(&RenderSetting::set_isshowfps));
     RefreshChoices();

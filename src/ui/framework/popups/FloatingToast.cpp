@@ -1,5 +1,6 @@
 #include "ui/framework/popups/FloatingToast.h"
 
+#include "core/scene/SceneFlowState.h"
 #include "engine/objects/Templates.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/UiTweens.h"
@@ -14,6 +15,7 @@ constexpr float kShortest = 0.85f, kToReadOneByte = 0.03f;  // seconds; a Chines
 constexpr float kMoveDistance = 80;
 constexpr float kFadeAlpha = 0.6f;
 constexpr float kGap = 12;
+constexpr float kBelowTopEdge = -210;  // where no game has its bars, and its task below them
 
 /// Under those that are still to be seen; one that says the same goes.
 void PlaceBelowEarlierOnes(UiRect& panel, const std::string& text) {
@@ -42,6 +44,7 @@ void FloatingToast::Show(const std::string& text, const Color& color) {
     message.SetText(text);
     message.SetColor(color);
     auto& panel = Widget<UiRect>(*root, "Panel");
+    if (SceneFlowState::Get().scene != SceneId::RUNTIME) panel.SetAnchoredY(kBelowTopEdge);
     PlaceBelowEarlierOnes(panel, text);
     const float duration = kShortest + kToReadOneByte * static_cast<float>(text.size());
     Fade(panel, kFadeAlpha, duration).InRealTime();

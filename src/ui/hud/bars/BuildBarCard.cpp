@@ -36,8 +36,8 @@ void BuildBarCard::Refresh() {
     NodeAt(root_, "Reason").SetActive(refusal);
     if (refusal) Widget<Text>(root_, "Reason/TF").SetText(MetaI18N::Translate(refusal));
     Widget<Text>(root_, "Btn_Build/PriceTF")
-        .SetText(isStored_ ? fmt::format("x {}", BuildOffer::Stored(self, metaID_))
-                           : ResourceAmountDisplay::Price(price));
+        .SetText(isStored_ ? fmt::format("× {}", BuildOffer::Stored(self, metaID_))
+                           : ResourceAmountDisplay::Price(price, "\n"));
 }
 
 int BuildBarCard::SortOrder() const {

@@ -33,19 +33,22 @@ std::string ResourceAmountDisplay::Symbol(ResourceKind kind) {
     return "";
 }
 
-std::string ResourceAmountDisplay::Price(const ResourceAmounts& cost) {
+std::string ResourceAmountDisplay::Price(const ResourceAmounts& cost, const char* beforePeople) {
     using enum ResourceKind;
     const ResourceAmounts& stock = GameFacade::Find<ShareBB_ResourceStore>()->GetSelfEconomy().Value();
     const std::string& self = Mono_GamePlay_GlobalData::Current()->Quick_SelfPlayerVo().influenceID;
     const ResourceAmounts& free = GameFacade::Find<EconomyManager>()->GetMaintain(self);
     std::string text;
+    const char* gap = "";
     const auto add = [&](ResourceKind kind, float needed, float there) {
         const char* color = there < needed ? "bad" : "text";
-        text += fmt::format("{}{}<color={}>{}</color>", text.empty() ? "" : " ", Symbol(kind), color, needed);
+        text += fmt::format("{}{}<color={}>{}</color>", gap, Symbol(kind), color, needed);
+        gap = " ";
     };
     for (ResourceKind kind : {Gold, Wood, Stone, Iron, Life, Honor}) {
         if (cost.Get(kind) != 0) add(kind, cost.Get(kind), stock.Get(kind));
     }
+    if (!text.empty()) gap = beforePeople;
     for (ResourceKind kind : {Population, Power}) {
         if (cost.Get(kind) < 0) add(kind, -cost.Get(kind), free.Get(kind));
     }

@@ -24,7 +24,7 @@ void FlyEffect_LuaReward_Panel::Show(Node& parent, const Proto_GamePlay_RewardIt
     NodeAt(panel, "Icon_Item").SetActive(isItem);
     if (isItem) Widget<Picture>(panel, "Icon_Item").SetSprite(IconSpriteResolver::GetSmallIcon(reward.metaid()));
     Widget<Text>(panel, "NumTF")
-        .SetText(isItem ? fmt::format("      x {}", reward.num())
+        .SetText(isItem ? fmt::format("      × {}", reward.num())
                         : ResourceAmountDisplay::Change(ResourceAmounts::FromBytes(reward.economybytes())));
     Delays::Get().Call(delay, {self, &FlyEffect_LuaReward_Panel::Rise}, TimeKind::Real);
 }

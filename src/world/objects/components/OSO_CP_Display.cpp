@@ -31,7 +31,7 @@ Color TintOf(OSODisplayState state, bool isBuilt) {
         case OSODisplayState::Buff_Poison:
             return {0.18f, 0.91f, 0.07f, 0.45f};
         case OSODisplayState::FlashBlood:
-            return {0.95f, 0.12f, 0.08f, isBuilt ? 0.3f : 0.65f};
+            return {0.95f, 0.12f, 0.08f, isBuilt ? 0.3f : 0.48f};
         default:
             return {0, 0, 0, 0};
     }

@@ -1,0 +1,60 @@
+#include "world/map/MapPlan.h"
+
+#include <algorithm>
+#include <array>
+
+namespace fg {
+namespace {
+
+enum Ground { kSea, kMeadow, kPath, kHill, kRock, kTree, kGroundCount };
+using Colors = std::array<Vec3, kGroundCount>;
+
+constexpr Vec3 kSeaColor{kPlanSea.r, kPlanSea.g, kPlanSea.b};
+constexpr Colors kGreen{kSeaColor,
+                        Vec3(0.50f, 0.73f, 0.30f),
+                        Vec3(0.78f, 0.67f, 0.43f),
+                        Vec3(0.68f, 0.83f, 0.43f),
+                        Vec3(0.62f, 0.64f, 0.66f),
+                        Vec3(0.24f, 0.50f, 0.24f)};
+constexpr Colors kDesert{kSeaColor,
+                         Vec3(0.86f, 0.71f, 0.44f),
+                         Vec3(0.73f, 0.53f, 0.33f),
+                         Vec3(0.64f, 0.36f, 0.24f),
+                         Vec3(0.62f, 0.60f, 0.58f),
+                         Vec3(0.42f, 0.58f, 0.26f)};
+
+Ground GroundOf(const TileInfo* tile) {
+    if (!tile || tile->IsWater()) return kSea;
+    if (tile->IsHill()) return kHill;
+    if (tile->IsRock()) return kRock;
+    if (tile->IsTree()) return kTree;
+    return tile->IsTrodden() ? kPath : kMeadow;
+}
+
+/// What most of the four nearest tiles are, by how near they are: so corners become round.
+Ground GroundAt(const MapTileGrid& grid, Vec2 point) {
+    const Vec2 low = glm::floor(point - 0.5f), share = point - 0.5f - low;
+    std::array<float, kGroundCount> found{};
+    for (int i = 0; i < 4; ++i) {
+        const IVec2 step(i % 2, i / 2);
+        const Vec2 near(step.x ? share.x : 1 - share.x, step.y ? share.y : 1 - share.y);
+        found[GroundOf(grid.TryGetTile(glm::clamp(IVec2(low) + step, IVec2(0), grid.Size() - 1)))] += near.x * near.y;
+    }
+    return static_cast<Ground>(std::ranges::max_element(found) - found.begin());
+}
+
+}  // namespace
+
+Image PaintMapPlan(const MapTileGrid& grid, MapMode mode, int pixelsPerTile) {
+    const Colors& colors = mode == MapMode::TD ? kDesert : kGreen;
+    Image image(grid.Size() * pixelsPerTile, Color(1));
+    for (int y = 0; y < image.size.y; ++y) {
+        for (int x = 0; x < image.size.x; ++x) {
+            const Vec3 color = colors[GroundAt(grid, (Vec2(x, y) + 0.5f) / static_cast<float>(pixelsPerTile))];
+            for (int part = 0; part < 3; ++part) image.At(x, y)[part] = static_cast<uint8_t>(color[part] * 255);
+        }
+    }
+    return image;
+}
+
+}  // namespace fg

@@ -1,0 +1,14 @@
+#pragma once
+#include "data/meta/MapMode.h"
+#include "engine/graphics/Image.h"
+#include "world/map/MapTileGrid.h"
+
+namespace fg {
+
+/// The colour of the sea there.
+inline constexpr Color kPlanSea{0.22f, 0.52f, 0.72f, 1};
+
+/// The land from above in a few flat colours, north at the top.
+Image PaintMapPlan(const MapTileGrid& grid, MapMode mode, int pixelsPerTile);
+
+}  // namespace fg
