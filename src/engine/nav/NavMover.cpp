@@ -39,7 +39,7 @@ void NavMover::ApplySettings() {
 // --- Orders
 
 void NavMover::MoveTo(Vec3 destination) {
-    if (agent_ == kNoAgent || glm::distance(destination, destination_) <= kSameDestination) return;
+    if (agent_ == kNoAgent || IsSentTo(destination)) return;
     destination_ = destination;
     isLocked = false;
     ApplySettings();
@@ -56,6 +56,10 @@ void NavMover::Stop(bool hold) {
 }
 
 // --- State
+
+bool NavMover::IsSentTo(Vec3 destination) const {
+    return glm::distance(destination, destination_) <= kSameDestination;
+}
 
 bool NavMover::HasArrived() const {
     const NavAgent* agent = Agent();

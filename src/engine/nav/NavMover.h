@@ -20,6 +20,7 @@ class NavMover final : public Component, private NavAgentSettings {
     /// it aside.
     void Stop(bool hold = false);
 
+    bool IsSentTo(Vec3 destination) const;
     bool HasArrived() const;  ///< at the destination, or as near as one can get
     Vec3 Velocity() const;    ///< units a second
     float Speed() const { return glm::length(Velocity()); }

@@ -37,7 +37,7 @@ void PhysicMove_Cp::AddInstantForce(Vec3 impulse, Name influence) {
     if (mover_) mover_->DisablePathAgents();
     thrownFrom_ = Root().Position();
     thrownAt_ = calmSince_ = Clock::Get().Now();
-    hasSplashed_ = false;
+    fellIntoWaterAt_.reset();
 
     body_ = &Root().GetOrAdd<Body>();
     body_->SetEnabled(true);
@@ -64,17 +64,20 @@ float PhysicMove_Cp::TickInterval() const {
 
 void PhysicMove_Cp::OnTick() {
     constexpr float kWater = -0.5f, kLost = -5, kCalm = 0.3f;
-    constexpr double kRest = 0.3, kLongest = 6;
+    constexpr double kRest = 0.3, kLongest = 6, kLongestDive = 2;
     if (!body_ || Host().IsDead()) return;
     const Vec3 place = Root().Position();
     const double now = Clock::Get().Now();
-    if (place.y < kWater && !std::exchange(hasSplashed_, true)) {
+    const bool isSinking = place.y < kWater;
+    if (isSinking && !fellIntoWaterAt_) {
+        fellIntoWaterAt_ = now;
         FxSpawner::SpawnAtPosition("effects/Splash", {place.x, kWater, place.z});
         FxSpawner::PlaySoundAt("Audio_Dead_InWater", place);
     }
-    if (place.y < kLost) return Host().RequestDead(DeadReason::Drowned);
+    // Something may hold it up down there.
+    const bool isDrowned = isSinking && now - *fellIntoWaterAt_ > kLongestDive;
+    if (isDrowned || place.y < kLost) return Host().RequestDead(DeadReason::Drowned);
     if (glm::length(body_->Velocity()) > kCalm) calmSince_ = now;
-    const bool isSinking = place.y < kWater;
     if (!isSinking && (now - calmSince_ >= kRest || now - thrownAt_ >= kLongest)) Land();
 }
 

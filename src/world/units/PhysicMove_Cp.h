@@ -39,8 +39,8 @@ class PhysicMove_Cp final : public OSOComponent {
     OSO_CP_UnitAI* mind_ = nullptr;
     Body* body_ = nullptr;  // while it is thrown
     Vec3 thrownFrom_{0};
-    double thrownAt_ = 0, calmSince_ = 0;  // game time
-    bool hasSplashed_ = false;
+    double thrownAt_ = 0, calmSince_ = 0;    // game time
+    std::optional<double> fellIntoWaterAt_;  // game time
 };
 
 }  // namespace fg

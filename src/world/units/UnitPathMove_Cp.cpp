@@ -79,8 +79,8 @@ bool UnitPathMove_Cp::HasArrived() const {
     return mover_->HasArrived();
 }
 
-std::optional<Vec3> UnitPathMove_Cp::WayEnd() const {
-    return mover_->WayEnd();
+std::optional<Vec3> UnitPathMove_Cp::WayEndTo(Vec3 destination) const {
+    return mover_->IsSentTo(destination) ? mover_->WayEnd() : std::nullopt;
 }
 
 float UnitPathMove_Cp::GetSpeed() const {

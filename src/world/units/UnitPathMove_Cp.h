@@ -22,8 +22,8 @@ class UnitPathMove_Cp final : public OSOComponent {
     bool HasArrived() const;      ///< or it is as near as it can get
     float GetSpeed() const;       ///< units a second, now
     Vec3 SteeringTarget() const;  ///< the next corner of its way
-    /// How near it will get to where it was told to go; null until it has found a way.
-    std::optional<Vec3> WayEnd() const;
+    /// How near its way brings it to a place; null while it isn't told to go there, or hasn't found a way yet.
+    std::optional<Vec3> WayEndTo(Vec3 destination) const;
     /// As it does without buffs.
     float MoveSpeed() const { return moveSpeed_; }
 

@@ -3,6 +3,7 @@
 #include "engine/frame/Clock.h"
 #include "proto_game_core.pb.h"
 #include "world/combat/OSO_CP_AttackProperty.h"
+#include "world/combat/TargetQuery.h"
 #include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
@@ -65,6 +66,17 @@ bool Unit_AI_ShareData::HasTarget(TargetSlot slot) const {
 
 DamageTarget* Unit_AI_ShareData::AttackableIn(TargetSlot slot) const {
     return HasTarget(slot) ? targets_.at(slot).Attackable() : nullptr;
+}
+
+bool Unit_AI_ShareData::ReachesMarchGoal(Vec3 place) const {
+    constexpr float kBeside = 1.5f;
+    const Vec3 goal = targets_.at(TargetSlot::MarchGoal).GetPosition();
+    if (glm::distance(place, goal) <= kBeside) return true;
+    TargetList there;
+    TargetQuery::InCircle(goal, 0, {}, there);
+    return std::ranges::any_of(there, [place](const DamageTarget* target) {
+        return !target->IsUnit() && target->DistanceFrom(place) <= kBeside;
+    });
 }
 
 Vec3 Unit_AI_ShareData::Position() const {

@@ -38,6 +38,8 @@ class Unit_AI_ShareData final : public OSOComponent, public IOnBeatenListener {
     bool HasTarget(TargetSlot slot) const;
     /// Who can be attacked now; null for nobody and for places.
     DamageTarget* AttackableIn(TargetSlot slot) const;
+    /// Who stands there has got where its attack order wants it: a building is reached from beside it.
+    bool ReachesMarchGoal(Vec3 place) const;
 
     Vec3 Position() const;
     const Struct_OSO_Type& OSOType() const;

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "data/meta/objects/Properties.h"
+#include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "world/map/MapPhysicsBlocks.h"
 #include "world/units/PhysicMove_Cp.h"
@@ -9,7 +10,7 @@
 namespace fg {
 namespace {
 
-/// A lake in the north, and in the south a glade in a wood from which no way leads out.
+/// A shallow lake in the north, and in the south a glade in a wood from which no way leads out.
 struct ThrownUnits : UnitsWorld {
     static constexpr Vec2 kPost{15, 15};
 
@@ -23,6 +24,9 @@ struct ThrownUnits : UnitsWorld {
         }
         BuildWays();
         StartRoutine(game.root.Get(), MapPhysicsBlocks::Build(game.terrain.Grid(), *game.root));
+        auto& bottom = Node::Make("Bottom", game.root.Get()).Add<BoxCollider>();
+        bottom.SetCenter({15, -3, 26});
+        bottom.SetSize({30, 1, 4});
         Pass(0.2f);
     }
 

@@ -105,6 +105,30 @@ TEST_F(Units, WhoHasNoWayWaitsAndWhoIsLostComesBack) {
     EXPECT_TRUE(PassUntil(60, [&] { return DistanceTo(goblin, {10, 25}) < 2.1f; }));
 }
 
+TEST_F(Units, NobodyGetsLostInAWood) {
+    for (int x = 8; x <= 14; ++x) {
+        for (int z = 8; z <= 14; ++z) {
+            const bool isGlade = x > 9 && x < 13 && z > 9 && z < 13;
+            if (!isGlade) game.terrain.Grid().TryGetTile({x, z})->top.logicType = TopLogic::kTree;
+        }
+    }
+    BuildWays();
+    const OSOHost& goblin = Send("Goblin_Skinny", {11.5f, 11.5f}, kGoblins, MindType::Marching, {25, 25});
+    EXPECT_TRUE(PassUntil(30, [&] { return DistanceTo(goblin, {25, 25}) < 2.1f; }));
+}
+
+TEST_F(Units, ACrowdSurroundsWhatItTearsDown) {
+    const OSOHost& house = *game.Spawn("House_Lv3", {15, 15}, kHumans);
+    std::vector<Ref<OSOHost>> goblins;
+    for (int i = 0; i < 10; ++i)
+        goblins.push_back(&Send("Goblin_Skinny", {13 + i % 5, 8 + i / 5}, kGoblins, MindType::Marching, {15, 28}));
+    EXPECT_TRUE(PassUntil(15, [&] {
+        return std::ranges::count_if(goblins, [&](const Ref<OSOHost>& goblin) {
+                   return MindOf(*goblin).currentAttackTarget == house.Target();
+               }) >= 8;
+    }));
+}
+
 TEST_F(Units, WhoIsSentWhereNobodyGetsFightsFromWhereHeStands) {
     Fill({0, 14}, {29, 16}, BottomLogic::kWater);
     BuildWays();
@@ -142,8 +166,9 @@ TEST_F(Units, AMassOrderIsObeyedAtOnce) {
         MindOf(*soldier).GetTarget(TargetSlot::PlayerPoint).SetPosition({28, 0, 28});
     }
     Pass(0.25f);
-    const auto idle = std::count_if(
-        army.begin(), army.end(), [](OSOHost* soldier) { return !soldier->GetComponent<UnitPathMove_Cp>()->WayEnd(); });
+    const auto idle = std::count_if(army.begin(), army.end(), [](OSOHost* soldier) {
+        return !soldier->GetComponent<UnitPathMove_Cp>()->WayEndTo({28, 0, 28});
+    });
     EXPECT_EQ(idle, 0);
 }
 

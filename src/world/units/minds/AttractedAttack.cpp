@@ -1,3 +1,9 @@
+#include "engine/frame/Clock.h"
+#include "world/combat/OSO_CP_AttackProperty.h"
+#include "world/combat/TargetQuery.h"
+#include "world/objects/Mono_OSO_Container_Core.h"
+#include "world/objects/OSOHost.h"
+#include "world/objects/OSOServices.h"
 #include "world/units/UnitPathMove_Cp.h"
 #include "world/units/minds/UnitAIBehaviour.h"
 #include "world/units/minds/UnitAITask_Attack.h"
@@ -5,9 +11,21 @@
 namespace fg {
 namespace {
 
-/// Strikes the decoy that has drawn it, and lets its companions pass.
+/// Strikes the decoy that has drawn it, or the one that has just struck it, and lets its companions pass.
 class AIBehaviour_AttractedAttack final : public UnitAIBehaviour {
     bool IsPossible() const override { return Unit().AttackAgent(); }
+    void PreTick() override {
+        constexpr double kJustNow = 0.2;  // two looks of a mind
+        if (Clock::Get().Now() - Unit().lastBeatenTime > kJustNow || Unit().HasTarget(TargetSlot::Attractor)) return;
+        const OSOHost* attacker = Unit().Services().hosts.GetHost(Unit().lastHitInfo.attackerUniqueID);
+        DamageTarget* target = attacker ? attacker->Target() : nullptr;
+        const TargetFilter enemies{.influence = Unit().Container().ShiLi_Int(),
+                                   .flyers = Unit().OSOType().isCanAttackFlyUnit,
+                                   .unitsOnly = true};
+        if (target && enemies.Admits(*target) &&
+            target->DistanceFrom(Unit().Position()) <= Unit().AttackProperty().AttackRange())
+            Unit().GetTarget(TargetSlot::Attractor).SetAttackable(target);
+    }
     bool CanStart() override { return Unit().HasTarget(TargetSlot::Attractor); }
     void SwitchIn() override {
         SwitchToTask(attack_);

@@ -7,6 +7,7 @@
 #include "world/units/UnitPathMove_Cp.h"
 #include "world/units/minds/UnitAIBehaviour.h"
 #include "world/units/minds/UnitAITask_Attack.h"
+#include "world/units/minds/UnitAITask_IdleStand.h"
 #include "world/units/minds/UnitAITask_MoveToAimPos.h"
 
 namespace fg {
@@ -25,8 +26,9 @@ class AIBehaviour_AttackNearestBlockBox final : public UnitAIBehaviour {
 
     void PreTick() override {
         if (Unit().HasTarget(TargetSlot::BlockBox) || !IsTimeToLook()) return;
-        const std::optional<Vec3> end = Unit().Mover().WayEnd();
-        if (end && IsClosed(*end))
+        const Vec3 goal = Unit().GetTarget(TargetSlot::MarchGoal).GetPosition();
+        const std::optional<Vec3> end = Unit().Mover().WayEndTo(goal);
+        if (end && !Unit().ReachesMarchGoal(*end))
             AskForWay(PathfindingSetup::kLand, &AIBehaviour_AttackNearestBlockBox::OnWayWithoutWalls);
     }
     bool CanStart() override { return Unit().HasTarget(TargetSlot::BlockBox); }
@@ -38,6 +40,7 @@ class AIBehaviour_AttackNearestBlockBox final : public UnitAIBehaviour {
     void OnTaskFinished(UnitAITask::State state) override {
         if (state == UnitAITask::State::Arrived) SwitchToTask(attack_);
         if (state == UnitAITask::State::OutOfRange) SwitchToTask(*walk_);
+        if (state == UnitAITask::State::TooFar) TakeNextOne();
     }
     void SwitchOut() override {
         UnitAIBehaviour::SwitchOut();
@@ -64,24 +67,32 @@ class AIBehaviour_AttackNearestBlockBox final : public UnitAIBehaviour {
     }
     void OnWay(const NavPath& path) {
         isAsking_ = false;
-        if (!IsClosed(path.end) && IsCanAbort()) Finish();
+        if (Unit().ReachesMarchGoal(path.end) && IsCanAbort()) Finish();
     }
 
-    /// A way to its goal ends there too early. A building is reached from beside it.
-    bool IsClosed(Vec3 end) const {
-        constexpr float kBeside = 1.5f;
-        const Vec3 goal = Unit().GetTarget(TargetSlot::MarchGoal).GetPosition();
-        if (glm::distance(end, goal) <= kBeside) return false;
-        TargetList there;
-        TargetQuery::InCircle(goal, 0, {}, there);
-        const DamageTarget* building = FirstBuilding(there);
-        return !building || building->DistanceFrom(end) > kBeside;
-    }
     DamageTarget* FirstBetween(Vec3 from, Vec3 to) const {
         constexpr float kBreadth = 1.6f;  // a hole of one tile is too narrow
         TargetList found;
         TargetQuery::OnWay(from, to, kBreadth, {.influence = Unit().Container().ShiLi_Int()}, found);
         return FirstBuilding(found);
+    }
+    /// Enough others are at that one already. Without another one it waits.
+    void TakeNextOne() {
+        constexpr float kNear = 6, kBeside = 1.2f;
+        TargetList near;
+        TargetQuery::InCircle(Unit().Position(), kNear, {.influence = Unit().Container().ShiLi_Int()}, near);
+        std::vector<DamageTarget*> others;
+        for (DamageTarget* target : near) {
+            if (target->IsUnit() || target == Unit().AttackableIn(TargetSlot::BlockBox)) continue;
+            const std::optional<Vec3> beside = Navigation::Get().FindNearest(target->ClosestPoint(Unit().Position()),
+                                                                             PathfindingSetup::kGround, kBeside);
+            if (beside && Navigation::Get().IsLineWalkable(Unit().Position(), *beside, PathfindingSetup::kGround))
+                others.push_back(target);
+        }
+        if (others.empty()) return SwitchToTask(wait_);
+        const int chosen = Random::Get().Index(static_cast<int>(others.size()));
+        Unit().GetTarget(TargetSlot::BlockBox).SetAttackable(others[chosen]);
+        SwitchToTask(*walk_);
     }
     static DamageTarget* FirstBuilding(const TargetList& targets) {
         auto found =
@@ -91,6 +102,7 @@ class AIBehaviour_AttackNearestBlockBox final : public UnitAIBehaviour {
 
     std::optional<UnitAITask_MoveToAimPos> walk_;
     UnitAITask_Attack attack_{TargetSlot::BlockBox};
+    UnitAITask_IdleStand wait_{{2, 4}};
     double nextLook_ = 0;
     bool isAsking_ = false;
 };

@@ -1,3 +1,4 @@
+#include "engine/frame/Clock.h"
 #include "world/combat/OSO_CP_AttackProperty.h"
 #include "world/units/minds/UnitAIBehaviour.h"
 #include "world/units/minds/UnitAITask_MoveToAimPos.h"
@@ -8,6 +9,7 @@ namespace {
 
 constexpr float kLongestDetour = 1.5f;  ///< times the view range
 constexpr float kLosesBehind = 5;       ///< tiles beyond the view range
+constexpr double kGivesUpFor = 5;       ///< seconds, in which it goes on with whatever else it does
 
 /// Walks to an enemy whom it sees, if the way there is short.
 class Chase : public UnitAIBehaviour {
@@ -25,7 +27,7 @@ class Chase : public UnitAIBehaviour {
     }
 
     void PreTick() override {
-        if (probe_.IsWaiting()) return;
+        if (probe_.IsWaiting() || Clock::Get().Now() < nextLook_) return;
         if (probe_.HasAnswer() && !CanStart()) Forget();
         if (probe_.HasAnswer() || !seeker_->TrySearch()) return;
         const DamageTarget* enemy = Unit().AttackableIn(target_);
@@ -36,6 +38,9 @@ class Chase : public UnitAIBehaviour {
 
     bool CanStart() override { return probe_.HasAnswer() && IsNear() && seeker_->HasTarget(); }
     void SwitchIn() override { SwitchToTask(*walk_); }
+    void OnTaskFinished(UnitAITask::State state) override {
+        if (state == UnitAITask::State::TooFar) nextLook_ = Clock::Get().Now() + kGivesUpFor;
+    }
     void SwitchOut() override {
         UnitAIBehaviour::SwitchOut();
         Forget();
@@ -53,6 +58,7 @@ class Chase : public UnitAIBehaviour {
     std::optional<Unit_AI_TargetSeeker> seeker_;
     std::optional<UnitAITask_MoveToAimPos> walk_;
     PathProbe probe_;
+    double nextLook_ = 0;
 };
 
 struct MoveToInViewEnemyBehaviour final : Chase {

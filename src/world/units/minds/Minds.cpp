@@ -16,8 +16,9 @@ Names BehavioursOf(MindType type) {
                     "GuardPoint",      "MoveToGuardPoint",      "IdleStand"};
         case MindType::Marching:
             if (CurrentMapMode() == MapMode::TD)
-                return {"Skill", "Attack", "AttractedAttack", "BreakThrough", "March", "IdleStand"};
-            return {"Skill", "Attack", "AttractedAttack", "BreakThrough", "ChaseInView", "March", "IdleStand"};
+                return {"Skill", "Attack", "AttractedAttack", "BreakThrough", "GetAcross", "March", "IdleStand"};
+            return {"Skill",     "Attack",      "AttractedAttack", "BreakThrough",
+                    "GetAcross", "ChaseInView", "March",           "IdleStand"};
         case MindType::Guarding:
             return {"Skill",        "Attack",   "AttractedAttack", "GuardPoint", "MoveToGuardPoint",
                     "FleeOnBeaten", "IdleStand"};

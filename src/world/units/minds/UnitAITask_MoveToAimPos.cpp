@@ -1,17 +1,46 @@
 #include "world/units/minds/UnitAITask_MoveToAimPos.h"
 
-#include "engine/base/Random.h"
 #include "engine/frame/Clock.h"
+#include "world/combat/TargetQuery.h"
+#include "world/map/PathfindingSetup.h"
+#include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/units/UnitPathMove_Cp.h"
 
 namespace fg {
+namespace {
+
+/// In radians from north.
+float Direction(Vec3 from, Vec3 to) {
+    return std::atan2(to.x - from.x, to.z - from.z);
+}
+
+/// Where one stands to strike from that side.
+Vec3 PlaceBeside(const DamageTarget& target, float side) {
+    constexpr float kFar = 100, kBeside = 0.6f;
+    const Vec3 way(std::sin(side), 0, std::cos(side));
+    return target.ClosestPoint(target.Position() + way * kFar) + way * kBeside;
+}
+
+/// One can stand there, and none of one's own does.
+bool HasRoom(const Unit_AI_ShareData& unit, Vec3 there) {
+    constexpr float kNear = 0.7f, kBreadth = 0.5f;
+    const char* graph = unit.IsFlyer() ? PathfindingSetup::kFly : PathfindingSetup::kGround;
+    const std::optional<Vec3> place = Navigation::Get().FindNearest(there, graph, kNear);
+    if (!place) return false;
+    const TargetFilter fellows{.influence = unit.Container().ShiLi_Int(),
+                               .relation = TargetFilter::Relation::Ally,
+                               .unitsOnly = true,
+                               .exceptUniqueID = unit.Container().UniqueID()};
+    return !TargetQuery::AnyInCircle(*place, kBreadth, fellows);
+}
+
+}  // namespace
 
 void UnitAITask_MoveToAimPos::SwitchIn(Unit_AI_ShareData& unit) {
-    if (unit.HasTarget(settings_.target)) {
-        const Vec3 way = unit.Position() - unit.GetTarget(settings_.target).GetPosition();
-        side_ = std::atan2(way.x, way.z);
-    }
-    stuckSteps_ = 0;
+    const DamageTarget* target = unit.AttackableIn(settings_.target);
+    side_.reset();
+    if (target && !target->IsUnit()) side_ = Direction(target->Position(), unit.Position());
+    heldUpSteps_ = 0;
     startTime_ = Clock::Get().Now();
     nextStepTime_ = 0;
     probe_.Forget();
@@ -29,7 +58,8 @@ UnitAITask::State UnitAITask_MoveToAimPos::Tick(Unit_AI_ShareData& unit) {
     if (settings_.origin && !unit.HasTarget(*settings_.origin)) return State::TargetGone;
     const Vec3 origin = settings_.origin ? unit.GetTarget(*settings_.origin).GetPosition() : unit.Position();
     if (HasArrived(unit, target, origin)) return State::Arrived;
-    const Vec3 goal = GoalOf(unit, target);
+    if (target.Attackable() && IsHeldUp(unit) && !TakeFreeSide(unit)) return State::TooFar;
+    const Vec3 goal = GoalOf(target);
     if (IsTooFar(unit, origin, goal)) return State::TooFar;
     unit.Mover().MoveTo(goal);
     return State::Running;
@@ -42,18 +72,31 @@ bool UnitAITask_MoveToAimPos::HasArrived(const Unit_AI_ShareData& unit, const Un
     return glm::distance(unit.Position(), target.GetPosition()) < settings_.arriveDistance;
 }
 
-Vec3 UnitAITask_MoveToAimPos::GoalOf(const Unit_AI_ShareData& unit, const Unit_AI_Target& target) {
-    constexpr float kStuck = 0.3f;  // units a second
-    constexpr int kPatience = 3;    // steps
-    constexpr float kLeast = 0.5f, kMost = 1.5f, kFar = 100;
-    const DamageTarget* building = target.Attackable();
-    if (!building || building->IsUnit()) return target.GetPosition();
-    stuckSteps_ = unit.Mover().GetSpeed() < kStuck ? stuckSteps_ + 1 : 0;
-    if (stuckSteps_ > kPatience) {
-        stuckSteps_ = 0;
-        side_ += Random::Get().Range(kLeast, kMost) * (Random::Get().Index(2) ? 1.0f : -1.0f);
+Vec3 UnitAITask_MoveToAimPos::GoalOf(const Unit_AI_Target& target) const {
+    const DamageTarget* somebody = target.Attackable();
+    return somebody && side_ ? PlaceBeside(*somebody, *side_) : target.GetPosition();
+}
+
+bool UnitAITask_MoveToAimPos::IsHeldUp(const Unit_AI_ShareData& unit) {
+    constexpr float kStanding = 0.3f;  // units a second
+    constexpr int kPatience = 2;       // steps
+    heldUpSteps_ = unit.Mover().GetSpeed() < kStanding ? heldUpSteps_ + 1 : 0;
+    if (heldUpSteps_ <= kPatience) return false;
+    heldUpSteps_ = 0;
+    return true;
+}
+
+/// The nearest first, and none behind it: a wall may lead there.
+bool UnitAITask_MoveToAimPos::TakeFreeSide(const Unit_AI_ShareData& unit) {
+    constexpr float kTurns[] = {0, 0.5f, -0.5f, 1, -1, 1.5f, -1.5f, 2, -2};
+    const DamageTarget& target = *unit.AttackableIn(settings_.target);
+    const float own = Direction(target.Position(), unit.Position());
+    for (float turn : kTurns) {
+        if (!HasRoom(unit, PlaceBeside(target, own + turn))) continue;
+        side_ = own + turn;
+        return true;
     }
-    return building->ClosestPoint(building->Position() + Vec3(std::sin(side_), 0, std::cos(side_)) * kFar);
+    return false;
 }
 
 /// By the last answer; then asks again.

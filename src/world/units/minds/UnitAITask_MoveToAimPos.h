@@ -4,8 +4,8 @@
 
 namespace fg {
 
-/// Walks to one of the unit's targets, also while that one moves. Where others crowd before a building it takes another
-/// side.
+/// Walks to one of the unit's targets, also while that one moves. Where others crowd round that one it takes the next
+/// side that has room; when none has, that is too far.
 class UnitAITask_MoveToAimPos final : public UnitAITask {
   public:
     struct Settings {
@@ -24,13 +24,15 @@ class UnitAITask_MoveToAimPos final : public UnitAITask {
 
   private:
     bool HasArrived(const Unit_AI_ShareData& unit, const Unit_AI_Target& target, Vec3 origin) const;
-    Vec3 GoalOf(const Unit_AI_ShareData& unit, const Unit_AI_Target& target);
+    Vec3 GoalOf(const Unit_AI_Target& target) const;
+    bool IsHeldUp(const Unit_AI_ShareData& unit);
+    bool TakeFreeSide(const Unit_AI_ShareData& unit);
     bool IsTooFar(const Unit_AI_ShareData& unit, Vec3 origin, Vec3 goal);
 
     Settings settings_;
     double startTime_ = 0, nextStepTime_ = 0;
-    int stuckSteps_ = 0;
-    float side_ = 0;  ///< of a building: radians from north
+    int heldUpSteps_ = 0;
+    std::optional<float> side_;  ///< from which it comes: radians from north; always there for a building
     PathProbe probe_;
 };
 
