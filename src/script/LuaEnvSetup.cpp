@@ -5,6 +5,7 @@
 #include "core/scene/SceneFlowState.h"
 #include "data/meta/MetaI18N.h"
 #include "engine/ui/text/Texts.h"
+#include "script/ScriptAdvice.h"
 #include "script/ScriptFunction.h"
 #include "services/FileTroubles.h"
 #include "services/maps/MapProjectRecord.h"
@@ -12,16 +13,29 @@
 #include "ui/framework/popups/WikiDialog.h"
 
 namespace fg {
+namespace {
+
+/// What is wrong with the values tells of which call.
+template <class Call>
+auto InCall(const std::string& name, const Call& call) {
+    try {
+        return call();
+    } catch (const std::invalid_argument& fault) {
+        throw std::invalid_argument(name + ": " + fault.what());
+    }
+}
+
+}  // namespace
 
 LuaEnvSetup::LuaEnvSetup() : isNewGame_(RuntimeSaveLoader::IsNewGame()) {
     teams.Start();
     lua.Register("CMD", [this](std::vector<LuaValue> arguments) -> LuaValue {
-        if (!arguments.empty() && nowQueue) Order(std::move(arguments));
+        Order(std::move(arguments));
         return {};
     });
     for (const ScriptFunction* function : ScriptFunction::All()) {
         lua.Register(std::string("LowAPI.") + function->name, [function](const std::vector<LuaValue>& arguments) {
-            return function->call(ScriptArgs(arguments));
+            return InCall(function->name, [&] { return function->call(ScriptArgs(arguments)); });
         });
     }
     lua.Register("require", [this](const std::vector<LuaValue>& arguments) -> LuaValue {
@@ -45,14 +59,16 @@ void LuaEnvSetup::Tick() {
 }
 
 void LuaEnvSetup::Order(std::vector<LuaValue> arguments) {
+    if (arguments.empty() || !nowQueue) return;
     const std::string name = ScriptArgs(arguments).Text(0);
     arguments.erase(arguments.begin());
     const ScriptArgs args(std::move(arguments));
-    const char* refusal = nowQueue->Add(name, args);
-    if (!refusal) return;
-    std::string call = name;
-    for (size_t i = 0; i < args.Count(); ++i) call += ", " + args.Text(i);
-    TellMistake(fmt::format("CMD({}) is left out: {}", call, refusal));
+    InCall(name, [&] {
+        if (nowQueue->Add(name, args, lua.Caller())) return;
+        std::string call = name;
+        for (size_t i = 0; i < args.Count(); ++i) call += ", " + args.Text(i);
+        TellMistake(fmt::format("CMD({}) is left out. {}", call, ScriptAdvice(name, args)));
+    });
 }
 
 void LuaEnvSetup::TellMistake(const std::string& what) {

@@ -21,6 +21,8 @@ class LuaEnvSetup final : public Trackable {
     /// Those of the map; null until the game runs.
     HostLuaContainer* GlobalContainer() const { return global_.get(); }
 
+    /// For scripts: a command by its name, and its values.
+    void Order(std::vector<LuaValue> arguments);
     /// A script has asked for what makes no sense: its author hears of it, with file and line, and it goes on.
     static void TellMistake(const std::string& what);
     /// Tells the author what went wrong, and the player when a script had to be stopped.
@@ -37,7 +39,6 @@ class LuaEnvSetup final : public Trackable {
     ScriptCommandQueue* nowQueue = nullptr;
 
   private:
-    void Order(std::vector<LuaValue> arguments);
     /// On a map of the player's own, who is its author then. `fault` begins with the script's name and line; of each
     /// line the first one counts.
     void TellAuthor(const std::string& fault);

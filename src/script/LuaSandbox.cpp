@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cctype>
+#include <cstring>
 
 #include "core/events/FarrowgateFacade.h"
 #include "core/events/Notices.h"
@@ -11,6 +12,7 @@
 #include "script/HostLuaContainer.h"
 #include "script/LuaEnvSetup.h"
 #include "script/LuaTableConverter.h"
+#include "script/ScriptManualText.h"
 #include "services/StoragePaths.h"
 #include "services/maps/SaveCoordinator.h"
 #include "world/objects/DeadReason.h"
@@ -51,10 +53,20 @@ bool LuaSandbox::Start(bool isNewGame) {
     const auto load = [this] { environment_.lua.Run(variables_, source_.text, source_.name); };
     if (!Guard("LoadFile: " + source_.name, load)) return false;
     if (!isNewGame) LoadState();
+    CheckCapitals();
     SaveCoordinator::Get().Keep(FileFor("Lua_"), this, &LuaSandbox::VariablesToMessage);
     SaveCoordinator::Get().Keep(FileFor("CMD_"), this, &LuaSandbox::QueuesToMessage);
     FarrowgateFacade::NOTIFY().AddListener(Notices::kDied, this, &LuaSandbox::OnDied);
     return true;
+}
+
+/// A function that is called init would wait for ever.
+void LuaSandbox::CheckCapitals() const {
+    for (const std::string& name : ScriptCallbackNames()) {
+        if (!HasFunction(name) && strcasestr(source_.text.c_str(), ("function " + name + "(").c_str()))
+            LuaEnvSetup::TellMistake(
+                fmt::format("{}: the game looks for a function {}, with these capitals", source_.name, name));
+    }
 }
 
 void LuaSandbox::Include(const std::string& name) {
@@ -97,6 +109,10 @@ void LuaSandbox::Keep(std::unique_ptr<ScriptCommandQueue> queue) {
     for (const auto& other : queues_) waiting += other->CountWaiting();
     if (waiting > kMostWaiting) return LuaEnvSetup::TellMistake(source_.name + ": too much is ordered already");
     queues_.push_back(std::move(queue));
+}
+
+bool LuaSandbox::HasFunction(const std::string& name) const {
+    return static_cast<bool>(environment_.lua.FindFunction(variables_, name));
 }
 
 std::optional<LuaValue> LuaSandbox::Call(const std::string& function, const std::vector<LuaValue>& arguments) {

@@ -34,6 +34,7 @@ class LuaSandbox final : public Trackable {
     /// Runs one of the game's own scripts as if it stood in this one. Throws what makes it fail.
     void Include(const std::string& name);
 
+    bool HasFunction(const std::string& name) const;
     /// Nothing when it has no function of this name, or that failed. What it orders is done from the next frame on.
     std::optional<LuaValue> Call(const std::string& function, const std::vector<LuaValue>& arguments = {});
     /// Every frame.
@@ -49,6 +50,7 @@ class LuaSandbox final : public Trackable {
     void Forget() const;
 
   private:
+    void CheckCapitals() const;
     std::string FileFor(const char* kind) const;
     bool Guard(const std::string& call, const std::function<void()>& run);
     void Keep(std::unique_ptr<ScriptCommandQueue> queue);

@@ -2,6 +2,10 @@
 
 #include <map>
 
+#include "core/scene/GameFacade.h"
+#include "script/LuaEnvSetup.h"
+#include "world/influence/InfluenceManager.h"
+
 namespace fg {
 namespace {
 
@@ -25,6 +29,16 @@ std::unique_ptr<ScriptCommand> ScriptCommand::Make(std::string_view name) {
     auto command = Kinds<ScriptCommand>::Make(name);
     command->name_ = name;
     return command;
+}
+
+void ScriptCommand::TellMistake(const std::string& what) const {
+    LuaEnvSetup::TellMistake(fmt::format("{}{}: {}", place_, name_, what));
+}
+
+std::vector<const InfluenceData*> ScriptCommand::FactionsCalled(const std::string& name) const {
+    auto found = GameFacade::Find<InfluenceManager>()->ListMatching(name);
+    if (found.empty()) TellMistake(fmt::format("there is no faction \"{}\"", name));
+    return found;
 }
 
 }  // namespace fg

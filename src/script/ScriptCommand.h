@@ -2,6 +2,7 @@
 #include <memory>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "core/Kinds.h"
 #include "data/schema/MessageIO.h"
@@ -10,6 +11,7 @@
 namespace fg {
 
 class ScriptCommandQueue;
+struct InfluenceData;
 
 /// How the manual for map makers explains a command or function.
 struct ScriptManual {
@@ -28,6 +30,8 @@ class ScriptCommand {
     /// By either of its names; null when there is no such command.
     static std::unique_ptr<ScriptCommand> Make(std::string_view name);
     const std::string& Name() const { return name_; }
+    /// The line of the script that orders it, for what goes wrong later.
+    void SetPlace(std::string place) { place_ = std::move(place); }
 
     virtual ScriptManual Manual() const = 0;
     /// False when these arguments make no sense; what it throws is the script's error.
@@ -52,10 +56,14 @@ class ScriptCommand {
   protected:
     ScriptCommandQueue& Queue() const { return *queue_; }
     void Finish() { isFinished_ = true; }
+    /// The script's author hears of it, and the game goes on.
+    void TellMistake(const std::string& what) const;
+    /// With this id, name or tag. The author hears of it when there is none.
+    std::vector<const InfluenceData*> FactionsCalled(const std::string& name) const;
 
   private:
     ScriptCommandQueue* queue_ = nullptr;
-    std::string name_;
+    std::string name_, place_;
     bool isFinished_ = false;
 };
 

@@ -7,19 +7,20 @@
 
 namespace fg {
 
-const char* ScriptCommandQueue::Add(const std::string& name, const ScriptArgs& args) {
+bool ScriptCommandQueue::Add(const std::string& name, const ScriptArgs& args, const std::string& place) {
     constexpr size_t kMostWaiting = 3000;
-    if (waiting_.size() > kMostWaiting) return nullptr;
+    if (waiting_.size() > kMostWaiting) return true;
     std::unique_ptr<ScriptCommand> command = ScriptCommand::Make(name);
-    if (!command) return "there is no such command";
+    if (!command) return false;
     command->SetQueue(*this);
-    if (!command->Parse(args)) return "these arguments make no sense";
+    command->SetPlace(place);
+    if (!command->Parse(args)) return false;
     if (command->IsQueued()) {
         waiting_.push_back(std::move(command));
     } else {
         command->Execute();
     }
-    return nullptr;
+    return true;
 }
 
 void ScriptCommandQueue::Tick() {

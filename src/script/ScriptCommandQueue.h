@@ -18,8 +18,8 @@ class ScriptCommandQueue {
   public:
     explicit ScriptCommandQueue(LuaSandbox& sandbox) : sandbox_(sandbox) {}
 
-    /// For scripts. What makes no sense is left out: tells why; null when all is well.
-    const char* Add(const std::string& name, const ScriptArgs& args);
+    /// For scripts, which order it in the line `place`. False: it makes no sense and is left out.
+    bool Add(const std::string& name, const ScriptArgs& args, const std::string& place);
     /// Every frame: goes on, by at most one command.
     void Tick();
     size_t CountWaiting() const { return waiting_.size(); }

@@ -1,7 +1,11 @@
 #include "script/ScriptManualText.h"
 
+#include <set>
 #include <sstream>
 
+#include "data/meta/MetaI18N.h"
+#include "data/meta/tables/ActorConfigTable.h"
+#include "script/DefaultScripts.h"
 #include "script/ScriptCommand.h"
 #include "script/ScriptFunction.h"
 
@@ -12,33 +16,81 @@ constexpr const char* kIntroduction = R"(# Scripts for maps
 
 <!-- Written by the game itself: farrowgate_tables scripts docs/scripts.md -->
 
-A map tells its story in Lua 5.4. Its files lie in `assets/scripts/`: the game's own maps have one by their names, all
-others share `Lua_Default_Global_Defence` or `Lua_Default_Global_TD`, and a kind of building or unit has one as
-`Lua_Default_` and its name. Scripts run on the host alone; everybody sees what they do.
+A map tells its story in Lua 5.4: who comes when, who says what, and who wins.
+
+## A first level
+
+Three waves, and who beats them all has won. Write it with any text editor, take the file in with the map editor under
+"Scripts", turn off the game's own waves there, and try the map.
 
 ```lua
+local WAVES = {
+    {unit = "Goblin_Skinny", count = 6},
+    {unit = "Goblin_Spear", count = 8},
+    {unit = "Goblin_Big", count = 3},
+}
+
 function Init()
-    CMD("Wait_Alert", 60, "Ground", false)
-    CMD("SendUnit", "Goblin_Skinny", 10)
-    CMD("Callback", "NextWave", 2)
+    CMD("Talk", "Special_HonorUncle", "Honor", "Quick, some towers! They are on their way.")
+    CMD("Reward", "Gold", 200)
+    CMD("Callback", "Wave", 1)
+end
+
+function Wave(number)
+    local wave = WAVES[number]
+    CMD("Wait_Alert", 45, wave.unit, false)
+    CMD("SendUnit", wave.unit, wave.count, "raider")
+    if number < #WAVES then
+        CMD("Callback", "Wave", number + 1)
+    else
+        CMD("Callback", "WaitForTheLast")
+    end
+end
+
+function WaitForTheLast()
+    CMD("Wait", "Delay", 3)
+    CMD("Callback", "SeeWhoIsLeft")
+end
+
+function SeeWhoIsLeft()
+    if LowAPI.GetObjectCount("Default_BadGuy", "raider") > 0 then
+        WaitForTheLast()
+    else
+        LowAPI.SetInfluenceWinLose("Default_GoodGuy", true)
+    end
 end
 ```
 
-Whoever builds a map gives it scripts of their own: in the editor under "Scripts", from any Lua file on their disk. The
-map follows that file, so that the next try has what was changed in it. Other scripts belong to a single thing on the map.
-What is at fault is told with its name and line while the map is tried.
+The map follows the file: change it, save it, and the next try has what is new. What is at fault is told with its name and
+line while the map is tried.
 
-- `CMD` orders something. What one call of a function orders is done one after the other; those of other calls go on
-  beside it. A saved game goes on in the middle of it.
-- `LowAPI` has functions that act or answer at once.
+## How scripts run
+
+- The game calls functions of the script, `Init` first. `CMD` orders something there. What one call of a function orders
+  is done one after the other; what other calls have ordered goes on beside it. A saved game goes on in the middle of it.
+- `LowAPI` has functions that act or answer at once, before anything that `CMD` has ordered.
+- Sides, here FACTION, are known by their ids: `Default_GoodGuy` is the player's on a new map and `Default_BadGuy` the
+  goblins'. The editor tells the others under "Sides". Only enemies march against each other.
+- A TAG is a word by which scripts find things again. Whoever is sent can get one, and the editor gives them to buildings
+  and sides as "marks".
+- X and Z are tiles, from the map's corner on. "What stands here?" in the editor tells them.
 - Variables without `local` are saved, with tables of numbers, texts, trues and falses in them. `Share` is a table that
   all scripts of the map, or of one object, have in common.
+- A script can also belong to a single thing on the map: tap it in the editor, then "Scripts". It sends units from there.
 - A call may take one second, and all scripts together 64 MB. Files, network and clocks can't be reached; texts are
   searched for plain text only and have no methods: `string.sub(text, 1, 3)`.
 - `pairs` goes by the order of the keys, and `math.random` is the game's chance: the same game goes the same way.
-- `require("shared/Level")` runs another of the game's scripts as if it stood in this one. With this one, a level is a
-  short table of its waves: it begins with how, and the campaign's levels are written so.
-- What is wrong stands in the log with its file and line, and the game goes on.
+- Scripts run on the host alone; everybody sees what they do. What is wrong stands in the log with its file and line, and
+  the game goes on.
+- The game's own scripts lie in `assets/scripts/`. A map has one by its name, all others share `Lua_Default_Global_Defence`
+  or `Lua_Default_Global_TD`, and a kind of building or unit has one as `Lua_Default_` and its name.
+
+## A level as a table of its waves
+
+`require` runs another of the game's scripts as if it stood in this one. With `shared/Level`, a level needs no functions
+of its own; the campaign is written so:
+
+```
 )";
 
 constexpr struct {
@@ -57,6 +109,30 @@ constexpr struct {
     {"HostOnEvent(code)", "The command Event was meant for the script's own object."},
 };
 
+/// What stands at the beginning of the game's script for levels.
+std::string AboutLevels() {
+    std::istringstream lines(DefaultScripts::Read("shared/Level").value_or(""));
+    std::string about;
+    for (std::string line; std::getline(lines, line) && line.starts_with("--");)
+        about += line.substr(std::min<size_t>(line.size(), 3)) + "\n";
+    return about;
+}
+
+/// The ids of what map makers are offered, each with its name. Levels of a building share a line.
+void WriteNames(std::ostream& out, Struct_OSO_Type::Category category) {
+    std::set<std::string> written;
+    for (const MetaRecord* record : ActorConfigTable::Get().Records()) {
+        const auto* thing = dynamic_cast<const IOSOTypeMeta*>(record);
+        const auto* offered = dynamic_cast<const IEditorPaletteMeta*>(record);
+        if (!thing || thing->OSOType().category != category) continue;
+        if (!offered || offered->EditorTabDefence() + offered->EditorTabOther() == 0) continue;
+        const std::string& id = record->MetaID();
+        const std::string* tag = ActorConfigTable::Get().BuildTagOf(id);
+        if (written.insert(tag && !tag->empty() ? *tag : id).second)
+            out << "- `" << id << "`: " << MetaI18N::GetMetaDisplayName(id, false) << "\n";
+    }
+}
+
 /// Each form of the arguments in a line of its own.
 void WriteForms(std::ostream& out, const std::string& name, const char* forms) {
     std::istringstream lines(forms);
@@ -67,7 +143,7 @@ void WriteForms(std::ostream& out, const std::string& name, const char* forms) {
 
 std::string ScriptManualText() {
     std::ostringstream out;
-    out << kIntroduction << "\n## Functions that the game calls\n\n";
+    out << kIntroduction << AboutLevels() << "```\n\n## Functions that the game calls\n\n";
     for (const auto& callback : kCallbacks) out << "- `" << callback.call << "`: " << callback.about << "\n";
     out << "\n## Commands\n";
     for (const std::string& name : Kinds<ScriptCommand>::Names()) {
@@ -79,7 +155,20 @@ std::string ScriptManualText() {
     out << "\n## LowAPI\n\n";
     for (const ScriptFunction* function : ScriptFunction::All())
         out << "- `LowAPI." << function->name << "(" << function->arguments << ")`: " << function->about << "\n";
+    out << "\n## Units\n\n";
+    WriteNames(out, Struct_OSO_Type::Category::Unit);
+    out << "\n## Buildings\n\nThose with levels end with `_Lv1` to `_Lv3`.\n\n";
+    WriteNames(out, Struct_OSO_Type::Category::Build);
     return out.str();
+}
+
+std::vector<std::string> ScriptCallbackNames() {
+    std::vector<std::string> names;
+    for (const auto& callback : kCallbacks) {
+        const std::string_view call = callback.call;
+        names.emplace_back(call.substr(0, call.find('(')));
+    }
+    return names;
 }
 
 }  // namespace fg

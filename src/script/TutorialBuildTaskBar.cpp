@@ -11,6 +11,8 @@
 #include "engine/ui/text/Texts.h"
 #include "play/heroes/HeroNetControl.h"
 #include "script/LuaEnvSetup.h"
+#include "ui/framework/popups/MetaHelpDialog.h"
+#include "ui/framework/widget/FGButton.h"
 #include "ui/framework/widget/IconSpriteResolver.h"
 #include "ui/framework/widget/Widgets.h"
 #include "world/objects/Mono_OSO_Container_Core.h"
@@ -22,6 +24,7 @@ namespace fg {
 
 TutorialBuildTaskBar::TutorialBuildTaskBar(Task task) : task_(std::move(task)), panel_(Instantiate("play/TaskBar")) {
     Widget<Picture>(*panel_, "TaskBar/Icon").SetSprite(IconSpriteResolver::GetSmallIcon(task_.metaID));
+    ButtonAt(*panel_, "TaskBar/Btn_Help").AddListener(this, [this] { MetaHelpDialog::Show(task_.metaID); });
     FarrowgateFacade::NOTIFY().AddListener(Notices::kBuilt, this, &TutorialBuildTaskBar::OnBuildingFinished);
     built_ = -CountSites();
     RefreshText();

@@ -84,6 +84,20 @@ TEST_F(Editor, ACastleGetsWallsTowersAndAGarrison) {
     EXPECT_EQ(objects[3].at("Default_GoodGuy").value("Wall_Lv2", 0), 2) << "in the game too";
 }
 
+TEST_F(Editor, AStickMovesTheViewWhileTheBrushIsInHand) {
+    const std::string look = "drag 107 200 107 260 0.5\nstate\n";
+    const ProgramResult result =
+        PlayProgram("enter editor " + std::string(kIsland) + "\nuntil 20 tree Btn_Test\nwait 1\nstate\n" + look +
+                    "tap Btn_Move\nwait 1\n" + look + "quit\n");
+    std::vector<float> focus;
+    std::istringstream lines(result.output);
+    for (std::string line; std::getline(lines, line);)
+        focus.push_back(nlohmann::json::parse(line)["camera"]["focus"][0]);
+    ASSERT_EQ(focus.size(), 3u) << result.complaints;
+    EXPECT_GT(focus[1], focus[0] + 1) << "ahead";
+    EXPECT_LT(focus[2], focus[1]) << "without the brush, the ground comes along with the finger";
+}
+
 /// Somebody who knows where the buttons are, but not what they do. Leaves the top row alone, which leads elsewhere.
 std::string BlindEdits(unsigned seed, int count) {
     static const IVec2 kButtons[] = {{70, 65},  {140, 65}, {280, 65}, {1185, 90},  {1185, 90},  {1185, 90}, {1072, 70},

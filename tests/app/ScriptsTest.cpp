@@ -34,7 +34,7 @@ TEST(Scripts, EveryCommandIsDoneInTurnAndAcrossASave) {
     const std::string castle = R"(
         function Init()
             CMD("SelfEnhance", "ExtraBlood", 5)
-            CMD("Event", "Self", "bells")
+            LowAPI.Call("Event", {"Self", "bells"})
         end
         function HostOnEvent(code) CMD("Log", "heard", code) end
     )";
@@ -108,6 +108,28 @@ TEST(Scripts, EveryCommandIsDoneInTurnAndAcrossASave) {
     EXPECT_EQ(LinesWith(said, "changed  "), std::vector<std::string>{"3  1  Boss_  "});
     EXPECT_EQ(LinesWith(said, "Nonsense").size(), 1u) << said;
     EXPECT_EQ(LinesWith(said, "argument 2 is no number").size(), 1u) << said;
+}
+
+TEST(Scripts, TellTheirAuthorsWhatIsWrongInWhichLine) {
+    const std::vector<std::pair<std::string, std::string>> slips = {
+        {R"(CMD("SendUnits", "Goblin_Skinny", 5))", "Did you mean SendUnit?"},
+        {R"(CMD("SendUnit", "goblin_skiny", 5))", "Did you mean Goblin_Skinny?"},
+        {R"(CMD("Wait", 5))", R"(It takes "Delay", SECONDS)"},
+        {R"(CMD("SendUnit", "Goblin_Skinny"))", "of units, say how many"},
+        {R"(CMD("UnitInfluence", "Nobody"))", "there is no faction \"Nobody\""},
+        {R"(CMD("Callback", "Later"))", "there is no function Later"},
+        {R"(LowAPI.GetObjectCount("Default_GoodGuy", {}))", "GetObjectCount: argument 2 is no text"}};
+    std::string script = "function init() end function Init()\n";
+    for (const auto& slip : slips) script += slip.first + "\n";
+    ScriptedGame game(script + "end\nfunction onWin() end");
+    const ProgramResult result = game.Play("enter play SingleMap_Defence_Lv1_v1\nwait 2\nquit\n");
+    for (size_t i = 0; i < slips.size(); ++i) {
+        const auto told = LinesWith(result.complaints, fmt::format("SingleMap_Defence_Lv1_v1:{}: ", i + 2));
+        ASSERT_EQ(told.size(), 1u) << slips[i].first << "\n" << result.complaints;
+        EXPECT_NE(told[0].find(slips[i].second), std::string::npos) << told[0];
+    }
+    EXPECT_EQ(LinesWith(result.complaints, "a function OnWin,").size(), 1u);
+    EXPECT_EQ(LinesWith(result.complaints, "a function Init,").size(), 0u);
 }
 
 TEST(Scripts, ABigRockRollsForItsPrice) {

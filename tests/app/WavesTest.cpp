@@ -96,10 +96,11 @@ TEST(Waves, WhoLearnsAndBuildsTowersWinsTheFirstLevelWhichLeadsOn) {
 
 TEST(Waves, ATowerThatIsBeingBuiltWhenItIsAskedForCountsOnce) {
     const std::string ask = "until 5 tree \"Build Archer tower: 0 of 1\"\n";
-    const ProgramResult result = PlayProgram(
-        kOpenBoard + EnterLevel("SingleMap_Defence_Lv1_v1") + ReadTalks(2) + Build("Build", "Sawmill", 1) +
-        "wait 8\nbuild House_Lv1 34 24\nwait 4\nbuild Tower_Archer_Lv1 22 28\n" + ReadTalks(1) + ask + "wait 20\n" +
-        ask + Build("Tower", "Tower_Archer_Lv1", 1) + "until 20 tree \"Your knight is ready\"\nquit\n");
+    const ProgramResult result =
+        PlayProgram(kOpenBoard + EnterLevel("SingleMap_Defence_Lv1_v1") + ReadTalks(2) + Build("Build", "Sawmill", 1) +
+                    "wait 8\nbuild House_Lv1 34 24\nwait 4\nbuild Tower_Archer_Lv1 22 28\n" + ReadTalks(1) + ask +
+                    "tap TaskBar/Btn_Help\ntap MetaHelp/Core/OkBtn 3\nwait 18\n" + ask +
+                    Build("Tower", "Tower_Archer_Lv1", 1) + "until 20 tree \"Your knight is ready\"\nquit\n");
     EXPECT_EQ(result.exitCode, 0) << result.complaints;
 }
 

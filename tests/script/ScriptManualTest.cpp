@@ -3,12 +3,16 @@
 #include <fstream>
 #include <sstream>
 
+#include "data/meta/tables/ActorConfigTable.h"
+#include "engine/ui/text/Texts.h"
 #include "script/ScriptManualText.h"
 
 namespace fg {
 namespace {
 
 TEST(ScriptManual, TellsWhatTheGameCan) {
+    const Texts texts("en");
+    const ActorConfigTable tables;
     std::ifstream file(FARROWGATE_SOURCE_DIR "/docs/scripts.md");
     std::stringstream text;
     text << file.rdbuf();

@@ -13,6 +13,7 @@
 #include "engine/base/Outline.h"
 #include "engine/files/Assets.h"
 #include "engine/files/Disk.h"
+#include "engine/ui/text/Texts.h"
 #include "script/ScriptManualText.h"
 
 namespace fg {
@@ -67,6 +68,12 @@ int Weigh() {
     return outliers ? 1 : 0;
 }
 
+int WriteManual(const std::filesystem::path& target) {
+    const Texts texts("en");
+    const ActorConfigTable tables;
+    return WriteWholeFile(target, ScriptManualText(), Safety::Scratch) ? 0 : 1;
+}
+
 }  // namespace
 }  // namespace fg
 
@@ -75,8 +82,7 @@ int main(int argc, char** argv) {
     try {
         if (command == "pack" && argc == 3) return fg::Pack(argv[2]);
         if (command == "balance") return fg::Weigh();
-        if (command == "scripts" && argc == 3)
-            return fg::WriteWholeFile(argv[2], fg::ScriptManualText(), fg::Safety::Scratch) ? 0 : 1;
+        if (command == "scripts" && argc == 3) return fg::WriteManual(argv[2]);
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());
         return 1;

@@ -9,7 +9,8 @@
 --     }
 --
 -- Each line is a wave: the second at which it leaves, then its gates by their direction from the home base, or "Road"
--- where there is only one, and who comes out of each.
+-- where there is only one, and who comes out of each. The gate "NW" is a portal that has the mark Gate_NW; any portal
+-- does when there is none.
 --
 -- Of the level   gifts: what the players get at the start · pays: gold for each wave · bosses: how many have to fall, 1
 --                by default · early: gold for each second by which a wave is called early, 2 by default
@@ -21,7 +22,8 @@
 --                one · at: the tile {X, Z} where
 -- Of a wave      gives: what the players get when it leaves · look: a tile that they are shown while somebody speaks,
 --                and then the level's home, another tile
--- Of all         say: who says what before it begins, in pairs; the texts are those of assets/texts/Story.txt
+-- Of all         say: who says what before it begins, in pairs: Honor, Merchant, Postman or King, and a sentence or the
+--                key of one in assets/texts/Story.txt
 --
 -- The level is won when its boss has fallen, or when nobody of the last wave is left.
 
@@ -143,7 +145,11 @@ end
 function Say(lines)
     for i = 1, #(lines or {}), 2 do
         local who = VOICES[lines[i]]
-        CMD("Talk", who, "Name_Desc/Name_" .. who, "Story/" .. lines[i + 1], "I18N")
+        if Has(lines[i + 1], " ") then
+            CMD("Talk", who, lines[i], lines[i + 1])
+        else
+            CMD("Talk", who, "Name_Desc/Name_" .. who, "Story/" .. lines[i + 1], "I18N")
+        end
     end
 end
 

@@ -38,6 +38,7 @@ Routine<> WorldEditorSceneHandler::InitScene(SceneEnterArgs) {
     GameSoundManager::Get().SetMusicState(SoundSceneState::NONE);
     Instantiate("editor/TopBar");
     Instantiate("editor/BrushBar");
+    Instantiate("editor/LookStick");
     Instantiate("editor/OperateBar");
     objects.hosts.BroadcastGameStarted();
     co_await NextFrame();

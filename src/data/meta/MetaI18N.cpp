@@ -49,7 +49,7 @@ std::string MetaI18N::GetMetaDisplayName(const std::string& metaID, bool withLev
 
 std::string MetaI18N::GetObjectDisplayName(const std::string& metaID, bool withLevel, const std::string& owner) {
     const std::string name = GetMetaDisplayName(metaID, withLevel);
-    return owner.empty() ? name : fmt::format("{}({})", name, owner);
+    return owner.empty() ? name : fmt::format("{} ({})", name, owner);
 }
 
 std::string MetaI18N::GetOSOTypeDisplayName(const std::string& metaID) {

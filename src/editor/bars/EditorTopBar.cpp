@@ -1,5 +1,6 @@
 #include "core/events/FarrowgateFacade.h"
 #include "core/events/Notices.h"
+#include "core/scene/GameFacade.h"
 #include "core/scene/SceneSwitcher.h"
 #include "editor/files/EditedMap.h"
 #include "editor/menu/MapDetailDialog.h"
@@ -13,6 +14,8 @@
 #include "ui/framework/popups/ConfirmDialog.h"
 #include "ui/framework/widget/FGButton.h"
 #include "ui/framework/widget/Widgets.h"
+#include "world/influence/InfluenceManager.h"
+#include "world/objects/OSOServices.h"
 
 namespace fg {
 
@@ -59,7 +62,21 @@ class EditorTopBar final : public Component {
         EditedMap::Save(false) ? leave() : ConfirmDialog::ShowLocalized("Editor/ConfirmLeaveUnsaved", {this, leave});
     }
 
-    void AskToTry() { ConfirmDialog::ShowLocalized("Manual/ConfirmStartTestGame", {this, &EditorTopBar::Try}); }
+    void AskToTry() {
+        const Callback<> go(this, &EditorTopBar::Try);
+        const InfluenceData* homeless = FindHomeless();
+        if (!homeless) return ConfirmDialog::ShowLocalized("Manual/ConfirmStartTestGame", go);
+        ConfirmDialog::ShowLocalized("Editor/ConfirmTryHomeless", go, {}, homeless->DisplayName());
+    }
+
+    /// Whoever plays for this side has nothing to defend and can't build. Null when there is none.
+    static const InfluenceData* FindHomeless() {
+        const auto& things = GameFacade::Find<OSOServices>()->index;
+        for (const InfluenceData& side : GameFacade::Find<InfluenceManager>()->All()) {
+            if (side.isPlayerCanJoin && things.GetMaxHomebaseLevel(side.id) < 1) return &side;
+        }
+        return nullptr;
+    }
     void Try() {
         if (EditedMap::Save(false)) SceneLauncher::StartLanHost(Map(), {}, {}, EnterMode::EGM_MAP_TEST);
     }

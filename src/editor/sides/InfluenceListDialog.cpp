@@ -2,10 +2,10 @@
 
 #include "core/pool/FGObjectPool.h"
 #include "core/scene/GameFacade.h"
-#include "core/util/FGRandomHexId.h"
 #include "editor/sides/InfluenceCell.h"
 #include "editor/sides/InfluenceDeleteDialog.h"
 #include "editor/sides/InfluenceEditDialog.h"
+#include "engine/ui/text/Texts.h"
 #include "ui/framework/dialog/FGDialogManager.h"
 #include "ui/framework/popups/FloatingToast.h"
 #include "ui/framework/popups/TextInputDialog.h"
@@ -20,6 +20,13 @@ constexpr int kPastOne = kStep + 1;  // so that it lands behind the neighbour
 
 InfluenceManager& Sides() {
     return *GameFacade::Find<InfluenceManager>();
+}
+
+std::string ProposeName() {
+    std::string name;
+    for (size_t number = Sides().All().size() + 1; name.empty() || Sides().Find(name); ++number)
+        name = fmt::format(fmt::runtime(Texts::Get().Find("Sides/NewName")), number);
+    return name;
 }
 
 /// Stands behind all sides.
@@ -75,13 +82,15 @@ void InfluenceListDialog::Move(const std::string& side, int by) {
 }
 
 void InfluenceListDialog::AskForNew() {
-    TextInputDialogV2::Show("Sides/NewId", {this, &InfluenceListDialog::Create}, FGRandomHexId::NewId());
+    TextInputDialogV2::Show("Sides/NewTitle", {this, &InfluenceListDialog::Create}, ProposeName());
 }
 
+/// Scripts go on calling it by its first name.
 void InfluenceListDialog::Create(const std::string& id) {
     const int last = static_cast<int>(Sides().All().size()) * kStep;
     InfluenceData* side = Sides().CreateInfluence(id);
     if (!side) return FloatingToast::ShowProblem("Sides/CantCreate");
+    side->name = id;
     side->sortOrder = last + kStep;
     InfluenceEditDialog::Show(id);
 }

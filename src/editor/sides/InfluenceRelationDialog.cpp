@@ -4,6 +4,7 @@
 #include "core/scene/GameFacade.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/text/Text.h"
+#include "engine/ui/text/Texts.h"
 #include "ui/framework/dialog/FGDialogManager.h"
 #include "ui/framework/widget/FGButton.h"
 #include "ui/framework/widget/FGScrollList.h"
@@ -46,6 +47,8 @@ class InfluenceRelationCell final : public ICellRender {
 
 InfluenceRelationDialog::InfluenceRelationDialog(std::string side)
     : FGDialog("sides/Relations"), side_(std::move(side)) {
+    const std::string& name = GameFacade::Find<InfluenceManager>()->Find(side_)->DisplayName();
+    Child<Text>("Core/Title").SetText(fmt::format(fmt::runtime(Texts::Get().Find("Sides/RelationsOf")), name));
     OnClick("Core/CloseBtn", &InfluenceRelationDialog::Close);
 }
 

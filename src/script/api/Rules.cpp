@@ -90,7 +90,15 @@ LuaValue SetShiLiAutoRepair(const ScriptArgs& args) {
     return {};
 }
 
+LuaValue CallCommand(const ScriptArgs& args) {
+    std::vector<LuaValue> order{args.Text(0)};
+    for (const LuaEntry& entry : args.Table(1)) order.push_back(entry.value);
+    GameFacade::Find<LuaEnvSetup>()->Order(std::move(order));
+    return {};
+}
+
 const ScriptFunction kRuleFunctions[] = {
+    {"Call", "COMMAND, {VALUES …}", "The same as CMD, with the values in a table.", CallCommand},
     {"SetShiLiAutoRepair", "FACTION, IS_ON", "Its buildings are repaired by themselves, on defence maps.",
      SetShiLiAutoRepair},
     {"ResetHeroBornToHomebase", "FACTION", "From now on its heroes come back at a home base.", ResetHeroBornToHomebase},

@@ -24,7 +24,11 @@ CMD("Callback", "NextWave", 2))"};
     }
 
     void Execute() override {
-        Queue().Sandbox().Call(state_.funname(), ReadStored(state_.arglist()));
+        if (Queue().Sandbox().HasFunction(state_.funname())) {
+            Queue().Sandbox().Call(state_.funname(), ReadStored(state_.arglist()));
+        } else {
+            TellMistake(fmt::format("there is no function {}", state_.funname()));
+        }
         Finish();
     }
 };

@@ -47,7 +47,7 @@ class ScriptCmd_AttackArmour final : public ScriptCommandOf<Proto_CMD_SaveData_A
 
     void Execute() override {
         auto& all = Mono_GamePlay_GlobalData::Current()->syncDic_AnAInfo;
-        for (const InfluenceData* influence : GameFacade::Find<InfluenceManager>()->ListMatching(state_.shili())) {
+        for (const InfluenceData* influence : FactionsCalled(state_.shili())) {
             const AnAInfo* known = all.Find(influence->HashID());
             AnAInfo levels = known ? *known : AnAInfo();
             Struct_AnA_Info entry = levels.GetLevelEntry(state_.subtype());

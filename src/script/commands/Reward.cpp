@@ -89,7 +89,7 @@ CMD("Reward", "Tower_Archer_Lv1", 2, "Alignment", "Good"))"};
             if (state_.rewarditemtype() == kBuild) return GiveToPlayer(who);
             receivers.push_back(influences.Find(player->influenceID));
         } else if (state_.rewardtargettype() == kInfluence) {
-            receivers = influences.ListMatching(who);
+            receivers = FactionsCalled(who);
         } else {
             const bool isGood = who == "Good" || who == "善良", isEvil = who == "Evil" || who == "邪恶";
             for (const InfluenceData& influence : influences.All()) {

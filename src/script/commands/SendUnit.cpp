@@ -61,6 +61,7 @@ CMD("SendUnit", "Score", 40, "初#飞"))"};
         Proto_Lua_Team_EachGroup group;
         if (state_.targettype() == kTeam) {
             const auto* team = GameFacade::Find<LuaEnvSetup>()->teams.PickRandomGroup(state_.sendtargetstr());
+            if (!team) TellMistake(fmt::format("there is no team {}; of units, say how many", state_.sendtargetstr()));
             return team ? *team : group;
         }
         auto& units = *group.add_unitlist();

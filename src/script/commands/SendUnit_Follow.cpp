@@ -35,8 +35,7 @@ class ScriptCmd_SendUnitFollow final : public ScriptCommandOf<Proto_CMD_SaveData
     void Execute() override {
         UnitSendPlanner starts(Queue().Settings(), Queue().Sandbox().Host());
         const auto* heroes = HeroNetControl::Current();
-        for (const InfluenceData* influence :
-             GameFacade::Find<InfluenceManager>()->ListMatching(state_.aimshili_luastr())) {
+        for (const InfluenceData* influence : FactionsCalled(state_.aimshili_luastr())) {
             const auto start = starts.FindStart(influence->id);
             if (!heroes || !start) continue;
             for (const auto& [playerID, hero] : heroes->heroes) {

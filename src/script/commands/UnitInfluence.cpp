@@ -24,6 +24,7 @@ class ScriptCmd_UnitInfluence final : public ScriptCommandOf<Proto_CMD_SaveData_
     }
 
     void Execute() override {
+        if (!state_.custominfluence().empty()) FactionsCalled(state_.custominfluence());
         Queue().Settings().belongTag = state_.custominfluence();
         Finish();
     }

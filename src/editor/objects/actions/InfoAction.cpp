@@ -1,4 +1,4 @@
-#include "ui/dialogs/help/MetaHelpDialog.h"
+#include "ui/framework/popups/MetaHelpDialog.h"
 #include "ui/hud/operate/OperateAction.h"
 #include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"

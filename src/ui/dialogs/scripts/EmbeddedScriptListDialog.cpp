@@ -7,9 +7,9 @@
 #include "engine/ui/widget/Toggle.h"
 #include "script/DefaultScripts.h"
 #include "script/EmbedScriptSettings.h"
-#include "script/ScriptManualText.h"
 #include "services/maps/FileStores.h"
 #include "ui/dialogs/scripts/OutGameMainPanel.h"
+#include "ui/dialogs/scripts/ScriptManualDialog.h"
 #include "ui/dialogs/scripts/ScriptTextDialog.h"
 #include "ui/framework/dialog/FGDialogManager.h"
 #include "ui/framework/popups/TextEditDialog.h"
@@ -56,11 +56,7 @@ EmbeddedScriptListDialog::EmbeddedScriptListDialog(OSOHost* host)
         Child<Text>("Core/GuideTF").SetKey("Scripts/ObjectGuide");
     }
     OnClick("Core/CloseBtn", &EmbeddedScriptListDialog::Close);
-    OnClick("Core/Bottom/Btn_Manual", [] {
-        const std::string manual = ScriptManualText();
-        const size_t calls = manual.find("## ");  // behind what only programmers need
-        TextEditDialog::Show(manual.substr(calls), false, true, {});
-    });
+    OnClick("Core/Bottom/Btn_Manual", [] { ScriptManualDialog::Show(); });
     OnClick("Core/Bottom/Btn_Add", [this] {
         OutGameMainPanel::ShowPicker(
             {this, [this](const OutGameMainPanel::ScriptPtr& script) { Take(script->desc.guid()); }});

@@ -26,15 +26,15 @@ TextEditDialog::TextEditDialog(const std::string& text, bool useIllegalDetection
     OnClick("Core/Bottom/Btn_Copy", &TextEditDialog::OnCopy);
     OnClick("Core/Bottom/Btn_Paste", &TextEditDialog::OnPaste);
     OnClick("Core/Bottom/Btn_Edit", &TextEditDialog::ShowEditMode);
-    Child<FGButton>("Core/Bottom/Btn_Paste").SetInteractable(!readOnly);
-    Child<FGButton>("Core/Bottom/Btn_Edit").SetInteractable(!readOnly);
+    ChildNode("Core/Bottom/Btn_Paste").SetActive(!readOnly);
+    ChildNode("Core/Bottom/Btn_Edit").SetActive(!readOnly);
     BindLink("Core/Bottom/Btn_Official", "Link/ScriptHelp");
     BindLink("Core/Btn_VideoTutorial", "Link/ScriptVideo");
     ShowViewMode();
 }
 
 void TextEditDialog::OnOpen() {
-    if (currentText_.empty() && Child<FGButton>("Core/Bottom/Btn_Edit").Interactable()) ShowEditMode();
+    if (currentText_.empty() && ChildNode("Core/Bottom/Btn_Edit").IsActive()) ShowEditMode();
 }
 
 /// Pages are known by the text table, since each language has its own; a button without one isn't shown.

@@ -9,7 +9,7 @@
 #include "play/build/BuildOffer.h"
 #include "play/economy/EconomyCostChecker.h"
 #include "play/session/Mono_GamePlay_GlobalData.h"
-#include "ui/dialogs/help/MetaHelpDialog.h"
+#include "ui/framework/popups/MetaHelpDialog.h"
 #include "ui/framework/widget/FGButton.h"
 #include "ui/framework/widget/IconSpriteResolver.h"
 #include "ui/framework/widget/Widgets.h"

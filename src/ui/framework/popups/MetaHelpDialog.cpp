@@ -1,4 +1,4 @@
-#include "ui/dialogs/help/MetaHelpDialog.h"
+#include "ui/framework/popups/MetaHelpDialog.h"
 
 #include "data/meta/MetaI18N.h"
 #include "engine/ui/Picture.h"

@@ -1,0 +1,115 @@
+#include "ui/dialogs/scripts/ScriptManualDialog.h"
+
+#include <map>
+#include <sstream>
+
+#include "core/pool/FGObjectPool.h"
+#include "engine/graphics/Window.h"
+#include "engine/ui/text/Text.h"
+#include "script/ScriptManualText.h"
+#include "ui/framework/dialog/FGDialogManager.h"
+#include "ui/framework/popups/FloatingToast.h"
+#include "ui/framework/widget/FGScrollList.h"
+#include "ui/framework/widget/FGToggleGroup.h"
+
+namespace fg {
+namespace {
+
+constexpr const char* kCode = "<color=#9fd3ff>";
+constexpr const char* kEnd = "</color>";
+
+/// Where each page begins; it ends where the next one does.
+const std::map<std::string, std::string> kPages = {{"Btn_First", "## A first level"},
+                                                   {"Btn_Commands", "## Functions that the game calls"},
+                                                   {"Btn_Functions", "## LowAPI"},
+                                                   {"Btn_Units", "## Units"},
+                                                   {"Btn_Buildings", "## Buildings"}};
+
+/// `Code` within a sentence.
+std::string WithColors(const std::string& line) {
+    std::istringstream parts(line);
+    std::string text;
+    bool isCode = false;
+    for (std::string part; std::getline(parts, part, '`'); isCode = !isCode)
+        text += isCode ? kCode + part + kEnd : part;
+    return text;
+}
+
+/// A paragraph of the manual: a heading, lines of code, or sentences, which go over several lines.
+class ManualCell final : public ICellRender {
+  public:
+    explicit ManualCell(const std::string& text) : root_(*FGObjectPool::Request("scripts/ManualText")) {
+        Widget<Text>(root_, "").SetText(text);
+    }
+    void Refresh() override {}
+    Node& Root() override { return root_; }
+
+  private:
+    Node& root_;
+};
+
+std::vector<std::string> Paragraphs(const std::string& page) {
+    std::vector<std::string> paragraphs;
+    std::istringstream lines(page);
+    bool isCode = false, isNew = true;
+    for (std::string line; std::getline(lines, line);) {
+        const bool isFence = line.starts_with("```"), isHeading = line.starts_with("#");
+        if (isFence) isCode = !isCode;
+        if (isFence || (line.empty() && !isCode)) {
+            if (isFence && !isCode) paragraphs.back() += kEnd;
+            if (isFence && isCode) paragraphs.emplace_back(kCode);
+            isNew = !isCode;
+        } else if (isCode) {
+            paragraphs.back() += (paragraphs.back() == kCode ? "" : "\n") + line;
+        } else if (isHeading) {
+            paragraphs.push_back("<color=accent>" + line.substr(line.find(' ') + 1) + kEnd);
+            isNew = true;
+        } else if (isNew || line.starts_with("- ")) {
+            paragraphs.push_back(line);
+            isNew = false;
+        } else {
+            paragraphs.back() += " " + line.substr(line.find_first_not_of(' '));
+        }
+    }
+    return paragraphs;
+}
+
+}  // namespace
+
+ScriptManualDialog::ScriptManualDialog() : FGDialog("scripts/Manual"), manual_(ScriptManualText()) {
+    auto& tabs = Child<FGToggleGroup>("Core/Tabbar");
+    tabs.SetSelectBtn("Btn_First");
+    tabs.AddOnChangeListener(Callback<>(this, &ScriptManualDialog::ShowPage));
+    OnClick("Core/CloseBtn", &ScriptManualDialog::Close);
+    OnClick("Core/Bottom/Btn_Copy", &ScriptManualDialog::Copy);
+}
+
+void ScriptManualDialog::Show() {
+    FGDialogManager::Get().OpenWindow(std::unique_ptr<FGDialog>(new ScriptManualDialog));
+}
+
+std::string ScriptManualDialog::Page() const {
+    const size_t begin = manual_.find(kPages.at(Child<FGToggleGroup>("Core/Tabbar").SelectBtnName()));
+    size_t end = manual_.size();
+    for (const auto& [tab, heading] : kPages) {
+        const size_t other = manual_.find(heading);
+        if (other > begin) end = std::min(end, other);
+    }
+    return manual_.substr(begin, end - begin);
+}
+
+void ScriptManualDialog::ShowPage() {
+    auto& list = Child<FGScrollList>("Core/List");
+    list.CleanAll();
+    for (const std::string& paragraph : Paragraphs(Page())) {
+        const bool isCode = paragraph.starts_with(kCode);
+        list.AddCellRender(std::make_unique<ManualCell>(isCode ? paragraph : WithColors(paragraph)));
+    }
+}
+
+void ScriptManualDialog::Copy() {
+    Window::Get().SetClipboard(Page());
+    FloatingToast::ShowLocalized("Manual/CopyToClipboardComplete");
+}
+
+}  // namespace fg
