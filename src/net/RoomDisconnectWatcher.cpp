@@ -1,6 +1,5 @@
 #include "net/RoomDisconnectWatcher.h"
 
-#include "core/LocalizedErrors.h"
 #include "core/scene/SceneSwitcher.h"
 #include "engine/net/Net.h"
 
@@ -12,7 +11,7 @@ RoomDisconnectWatcher::RoomDisconnectWatcher() {
 }
 
 void RoomDisconnectWatcher::OnDisconnected() {
-    SceneSwitcher::Get().GoToLanLobby(LocalizedErrors::HostGone(Net::Get()));
+    SceneSwitcher::Get().LeaveLostHost();
 }
 
 }  // namespace fg

@@ -65,6 +65,13 @@ TEST_F(ObjectPoolTest, AnObjectComesBackAsNewAndKeepsItsParts) {
     EXPECT_NE(FGObjectPool::Request("Arrow"), &node);
 }
 
+TEST_F(ObjectPoolTest, WhoWasHiddenHearsOfTheReturnToo) {
+    PoolProbe* arrow = FGObjectPool::Request<PoolProbe>("Arrow");
+    arrow->GetNode().SetActive(false);
+    FGObjectPool::Recycle(arrow);
+    EXPECT_EQ(arrow->log, "new out back ");
+}
+
 TEST_F(ObjectPoolTest, AnObjectStandsAtItsPlaceWhenItBegins) {
     Node& bow = Node::Make("Bow");
     bow.SetPosition({10, 0, 0});

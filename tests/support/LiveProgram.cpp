@@ -5,7 +5,6 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
-#include <chrono>
 #include <csignal>
 #include <fstream>
 #include <sstream>
@@ -71,6 +70,12 @@ nlohmann::json LiveProgram::Until(const std::function<bool(const nlohmann::json&
         if (!state.is_object() || isWanted(state) || Clock::now() > end) return state;
         std::this_thread::sleep_for(std::chrono::milliseconds(50));
     }
+}
+
+void LiveProgram::Sleep(std::chrono::seconds time) const {
+    kill(process_, SIGSTOP);
+    std::this_thread::sleep_for(time);
+    kill(process_, SIGCONT);
 }
 
 int LiveProgram::CloseTerminal() {

@@ -2,6 +2,7 @@
 
 #include "core/GameSoundManager.h"
 #include "engine/objects/Templates.h"
+#include "net/lan/JoinHostFlow.h"
 #include "ui/framework/popups/MessageDialog.h"
 
 namespace fg {
@@ -9,7 +10,11 @@ namespace fg {
 Routine<> LanLobbySceneHandler::InitScene(SceneEnterArgs args) {
     GameSoundManager::Get().SetMusicState(SoundSceneState::OUT_GAME);
     Instantiate("lan/Lobby");
-    if (!args.errorText.empty()) MessageDialog::Show(args.errorText);
+    if (args.isCutOff) {
+        JoinHostFlow::ComeBack();
+    } else if (!args.errorText.empty()) {
+        MessageDialog::Show(args.errorText);
+    }
     co_return;
 }
 

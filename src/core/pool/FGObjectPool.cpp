@@ -16,13 +16,15 @@ Ref<FGObjectPool> thePool;
 
 using Parts = ShortList<IFG_Recyclable*>;
 
-/// Of all that is active: shots come and go by the hundred, and take no memory for it.
+/// Of the object, which may be hidden, and of what is active in it: shots come and go by the hundred, and take no memory
+/// for it.
 void CollectParts(const Node& node, Parts& parts) {
-    if (!node.IsActiveSelf()) return;
     for (Component* component : node.Components()) {
         if (auto* part = engine::detail::ComponentAs<IFG_Recyclable>(component)) parts.Add(part);
     }
-    for (const Node* child : node.Children()) CollectParts(*child, parts);
+    for (const Node* child : node.Children()) {
+        if (child->IsActiveSelf()) CollectParts(*child, parts);
+    }
 }
 
 }  // namespace

@@ -45,6 +45,7 @@ struct SceneEnterArgs {
     std::string authorName;    ///< the map's
     std::vector<PlayerVo> players;
     std::string errorText;  ///< why the player comes here against their will: for the loading-error scene and the lobby
+    bool isCutOff = false;  ///< for the lobby: from a game to which the player may come back
 };
 
 /// Where the program is among its scenes.

@@ -100,6 +100,13 @@ void SceneSwitcher::GoToGamePlay(SceneEnterArgs args, bool asNewHost) {
            .asNewHost = asNewHost});
 }
 
+void SceneSwitcher::LeaveLostHost() {
+    const Net& net = Net::Get();
+    Start({.scene = SceneId::LAN_GAME_LOBBY,
+           .args = {.errorText = LocalizedErrors::HostGone(net), .isCutOff = !net.IsSentAway()},
+           .endsSession = true});
+}
+
 void SceneSwitcher::GoToLoadingError(const std::string& text) {
     SceneSwitchCover::Open();
     Start({.scene = SceneId::LOADING_ERROR, .args = {.errorText = text}, .endsSession = true});
@@ -202,7 +209,7 @@ void SceneSwitcher::Fail(SceneId scene, const std::string& text) {
         GoToWelcome();
     } else if (isGuest) {
         SceneSwitchCover::Open();
-        GoToLanLobby(text);
+        Net::Get().IsConnected() ? GoToLanLobby(text) : LeaveLostHost();
     } else {
         GoToLoadingError(text);
     }

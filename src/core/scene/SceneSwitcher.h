@@ -23,6 +23,8 @@ class SceneSwitcher : public Service<SceneSwitcher>, public Trackable {
     void GoToLanLobby(std::string notice = {}) {
         Start({.scene = SceneId::LAN_GAME_LOBBY, .args = {.errorText = std::move(notice)}, .endsSession = true});
     }
+    /// From a host that is gone to the lobby, and back to it from there when only the line broke.
+    void LeaveLostHost();
     void GoToSingleGameMap(EnterMode mode, bool withCover);
     void GoToLoadingError(const std::string& text);
 

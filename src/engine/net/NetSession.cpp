@@ -16,7 +16,7 @@ enum class NetSession::Kind : uint8_t {
     NotReady,                      // to a client
     Spawn,
     Unspawn,
-    Changes,  // both ways
+    Changes,  // both ways; those to a client begin with their moment
     Call,
     Message,  // both ways
     Relay,    // both ways
@@ -362,12 +362,11 @@ void NetSession::FlushChanges() {
     int64_t last = 0;
     const auto finish = [&] {
         if (batch.Size() == 0) return;
-        std::string bytes = Packed(Kind::Changes) + batch.Take();
         last = 0;
         if (IsServer()) {
-            SendToReady(bytes);
+            SendToReady(Packed(Kind::Changes, NetTransform::TellMoment()) + batch.Take());
         } else {
-            PutToServer(bytes);
+            PutToServer(Packed(Kind::Changes) + batch.Take());
         }
     };
     for (uint32_t id : std::exchange(changed_, {})) {
@@ -392,6 +391,7 @@ void NetSession::FlushChanges() {
 void NetSession::ReadChanges(WireReader& reader, const NetConnection* from) {
     uint32_t run = run_;
     int64_t id = 0;
+    if (!from) NetTransform::HearMoment(reader.Get<uint64_t>());
     while (reader.Remaining() > 0 && run == run_) {
         id += detail::UnZigZag(reader.Varint());
         std::string_view bytes = reader.Bytes(reader.Varint());
@@ -405,7 +405,7 @@ void NetSession::ReadChanges(WireReader& reader, const NetConnection* from) {
         found->second->ReadChanges(values, from != nullptr);
         if (values.HasFailed() && from) return reader.Fail();
         if (values.HasFailed()) Log::Error("changes of the object {} can't be read", id);
-        if (from) SendToReady(Packed(Kind::Changes, id, std::string(bytes)), from);
+        if (from) SendToReady(Packed(Kind::Changes, NetTransform::TellMoment(), id, std::string(bytes)), from);
     }
 }
 
@@ -523,6 +523,7 @@ void NetSession::ReceiveFromLinks() {
     if (!links_) return;
     uint32_t run = run_;
     for (TcpLinks::Event& event : links_->TakeEvents()) {
+        if (!IsServer()) lastHeard_ = std::chrono::steady_clock::now();
         NetConnection* connection = IsServer() ? FindLink(event.link) : nullptr;
         switch (event.kind) {
             case TcpLinks::Event::Kind::Opened:
@@ -554,6 +555,11 @@ void NetSession::ReceiveFromLinks() {
         }
         if (run != run_) return;
     }
+}
+
+float NetSession::Silence() const {
+    const std::chrono::duration<float> silence = std::chrono::steady_clock::now() - lastHeard_;
+    return IsGuest() && isConnected_ ? silence.count() : 0;
 }
 
 void NetSession::ReceiveFromStranger(NetConnection& stranger, std::string_view bytes) {

@@ -1,4 +1,5 @@
 #pragma once
+#include <chrono>
 #include <deque>
 #include <functional>
 #include <map>
@@ -219,6 +220,8 @@ class NetSession {
 
     /// Client: there and back in real seconds, smoothed; 0 on the host.
     float RoundTrip() const { return roundTrip_; }
+    /// Client: real seconds since the server was last heard, which speaks at least every second; 0 on the host.
+    float Silence() const;
     /// Handed to the sockets since the start.
     uint64_t BytesSent() const { return bytesSent_; }
 
@@ -305,6 +308,7 @@ class NetSession {
     uint32_t doorQuestion_ = 0;  // none: everybody is admitted
     int nextConnection_ = 0;
     uint32_t serverLink_ = 0;
+    std::chrono::steady_clock::time_point lastHeard_;  // of the server
     std::string outbox_;                 // to the server
     std::vector<std::string> toServer_;  // from the host's own client
     std::vector<std::string> toOwnClient_;

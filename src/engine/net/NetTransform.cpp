@@ -1,5 +1,7 @@
 #include "engine/net/NetTransform.h"
 
+#include <algorithm>
+
 #include "engine/frame/Clock.h"
 #include "engine/net/NetObject.h"
 #include "engine/net/NetSession.h"
@@ -21,7 +23,7 @@ int32_t ToSteps(float value) {
     return static_cast<int32_t>(std::lround(std::clamp(value, -1e6f, 1e6f) * NetTransform::kStepsAUnit));
 }
 
-/// The moments at which all that moves here tells its place, so that it travels together.
+/// On the server: when the places of all that moves are told, so that they travel together.
 struct Rhythm {
     bool IsNow() {
         const double now = Clock::Get().RealNow();
@@ -34,40 +36,81 @@ struct Rhythm {
             std::max(1.0 / NetTransform::kUpdatesASecond, moved * kBytesEach / NetTransform::kBytesASecond);
         next = std::clamp(next + gap, now, now + gap);
         moved = 0;
+        last = now;
         return true;
     }
 
     int moved = 0;  // since the last time
+    double last = 0;
     double next = 0;
     double asked = 0;
     bool isNow = false;
 };
 Rhythm theRhythm;
 
+/// On a client: which moment of the server is shown. One so long ago that the next news are there in time, by how late
+/// they were in the last seconds. The two clocks differ, but always by the same.
+struct Playback {
+    static constexpr double kLongestDelay = 0.5, kLongestStep = 0.25;  // seconds
+
+    /// The places of `told` come.
+    void Hear() {
+        const double moment = told;
+        if (moment == last) return;
+        const double now = Clock::Get().RealNow(), waited = now - last;
+        const bool isSameClock = std::abs(now - moment - behind) < kLongestDelay;
+        const bool isFirstInALongTime = moment - last > kLongestDelay;  // for nothing changed
+        if (!isSameClock) {
+            constexpr double kUsual = 1.5 / NetTransform::kUpdatesASecond;
+            behind = now - moment + kUsual;
+        } else if (!isFirstInALongTime) {
+            constexpr double kForgotten = 0.01;  // each time, of what was worse than now
+            behind = std::max(waited, behind + (waited - behind) * kForgotten);
+        }
+        before = std::max(last, moment - kLongestStep);
+        last = moment;
+    }
+
+    double Shown() {
+        const Clock& clock = Clock::Get();
+        if (clock.RealNow() == asked) return shown;
+        asked = clock.RealNow();
+        constexpr double kHaste = 2, kMostHaste = 0.25;  // to get to the right moment
+        const double wrong = asked - behind - shown;
+        const double pace = 1 + std::clamp(wrong * kHaste, -kMostHaste, kMostHaste);
+        shown += std::abs(wrong) > kLongestDelay ? wrong : clock.RealDelta() * pace;
+        return shown = std::min(shown, last);
+    }
+
+    double told = 0;    // of which the server speaks
+    double last = 0;    // of which places have come
+    double before = 0;  // the one before that
+    double behind = 0;  // from the clock here to what should be shown
+    double shown = 0;
+    double asked = -1;
+};
+Playback thePlayback;
+
 }  // namespace
 
 REGISTER_COMPONENT(NetTransform);
 
+uint64_t NetTransform::TellMoment() {
+    return static_cast<uint64_t>(std::llround(theRhythm.last * 1000));
+}
+
+void NetTransform::HearMoment(uint64_t moment) {
+    thePlayback.told = static_cast<double>(moment) / 1000;
+}
+
 void NetTransform::OnStartServer() {
-    FindMover();
     place_.Set(Measure());
-}
-
-void NetTransform::OnStartClient() {
-    FindMover();
-}
-
-void NetTransform::FindMover() {
-    const auto* object = GetNode().GetAbove<NetObject>();
-    isMovedHere_ = IsMine() || (IsServer() && object && object->OwnerId() == NetSession::kNobody);
-    glideLeft_ = 0;
 }
 
 void NetTransform::OnLateUpdate() {
     if (!NetId()) return;
-    if (!isMovedHere_) return Glide(Clock::Get().RealDelta());
-    if (IsServer() && !Session()->HasRemoteClients()) return;
-    if (theRhythm.IsNow() && place_.Set(Measure())) ++theRhythm.moved;
+    if (!IsServer()) return Follow();
+    if (Session()->HasRemoteClients() && theRhythm.IsNow() && place_.Set(Measure())) ++theRhythm.moved;
 }
 
 Vec3 NetTransform::EulerOf(const Node& node) {
@@ -75,10 +118,10 @@ Vec3 NetTransform::EulerOf(const Node& node) {
     return euler.x == 0 && euler.z == 0 ? Vec3(0, node.Yaw(), 0) : euler;
 }
 
-NetTransform::Place::Steps NetTransform::Measure() const {
+NetTransform::Steps NetTransform::Measure() const {
     Vec3 position = GetNode().Position();
     Vec3 euler = EulerOf(GetNode());
-    Place::Steps steps;
+    Steps steps;
     for (int i = 0; i < 3; ++i) {
         steps[i] = ToSteps(position[i]);
         steps[i + 3] = static_cast<int32_t>(std::lround(euler[i] * kStepsATurn / 360)) & kTurnMask;
@@ -86,38 +129,45 @@ NetTransform::Place::Steps NetTransform::Measure() const {
     return steps;
 }
 
-/// Updates leave with a frame of the other peer and come unevenly: the way takes half as long again as they usually do,
-/// so that it isn't over before the next one is here.
-void NetTransform::BeginGlide() {
-    constexpr float kLongestGap = 0.5f;  // after a longer one it has stood still
-    const double now = Clock::Get().RealNow();
-    const auto gap = static_cast<float>(now - std::exchange(lastArrival_, now));
-    if (gap < kLongestGap) gap_ += (gap - gap_) * 0.25f;
-    glideLeft_ = gap_ * 1.5f;
+// --- On the clients
+
+void NetTransform::Hear(const Steps& steps) {
+    thePlayback.Hear();
+    // While it stands, nothing is told of it.
+    if (!way_.empty() && way_.back().moment < thePlayback.before)
+        way_.push_back({thePlayback.before, way_.back().steps});
+    way_.push_back({thePlayback.last, steps});
 }
 
-void NetTransform::Glide(float seconds) {
-    if (place_.TakeArrival()) BeginGlide();
-    if (glideLeft_ <= 0) return;
-    Node& node = GetNode();
-    const Place::Steps& steps = place_.Get();
-    Vec3 goal = Vec3(steps[0], steps[1], steps[2]) / static_cast<float>(kStepsAUnit);
-    Vec3 way = goal - node.Position();
-    float part = glm::length(way) > kLongestGlide ? 1 : std::min(1.0f, seconds / glideLeft_);
-    glideLeft_ -= seconds;
-    node.SetPosition(part == 1 ? goal : node.Position() + way * part);
-
-    Vec3 euler = EulerOf(node);
+void NetTransform::Follow() {
+    if (way_.size() < 2) return;
+    const double moment = thePlayback.Shown();
+    const auto isLater = [moment](const Stop& stop) { return stop.moment > moment; };
+    const auto next = std::find_if(way_.begin() + 1, way_.end(), isLater);
+    const Stop& last = *(next - 1);
+    Vec3 position, angles;
     for (int i = 0; i < 3; ++i) {
-        float angle = static_cast<float>(steps[i + 3]) * 360 / kStepsATurn;
-        float turn = static_cast<float>(WrapDegrees(angle - euler[i] + 180)) - 180;
-        euler[i] = part == 1 ? angle : euler[i] + turn * part;
+        position[i] = static_cast<float>(last.steps[i]) / kStepsAUnit;
+        angles[i] = static_cast<float>(last.steps[i + 3]) * 360 / kStepsATurn;
     }
-    if (euler.x == 0 && euler.z == 0) {
-        node.SetYaw(euler.y);
+    if (next != way_.end()) {
+        Vec3 way, turn;
+        for (int i = 0; i < 3; ++i) {
+            way[i] = static_cast<float>(next->steps[i] - last.steps[i]) / kStepsAUnit;
+            turn[i] = static_cast<float>(AngleBetween(last.steps[i + 3], next->steps[i + 3])) * 360 / kStepsATurn;
+        }
+        const auto seconds = static_cast<float>(next->moment - last.moment);
+        const float part = std::max(0.0f, static_cast<float>(moment - last.moment) / seconds);
+        if (glm::length(way) < kFastest * seconds) position += way * part, angles += turn * part;
+    }
+    Node& node = GetNode();
+    node.SetPosition(position);
+    if (angles.x == 0 && angles.z == 0) {
+        node.SetYaw(angles.y);
     } else {
-        node.SetRotation(FromEuler(euler));
+        node.SetRotation(FromEuler(angles));
     }
+    way_.erase(way_.begin(), next - 1);
 }
 
 // --- On the wire
@@ -129,7 +179,7 @@ void NetTransform::Place::WriteAll(WireWriter& writer) const {
 void NetTransform::Place::ReadAll(WireReader& reader) {
     // The object stands there already, more exactly; from here on the differences count.
     for (int32_t& step : now_) step = std::clamp(reader.Get<int32_t>(), -kFurthest, kFurthest);
-    sent_ = now_;
+    transform_.way_ = {{thePlayback.last, now_}};
 }
 
 void NetTransform::Place::WriteChanges(WireWriter& writer) const {
@@ -150,8 +200,12 @@ void NetTransform::Place::ReadChanges(WireReader& reader) {
         if (std::abs(step) > kFurthest) return reader.Fail();
         now_[i] = static_cast<int32_t>(step);
     }
-    sent_ = now_;
-    hasArrived_ = true;
+    transform_.Hear(now_);
+}
+
+void NetTransform::Place::Reset() {
+    now_ = sent_ = {};
+    transform_.way_.clear();
 }
 
 }  // namespace engine

@@ -1,12 +1,13 @@
 #pragma once
 #include <array>
+#include <vector>
 
 #include "engine/net/NetComponent.h"
 
 namespace engine {
 
-/// Keeps a moving object at the same place in the world on all peers. Its owner moves it, or the server when nobody
-/// owns it; on the others it glides there. Stands in the template, on the root:
+/// Keeps a moving object at the same place in the world on all peers. The server moves it; the others see the same
+/// way a moment later, at the same pace, however unevenly the news of it come. Stands in the template, on the root:
 ///
 ///     + NetTransform
 class NetTransform final : public NetComponent {
@@ -15,29 +16,36 @@ class NetTransform final : public NetComponent {
     static constexpr int kBytesASecond = 40'000;  ///< for all to one guest; the more move, the fewer updates each has
     static constexpr int kStepsAUnit = 256;       ///< precision of positions
     static constexpr int kStepsATurn = 1024;      ///< precision of angles
-    static constexpr float kLongestGlide = 3;     ///< units; what moved further within one update jumps
+    static constexpr float kFastest = 60;         ///< units a second; what was faster has jumped
 
     void OnStartServer() override;
-    void OnStartClient() override;
     void OnLateUpdate() override;
 
     /// Pitch, yaw and roll in the world, in degrees; a yaw that was set comes back exactly.
     static Vec3 EulerOf(const Node& node);
 
+    // For NetSession: when the places were as they are told, in milliseconds of the server
+    static uint64_t TellMoment();
+    static void HearMoment(uint64_t moment);
+
   private:
-    /// Position and Euler angles in whole steps; sent as differences.
+    using Steps = std::array<int32_t, 6>;  ///< position and Euler angles
+
+    /// Where it was at some moment of the server.
+    struct Stop {
+        double moment = 0;
+        Steps steps{};
+    };
+
+    /// Sent as differences.
     class Place final : public SyncedState {
       public:
-        using Steps = std::array<int32_t, 6>;
-
-        explicit Place(NetTransform* transform) : SyncedState(transform, WrittenBy::Owner) {}
+        explicit Place(NetTransform* transform) : SyncedState(transform, WrittenBy::Server), transform_(*transform) {}
         bool Set(const Steps& steps) {
             if (steps == now_) return false;
             now_ = steps;
             return MarkChanged();
         }
-        const Steps& Get() const { return now_; }
-        bool TakeArrival() { return std::exchange(hasArrived_, false); }
 
       private:
         void WriteAll(WireWriter& writer) const override;
@@ -45,23 +53,19 @@ class NetTransform final : public NetComponent {
         void WriteChanges(WireWriter& writer) const override;
         void ReadChanges(WireReader& reader) override;
         void ForgetChanges() override { sent_ = now_; }
-        void Reset() override { now_ = sent_ = {}, hasArrived_ = false; }
+        void Reset() override;
 
+        NetTransform& transform_;
         Steps now_{};
         Steps sent_{};
-        bool hasArrived_ = false;
     };
 
-    void FindMover();
-    Place::Steps Measure() const;
-    void Glide(float seconds);
-    void BeginGlide();
+    Steps Measure() const;
+    void Hear(const Steps& steps);
+    void Follow();
 
     Place place_{this};
-    bool isMovedHere_ = true;
-    float glideLeft_ = 0;  // seconds until it should be there
-    double lastArrival_ = 0;
-    float gap_ = 1.0f / kUpdatesASecond;  // between arrivals, in real seconds, smoothed
+    std::vector<Stop> way_;  // that was told; it is between the first two
 };
 
 }  // namespace engine

@@ -3,6 +3,7 @@
 #include "engine/objects/Callback.h"
 #include "engine/objects/Component.h"
 #include "net/lan/LanHostInfo.h"
+#include "net/lan/LanJoinCheck.h"
 
 namespace fg {
 
@@ -14,19 +15,23 @@ class JoinHostFlow final : public Component {
     /// When it leads nowhere, `onFail` is called once the player has read why, or has cancelled it. A new attempt ends
     /// the one before, which then tells nothing any more.
     static void Run(LanHostInfo host, Callback<> onFail);
+    /// To the last one, from which the line broke: tries it for some time.
+    static void ComeBack();
     /// Until the host is being followed or the attempt has failed.
     static bool IsRunning();
 
     void OnDestroy() override;
 
   private:
+    static void Begin(LanHostInfo host, const std::string& notice, double patience, Callback<> onFail);
     Routine<> Join();
-    Routine<> Connect();
+    Routine<std::optional<LanJoinCheck::Answer>> Ask();
     void Cancel();
 
     LanHostInfo host_;
     Callback<> onFail_;
     Ref<CoreMessageDialog> notice_;
+    double end_ = 0;  // real time until which it tries again
     bool isLost_ = false;
 };
 

@@ -13,6 +13,7 @@ ClientDisconnectWatcher::ClientDisconnectWatcher(NetSession& session) {
 
 void ClientDisconnectWatcher::OnDisconnected() {
     SceneSwitcher& switcher = SceneSwitcher::Get();
+    if (!Net::Get().IsSentAway()) return switcher.LeaveLostHost();
     MessageDialog::Show(LocalizedErrors::HostGone(Net::Get()), {&switcher, [&switcher] { switcher.GoToLanLobby(); }});
 }
 

@@ -8,7 +8,8 @@ class NetSession;
 
 namespace fg {
 
-/// A manager of a guest's game: tells the player when the host has gone, and then leads to the lobby.
+/// A manager of a guest's game: tells the player when the host has ended it, and then leads to the lobby; at once when
+/// only the line broke, for from there one comes back by oneself.
 class ClientDisconnectWatcher : public Trackable {
   public:
     explicit ClientDisconnectWatcher(NetSession& session);

@@ -2,6 +2,7 @@
 #include "engine/net/Net.h"
 #include "engine/objects/ComponentType.h"
 #include "engine/ui/text/Text.h"
+#include "engine/ui/text/Texts.h"
 
 namespace fg {
 namespace {
@@ -13,7 +14,7 @@ Color ColorOf(int milliseconds) {
 
 }  // namespace
 
-/// On a text: how long a guest's words take to the host and back. The host has none.
+/// On a text: how long a guest's words take to the host and back, or that nothing comes from there. The host has none.
 class Mono_NetLink_ShowPing final : public Component {
   public:
     void OnStart() override {
@@ -22,14 +23,18 @@ class Mono_NetLink_ShowPing final : public Component {
     }
 
     void OnUpdate() override {
-        const int milliseconds = static_cast<int>(std::lrint(Net::Get().RoundTrip() * 1000));
+        constexpr float kLongestSilence = 2.5f;  // seconds
+        const bool isSilent = Net::Get().Silence() > kLongestSilence;
+        const int milliseconds = isSilent ? kSilence : static_cast<int>(std::lrint(Net::Get().RoundTrip() * 1000));
         if (milliseconds == shown_) return;
         shown_ = milliseconds;
-        text_->SetText(std::to_string(milliseconds) + "ms");
+        text_->SetText(isSilent ? Texts::Get().Find("Hud/HostIsSilent") : std::to_string(milliseconds) + "ms");
         text_->SetColor(ColorOf(milliseconds));
     }
 
   private:
+    static constexpr int kSilence = std::numeric_limits<int>::max();
+
     Text* text_ = nullptr;
     int shown_ = -1;
 };

@@ -468,17 +468,24 @@ struct Walk {
     }
 };
 
-TEST(NetTransform, CopiesNeitherStandStillNorRushWhenTheHostIsSlow) {
+TEST(NetTransform, CopiesWalkAtAnEvenPaceHoweverUnevenlyTheNewsCome) {
+    constexpr int kFramesBetweenNews[] = {2, 1, 5, 1, 7, 2, 1, 8, 3, 4};
     Walk walk;
     float least = 1, most = 0;
-    for (int i = 1; i <= 120; ++i) {
-        walk.unit->SetPosition({10 + 0.03f * i, 0, 20});
-        const float way = walk.Frame(i % 2 == 0);
-        if (i > 30) least = std::min(least, way);
-        if (i > 30) most = std::max(most, way);
+    int i = 0;
+    for (int round = 0; round < 12; ++round) {
+        for (int frames : kFramesBetweenNews) {
+            for (int left = frames; left > 0; --left) {
+                walk.unit->SetPosition({10 + 0.03f * static_cast<float>(++i), 0, 20});
+                const float way = walk.Frame(left == 1);
+                if (i < 120) continue;
+                least = std::min(least, way);
+                most = std::max(most, way);
+            }
+        }
     }
-    EXPECT_GT(least, 0.02f);
-    EXPECT_LT(most, 0.04f);
+    EXPECT_GT(least, 0.022f);
+    EXPECT_LT(most, 0.038f);
 }
 
 TEST(NetTransform, AThousandWalkersFitIntoTheLineOfAGuest) {

@@ -65,6 +65,20 @@ TEST_F(FriendsInBattle, AllSeeTheSameFightAlsoWhoComesInTheMiddle) {
     for (LiveProgram* program : {&guest, &other}) EXPECT_EQ(program->Complaints(), "");
 }
 
+TEST_F(FriendsInBattle, AllAreTogetherAgainAfterTheHostHasSlept) {
+    Open();
+    Join(guest);
+    Join(other);
+    Reach(host, AreInRoom(3));
+    Begin({&host, &guest, &other});
+    host.Sleep(std::chrono::seconds(13));  // longer than anybody waits for a sign of life
+    const auto areAllHere = [](const Json& now) {
+        return IsPlaying(now) && now["objects"]["Default_GoodGuy"].value("Hero_Knight", 0) == 3;
+    };
+    for (LiveProgram* program : {&guest, &other}) Reach(*program, areAllHere);
+    ExpectAlike("together again");
+}
+
 TEST_F(FriendsInBattle, TheGuestReadsTheKingsLetterTooAndBothHaveWon) {
     Open();
     Join(guest);

@@ -229,6 +229,7 @@ TEST_F(Hostile, AChangedGuestGainsNothing) {
     const std::string victim = EntriesOf(guest)["Key_DeviceAccountId"];
     constexpr float kNaN = std::numeric_limits<float>::quiet_NaN();
     constexpr Vec3 kFree(24.5f, 0, 24.5f);
+    constexpr Vec3 kFarthest(std::numeric_limits<float>::max(), 0, std::numeric_limits<float>::lowest());
     const struct {
         const char* what;
         std::string bytes;
@@ -248,6 +249,11 @@ TEST_F(Hostile, AChangedGuestGainsNothing) {
         {"a building that is none turned", Say("Turn", ~0u), "Deed/NotYours"},
         {"a skill far away", Say("UseHeroSkill", std::numeric_limits<int>::max(), kFree), "Hero/NotLearned"},
         {"a skill too early", Say("UseHeroSkill", 0, kFree), "Hero/NotLearned"},
+        {"two skills for one point", Say("LearnHeroSkill", 0) + Say("LearnHeroSkill", 1), "Hero/NoSkillPoint"},
+        {"a skill again and again, at the end of the world", Times(10, Say("UseHeroSkill", 0, kFarthest)),
+         "Hero/NotReady"},
+        {"a hero sent there", Say("CommandHero", kFarthest, 0u), ""},
+        {"a hero sent against his friends", Say("CommandHero", kFree, 1u) + Say("CommandHero", kFree, ~0u), ""},
         {"a wave that isn't told", Say("NetMsg_ClientRequest_WaveAlert_EarlyFinish", std::string("1")),
          "Deed/WaveCannotBeCalled"},
         {"a button that isn't there", Press("none"), "Deed/NothingHappens"},

@@ -7,8 +7,9 @@ namespace fg {
 
 /// Whoever is near when it bursts sees stars.
 class HeroSkill_DizzyGrenade final : public HeroSkill {
-    HeroSkillShow Show(const HeroSkillLevelMeta&, Vec3 place) const override {
-        return {.shot = kShot, .from = kHand, .to = place, .fallAfter = 1.5f};
+    HeroSkillShow Show(const HeroSkillLevelMeta& level, Vec3 place) const override {
+        constexpr float kFlight = 0.5f;
+        return {.shot = kShot, .from = kHand, .to = place, .fallAfter = kFlight + level.duration};
     }
     void Release(const HeroSkillUse& use) const override {
         HitInfo hit = use.MakeHit();
