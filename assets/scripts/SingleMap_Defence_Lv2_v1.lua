@@ -8,6 +8,7 @@ Level {
         {build = "Barrack_Sword_Lv1", at = {23, 29}, say = {"Merchant", "LakeShore1"}},
         {flag = "Barrack_Sword_Lv1", at = {23, 34}, say = {"Honor", "LakeShore2"}},
         {build = "Wall_Lv1", count = 4, at = {18, 37}, say = {"Honor", "LakeShore3"}},
+        {build = "Sawmill", at = {25, 26}, say = {"Honor", "LakeShore4"}},
         {build = "Tower_Archer_Lv1", count = 2, at = {21, 31}},
     },
     {50, "NW", {Goblin_Skinny = 7}},

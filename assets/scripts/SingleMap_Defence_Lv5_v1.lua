@@ -14,4 +14,5 @@ Level {
     {365, "NE", {Goblin_Warrior = 18, Goblin_Big = 12}},
     {425, "S", {Goblin_Breaker = 15, Goblin_Infentry = 23}},
     {485, "NW", {Boss_RockMan = 1, Goblin_Infentry = 40}, say = {"Postman", "StoneHills3"}},
+    {530, "S", {Goblin_Warrior = 14, Goblin_Breaker = 8}},
 }

@@ -14,4 +14,6 @@ Level {
     {425, "N", {Goblin_Warrior = 14, Goblin_Bomb_Fly = 10}},
     {485, "SE", {Goblin_AirCraft = 10, Goblin_Big = 7}},
     {550, "N", {Boss_AirShip = 1}, "W", {Goblin_Warrior = 18}},
+    {600, "SE", {Goblin_AirCraft = 3, Goblin_Spear = 10}},
+    {650, "W", {Goblin_Bee = 12}},
 }

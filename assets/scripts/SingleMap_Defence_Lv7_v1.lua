@@ -16,4 +16,14 @@ Level {
     {485, "W", {Goblin_Tank = 6, Goblin_Big = 8}},
     {550, "NE", {Goblin_Warrior = 18, Goblin_Robot = 7}, "S", {Goblin_Pig = 18}},
     {615, "NW", {Boss_Tank = 1, Goblin_Robot = 9}, say = {"Postman", "HighCountry3"}},
+    {655, "S", {Goblin_Truck = 6}},
+    {695, "W", {Goblin_Pig = 18, Goblin_Warrior = 12}},
 }
+
+-- The iron in each wreck.
+local WRECKS = {Goblin_Robot = 1, Goblin_Truck = 1, Goblin_Catapult = 2, Goblin_Tank = 2}
+
+function OnObjectDestroyWithCustomTag(_, info)
+    local iron = WRECKS[info.MetaID]
+    if iron then Give {Iron = iron} end
+end

@@ -5,6 +5,7 @@ require("shared/Level")
 Level {
     gifts = {Tower_Fire_Lv1 = 1, Trap_Firework_Lv1 = 2},
     pays = 180,
+    say = {"Merchant", "AshFields3"},
     {40, "Road", {Goblin_Infentry = 18}},
     {85, "Road", {Goblin_Warrior = 10, Goblin_Witcher = 3}, say = {"Honor", "AshFields1"}},
     {130, "Road", {Goblin_Pig = 13}},
@@ -14,5 +15,7 @@ Level {
     {330, "Road", {Goblin_Warrior_RedEye = 8}},
     {380, "Road", {Goblin_Robot = 6, Goblin_Witcher = 5}},
     {430, "Road", {Goblin_Purple = 13}},
-    {490, "Road", {Boss_FireMaster = 1, Undead_FireMaster_Tiny = 12}, say = {"Postman", "AshFields2"}},
+    {490, "Road", {Boss_FireMaster = 1, Undead_FireMaster_Tiny = 8}, say = {"Postman", "AshFields2"}},
+    {560, "Road", {Goblin_Pig = 9}},
+    {610, "Road", {Goblin_Skinny = 24}},
 }

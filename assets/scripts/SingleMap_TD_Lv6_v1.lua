@@ -17,4 +17,5 @@ Level {
     {430, "Road", {Env_Dragon_Poison_NavGround = 2, Goblin_Bee_NavGround = 11}},
     {490, "Road", {Goblin_Tank = 5, Goblin_Purple = 6}},
     {550, "Road", {Env_Dragon_Fire_NavGround = 1, Env_Dragon_Ice_NavGround = 1, Env_Dragon_Poison_NavGround = 1}},
+    {610, "Road", {Goblin_Bee_NavGround = 14}},
 }

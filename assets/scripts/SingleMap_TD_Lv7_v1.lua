@@ -6,7 +6,7 @@ Level {
     gifts = {Trap_Spring_Lv1 = 2, Tower_Sniper_Lv1 = 1, Gold = 300},
     pays = 200,
     places = {Half = {60, 13}},
-    say = {"Postman", "GoblinThrone1"},
+    say = {"Postman", "GoblinThrone1", "Merchant", "GoblinThrone4"},
     {40, "Road", {Goblin_Warrior = 16}},
     {85, "Road", {Goblin_Pig = 10, Goblin_Spider = 5}},
     {130, "Road", {Goblin_Big = 8}},

@@ -104,17 +104,19 @@ TEST(Waves, ATowerThatIsBeingBuiltWhenItIsAskedForCountsOnce) {
     EXPECT_EQ(result.exitCode, 0) << result.complaints;
 }
 
-TEST(Waves, SoldiersWallsAndTowersAreLearnedInTheSecondLevelBeforeTheFirstWave) {
+TEST(Waves, SoldiersWallsWoodAndTowersAreLearnedInTheSecondLevelBeforeTheFirstWave) {
     const ProgramResult result = PlayProgram(
         "enter play SingleMap_Defence_Lv2_v1\nwait 2\n" + Place("Storage", "Barrack_Sword_Lv1", 1) +
         "until 40 tree \"Tell your soldiers where to stand\"\nwait 2\ntap-tile 23 29\n" +
         "tap OperateBtns/Flag/Bg 3\ntap FlagBar/Safe/Btn_Ok 3\n" + "until 5 tree \"Build Wall: 0 of 4\"\nwait 2\n" +
-        Build("Storage", "Wall_Lv1", 4) + "until 30 tree \"Build Archer tower: 0 of 2\"\nwait 2\n" +
+        Build("Storage", "Wall_Lv1", 4) + "until 30 tree \"Build Sawmill: 0 of 1\"\nwait 2\n" +
+        Build("Build", "Sawmill", 1) + "until 30 tree \"Build Archer tower: 0 of 2\"\nwait 2\n" +
         Build("Tower", "Tower_Archer_Lv1", 2) + "until 90 tree WaveAlert\nwait 50\nstate\nquit\n");
     ASSERT_EQ(result.exitCode, 0) << result.complaints;
     const nlohmann::json own = StatesOf(result).at(0)["objects"]["Default_GoodGuy"];
     EXPECT_GT(own.value("Infentry_Lv1", 0), 1);
     EXPECT_EQ(own.value("Wall_Lv1", 0), 4);
+    EXPECT_GT(StatesOf(result).at(0)["daily"]["Default_GoodGuy"]["wood"], 10);
     EXPECT_EQ(own.value("Tower_Archer_Lv1", 0), 2);
 }
 

@@ -128,8 +128,9 @@ void PlainPlayer::ActSensibly() {
     if (PlaceStored()) return;
     constexpr int kMostTowers = 14;
     const int most = IsTowerDefence() ? Count(kFoundation) : kMostTowers;
-    if (Count("Tower") >= most) return ImproveTower();
-    const std::string wish = Wish();
+    const bool hasAllTowers = Count("Tower") >= most;
+    const std::string wish = hasAllTowers ? LostGatherer() : Wish();
+    if (hasAllTowers && wish.empty()) return ImproveTower();
     Place(wish, SiteFor(wish), OSOFacade::kPaid);
 }
 
@@ -182,6 +183,14 @@ bool PlainPlayer::PlaceStored() {
     return false;
 }
 
+/// Who brings wood and stone, if goblins have torn it down; else nothing.
+std::string PlainPlayer::LostGatherer() const {
+    for (const char* gatherer : {"Sawmill", "Quarry"}) {
+        if (!IsTowerDefence() && Count(gatherer) == 0 && !IsHopeless(gatherer)) return gatherer;
+    }
+    return "";
+}
+
 /// What he buys next; he saves for it.
 std::string PlainPlayer::Wish() const {
     const std::string tower = NextTower();
@@ -199,13 +208,18 @@ std::string PlainPlayer::Wish() const {
     return wish;
 }
 
-/// In turn those that he knows to be good and those that the level has given him, each for about as much gold.
+/// In turn those that he knows to be good and those that the level has given him, each for about as much gold. Who has
+/// taken none of the good ones along buys what he has.
 std::string PlainPlayer::NextTower() const {
+    const auto isGood = [](const std::string& tower) {
+        return tower.starts_with("Tower_Archer") || tower.starts_with("Tower_Cannon");
+    };
+    const bool hasGood = std::ranges::any_of(Me().carryTowerArray, isGood);
     std::string next;
     float least = 0;
     for (const std::string& tower : Me().carryTowerArray) {
         const std::string kind = tower.substr(0, tower.rfind('_'));
-        const bool isKnown = kind == "Tower_Archer" || kind == "Tower_Cannon" || Count(kind) > 0;
+        const bool isKnown = !hasGood || isGood(tower) || Count(kind) > 0;
         if (!tower.starts_with("Tower_") || !isKnown || PriceOf(tower).iron > Purse().iron) continue;
         const float spent = static_cast<float>(Count(kind)) * PriceOf(tower).gold;
         if (next.empty() || spent < least) {

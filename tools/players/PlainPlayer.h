@@ -36,6 +36,7 @@ class PlainPlayer {
     static void LeadSoldiers();
     static void ImproveTower();
     bool PlaceStored();
+    std::string LostGatherer() const;
     std::string Wish() const;
     std::string NextTower() const;
     Site SiteFor(const std::string& metaID) const;

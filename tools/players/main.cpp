@@ -1,4 +1,5 @@
 // The game with players of plain habits: `enter play LEVEL`, then `play-as sensible` plays it and prints how it went.
+#include <algorithm>
 #include <cstdio>
 #include <exception>
 
@@ -28,7 +29,8 @@ namespace {
 int LeftOfHome() {
     constexpr float kLives = 20;
     if (CurrentMapMode() == MapMode::TD)
-        return static_cast<int>(GameFacade::Find<ShareBB_ResourceStore>()->GetSelfEconomy().Value().life / kLives * 100);
+        return static_cast<int>(
+            std::max(GameFacade::Find<ShareBB_ResourceStore>()->GetSelfEconomy().Value().life, 0.0f) / kLives * 100);
     const auto homes = GameFacade::Find<OSOServices>()->index.GetHomebases(InfluenceData::kGoodGuy);
     if (homes.empty()) return 0;
     const auto* blood = homes.front()->TryGetComponent<OSO_CP_Blood>();

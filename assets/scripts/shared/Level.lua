@@ -25,7 +25,8 @@
 -- Of all         say: who says what before it begins, in pairs: Honor, Merchant, Postman or King, and a sentence or the
 --                key of one in assets/texts/Story.txt
 --
--- The level is won when its boss has fallen, or when nobody of the last wave is left.
+-- The level is won when its boss has fallen, or when nobody of the last wave is left. More waves may follow the boss's:
+-- they come while he is on his way.
 
 local WARNING = 25       -- seconds for which a wave is told; the first one is told from the start
 local PATIENCE = 420     -- seconds after which nobody waits any more for goblins who got lost; for a boss twice that
@@ -115,6 +116,7 @@ end
 
 function Ask(number)
     local task = level.lessons[number]
+    if Missing(task) <= 0 then return Teach(number + 1) end
     if task.flag then
         LowAPI.TutorialTask_SetFlag(task.flag, "Teach", number + 1)
     elseif task.skill then
@@ -237,7 +239,7 @@ function GoOn(number)
     if level.pays then Give {Gold = level.pays} end
     if level[number + 1] then
         CMD("Callback", "Prepare", number + 1)
-    elseif HasBoss(level[number]) then
+    elseif HasBoss() then
         CMD("Wait", "Delay", 2 * PATIENCE)
         CMD("Callback", "Last", "wave" .. number, 0)
     else
@@ -246,9 +248,11 @@ function GoOn(number)
     end
 end
 
-function HasBoss(wave)
-    for gate = 2, #wave, 2 do
-        if Picture(wave[gate + 1]) == "Boss" then return true end
+function HasBoss()
+    for _, wave in ipairs(level) do
+        for gate = 2, #wave, 2 do
+            if Picture(wave[gate + 1]) == "Boss" then return true end
+        end
     end
     return false
 end
