@@ -309,8 +309,8 @@ class NetSession {
     int nextConnection_ = 0;
     uint32_t serverLink_ = 0;
     std::chrono::steady_clock::time_point lastHeard_;  // of the server
-    std::string outbox_;                 // to the server
-    std::vector<std::string> toServer_;  // from the host's own client
+    std::string outbox_;                               // to the server
+    std::vector<std::string> toServer_;                // from the host's own client
     std::vector<std::string> toOwnClient_;
 
     std::map<uint32_t, NetObject*> objects_;  // in the order of their spawning

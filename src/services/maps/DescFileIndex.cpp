@@ -64,7 +64,8 @@ std::shared_ptr<FileEntry> DescFileIndex::Read(const std::string& path, StorageA
 void DescFileIndex::ScanFolder(const std::string& folder, StorageArea area) {
     for (const std::string& path : Storage::Get().ListFiles(folder, "*.desc")) {
         const std::shared_ptr<FileEntry> entry = Read(path, area);
-        if (entry && entry->desc.type() != FileEntry::kSave && IsExpected(*entry)) entries_.emplace(entry->desc.guid(), entry);
+        if (entry && entry->desc.type() != FileEntry::kSave && IsExpected(*entry))
+            entries_.emplace(entry->desc.guid(), entry);
     }
 }
 

@@ -116,7 +116,8 @@ TEST_F(LanGame, BothBuildFromOnePurse) {
     guest.Do("build Tower_Archer_Lv1 33 27\nbuild Tower_Archer_Lv1 35 27\nbuild Tower_Archer_Lv1 37 27");
     const Json after = Reach(host, [&](const Json& state) { return towers(state) >= 4; });
     EXPECT_GE(gold(after), 0);
-    Reach(guest, [&](const Json& state) { return towers(state) == towers(after) && gold(state) == gold(host.State()); });
+    Reach(guest,
+          [&](const Json& state) { return towers(state) == towers(after) && gold(state) == gold(host.State()); });
 }
 
 }  // namespace

@@ -88,7 +88,8 @@ TEST_F(BackendTest, TheListOfMapsFollowsTheBackend) {
     Answer("backend/Keldra_Halvex/GetRemoteConfig", R"({"code":0,"data":{"db_mod":"one","showInReviewMod":true}})");
     ProtoEachMapInfo chatty = Map("fine");
     for (int i = 0; i < 1000; ++i) chatty.mutable_title()->append(i == 1 ? "\n\n\n" : "塔");
-    Answer("tables/one", Table({Map("good"), Map("too-new", 13), Map("../../etc"), Map("good"), Map("SingleMap_Defence_Lv1_v1"), chatty}));
+    Answer("tables/one", Table({Map("good"), Map("too-new", 13), Map("../../etc"), Map("good"),
+                                Map("SingleMap_Defence_Lv1_v1"), chatty}));
     LogCapture log;
     EXPECT_TRUE(Wait(flags.Refresh(true)));
     EXPECT_TRUE(flags.CanSeeReviewMods());
