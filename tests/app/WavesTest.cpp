@@ -116,7 +116,7 @@ TEST(Waves, SoldiersWallsWoodAndTowersAreLearnedInTheSecondLevelBeforeTheFirstWa
     const nlohmann::json own = StatesOf(result).at(0)["objects"]["Default_GoodGuy"];
     EXPECT_GT(own.value("Infentry_Lv1", 0), 1);
     EXPECT_EQ(own.value("Wall_Lv1", 0), 4);
-    EXPECT_GT(StatesOf(result).at(0)["daily"]["Default_GoodGuy"]["wood"], 10);
+    EXPECT_EQ(own.value("Sawmill", 0), 1);
     EXPECT_EQ(own.value("Tower_Archer_Lv1", 0), 2);
 }
 

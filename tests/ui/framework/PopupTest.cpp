@@ -113,7 +113,7 @@ TEST_F(PopupTest, AnEditedTextIsSavedWhenThePlayerSaysSo) {
 
     TextEditDialog::Show("Fixed", true, true, Note());
     ui.Run(0.12f);
-    EXPECT_FALSE(CanPress("TextEdit/Core/Bottom/Btn_Edit"));
+    EXPECT_FALSE(ui.IsShown("TextEdit/Core/Bottom/Btn_Edit"));
     ui.TapNode("TextEdit/Core/Bottom/Btn_Copy");
     EXPECT_EQ(ui.window.Clipboard(), "Fixed");
     ui.TapNode("TextEdit/Core/CloseBtn");

@@ -44,7 +44,8 @@ void FloatingToast::Show(const std::string& text, const Color& color) {
     message.SetText(text);
     message.SetColor(color);
     auto& panel = Widget<UiRect>(*root, "Panel");
-    if (SceneFlowState::Get().scene != SceneId::RUNTIME) panel.SetAnchoredY(kBelowTopEdge);
+    const bool isInGame = SceneFlowState::Exists() && SceneFlowState::Get().scene == SceneId::RUNTIME;
+    if (!isInGame) panel.SetAnchoredY(kBelowTopEdge);
     PlaceBelowEarlierOnes(panel, text);
     const float duration = kShortest + kToReadOneByte * static_cast<float>(text.size());
     Fade(panel, kFadeAlpha, duration).InRealTime();
