@@ -83,8 +83,6 @@ TEST(Scripts, EveryCommandIsDoneInTurnAndAcrossASave) {
         tap GameMenu/Core/Group/Btn_Continue 5
         wait 1
         tap TalkBar/TouchBlock
-        wait 1
-        tap TalkBar/TouchBlock
         wait 6
         state
         tap BtnGroup/Btn_Save
@@ -118,7 +116,8 @@ TEST(Scripts, TellTheirAuthorsWhatIsWrongInWhichLine) {
         {R"(CMD("SendUnit", "Goblin_Skinny"))", "of units, say how many"},
         {R"(CMD("UnitInfluence", "Nobody"))", "there is no faction \"Nobody\""},
         {R"(CMD("Callback", "Later"))", "there is no function Later"},
-        {R"(LowAPI.GetObjectCount("Default_GoodGuy", {}))", "GetObjectCount: argument 2 is no text"}};
+        {R"(CMD("Callback", "Fail") end function Fail() LowAPI.GetObjectCount("Default_GoodGuy", {}))",
+         "GetObjectCount: argument 2 is no text"}};
     std::string script = "function init() end function Init()\n";
     for (const auto& slip : slips) script += slip.first + "\n";
     ScriptedGame game(script + "end\nfunction onWin() end");

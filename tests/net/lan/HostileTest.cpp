@@ -242,7 +242,7 @@ TEST_F(Hostile, AChangedGuestGainsNothing) {
         {"as a new level", Build("House_Lv1", kFree, OSOFacade::kLevelUp), "Build/NotOffered"},
         {"from an empty store", Build("House_Lv1", kFree, OSOFacade::kFromStock), "Build/NoneLeft"},
         {"far outside", Build("House_Lv1", Vec3(1e30f, 0, -1e30f)), "Manual/DragDropErrorHint_InTheWay"},
-        {"a place that is none", Build("House_Lv1", Vec3(kNaN, 0, 24)), ""},
+        {"a place that is none", Build("House_Lv1", Vec3(kNaN, 0, 24)), "Manual/DragDropErrorHint_InTheWay"},
         {"half a wish", Say("Struct_NetLinkMessage_OSOFacade_CreateNew", kFree), ""},
         {"the enemy's portals pulled down", Say("TearDown", 1u) + Say("TearDown", 2u) + Say("TearDown", 3u),
          "Deed/NotYours"},
