@@ -64,8 +64,10 @@ struct Playback {
             constexpr double kUsual = 1.5 / NetTransform::kUpdatesASecond;
             behind = now - moment + kUsual;
         } else if (!isFirstInALongTime) {
-            constexpr double kForgotten = 0.01;  // each time, of what was worse than now
-            behind = std::max(waited, behind + (waited - behind) * kForgotten);
+            constexpr double kSpare = 0.02;       // seconds
+            constexpr double kForgotten = 0.004;  // each time, of what was worse than now
+            const double needed = waited + kSpare;
+            behind = std::max(needed, behind + (needed - behind) * kForgotten);
         }
         before = std::max(last, moment - kLongestStep);
         last = moment;
