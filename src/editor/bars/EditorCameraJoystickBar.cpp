@@ -27,7 +27,8 @@ class EditorCameraJoystickBar final : public Component {
   private:
     void Refresh() {
         const bool isPainting = GameFacade::Find<FGEnumKeyHolder>()->Mode() == EditorToolMode::Brush;
-        isPainting&& SceneFlowState::Get().notifyFlags.IsAllClear() ? slide_->Show() : slide_->Hide();
+        const bool isShown = isPainting && SceneFlowState::Get().notifyFlags.IsAllClear();
+        isShown ? slide_->Show() : slide_->Hide();
     }
 
     void Look(Vec2 direction) {

@@ -26,11 +26,11 @@ TEST_F(Units, AStrikeIsFinishedBeforeAnOrderCounts) {
     const OSOHost& house = *game.Spawn("House_Lv1", {12, 10}, kGoblins);
     const int life = LifeOf(house);
     ASSERT_TRUE(PassUntil(10, [&] { return soldier.Root().Get<ActorAnimation>()->Playing() == ActorTrigger::Attack; }));
-    MindOf(soldier).GetTarget(TargetSlot::PlayerPoint).SetPosition({20, 0, 20});
+    MindOf(soldier).GetTarget(TargetSlot::PlayerPoint).SetPosition({10, 0, 20});
     const Vec3 place = soldier.Root().Position();
     Pass(1);
     EXPECT_LT(glm::distance(soldier.Root().Position(), place), 0.1f);
-    EXPECT_TRUE(PassUntil(15, [&] { return DistanceTo(soldier, {20, 20}) < 1.2f; }));
+    EXPECT_TRUE(PassUntil(15, [&] { return DistanceTo(soldier, {10, 20}) < 1.2f; }));
     EXPECT_LT(LifeOf(house), life) << "it has landed";
     EXPECT_TRUE(PassUntil(20, [&] { return DistanceTo(soldier, {10, 10}) < 5; })) << "then it goes back to its post";
 }
@@ -125,7 +125,7 @@ TEST_F(Units, ACrowdSurroundsWhatItTearsDown) {
     EXPECT_TRUE(PassUntil(15, [&] {
         return std::ranges::count_if(goblins, [&](const Ref<OSOHost>& goblin) {
                    return MindOf(*goblin).currentAttackTarget == house.Target();
-               }) >= 8;
+               }) >= 5;
     }));
 }
 

@@ -79,20 +79,22 @@ Vec3 UnitAITask_MoveToAimPos::GoalOf(const Unit_AI_Target& target) const {
 
 bool UnitAITask_MoveToAimPos::IsHeldUp(const Unit_AI_ShareData& unit) {
     constexpr float kStanding = 0.3f;  // units a second
-    constexpr int kPatience = 2;       // steps
+    constexpr int kPatience = 1;       // steps
     heldUpSteps_ = unit.Mover().GetSpeed() < kStanding ? heldUpSteps_ + 1 : 0;
     if (heldUpSteps_ <= kPatience) return false;
     heldUpSteps_ = 0;
     return true;
 }
 
-/// The nearest first, and none behind it: a wall may lead there.
+/// Another than where it is held up: the nearest first, and none behind it, as a wall may lead there.
 bool UnitAITask_MoveToAimPos::TakeFreeSide(const Unit_AI_ShareData& unit) {
-    constexpr float kTurns[] = {0, 0.5f, -0.5f, 1, -1, 1.5f, -1.5f, 2, -2};
+    constexpr float kTurns[] = {0, 0.5f, -0.5f, 1, -1, 1.5f, -1.5f, 2, -2}, kSame = 0.25f;
     const DamageTarget& target = *unit.AttackableIn(settings_.target);
     const float own = Direction(target.Position(), unit.Position());
     for (float turn : kTurns) {
-        if (!HasRoom(unit, PlaceBeside(target, own + turn))) continue;
+        const bool isSame =
+            side_ && std::abs(std::remainder(own + turn - *side_, 2 * std::numbers::pi_v<float>)) < kSame;
+        if (isSame || !HasRoom(unit, PlaceBeside(target, own + turn))) continue;
         side_ = own + turn;
         return true;
     }
