@@ -58,9 +58,11 @@ void UnitPathMove_Cp::OnTick() {
     if (shown == ActorTrigger::Move || shown == ActorTrigger::Idle) ShowGait();
 }
 
+/// Whoever is carried off struggles.
 void UnitPathMove_Cp::ShowGait() {
     constexpr float kWalking = 0.3f;  // units a second
-    if (animation_) animation_->Play(GetSpeed() < kWalking ? ActorTrigger::Idle : ActorTrigger::Move);
+    const bool isMoving = !mover_->IsWalking() || GetSpeed() >= kWalking;
+    if (animation_) animation_->Play(isMoving ? ActorTrigger::Move : ActorTrigger::Idle);
 }
 
 // --- Orders

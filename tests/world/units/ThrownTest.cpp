@@ -4,6 +4,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "world/map/MapPhysicsBlocks.h"
+#include "world/units/ActorAnimation.h"
 #include "world/units/PhysicMove_Cp.h"
 #include "world/units/UnitsWorld.h"
 
@@ -58,6 +59,8 @@ TEST_F(ThrownUnits, WalkOnWhereverTheyComeDownOrAreGone) {
         Throw(*units[i], Vec3(std::sin(angle), 0.9f, std::cos(angle)) * speed);
         EXPECT_FALSE(units[i]->Target()->IsAttackable_Regular());
     }
+    Pass(0.2f);
+    EXPECT_EQ(units[0]->Root().Get<ActorAnimation>()->Playing(), ActorTrigger::Move) << "it struggles";
     Pass(40);
     int gone = 0;
     for (const Ref<OSOHost>& unit : units) {

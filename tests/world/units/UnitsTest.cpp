@@ -118,15 +118,48 @@ TEST_F(Units, NobodyGetsLostInAWood) {
 }
 
 TEST_F(Units, ACrowdSurroundsWhatItTearsDown) {
-    const OSOHost& house = *game.Spawn("House_Lv3", {15, 15}, kHumans);
-    std::vector<Ref<OSOHost>> goblins;
-    for (int i = 0; i < 10; ++i)
-        goblins.push_back(&Send("Goblin_Skinny", {13 + i % 5, 8 + i / 5}, kGoblins, MindType::Marching, {15, 28}));
-    EXPECT_TRUE(PassUntil(15, [&] {
-        return std::ranges::count_if(goblins, [&](const Ref<OSOHost>& goblin) {
-                   return MindOf(*goblin).currentAttackTarget == house.Target();
-               }) >= 5;
-    }));
+    const struct {
+        const char* building;
+        int attackers, atWork;
+    } cases[] = {{"House_Lv3", 10, 5}, {"Homebase_Defence_Lv1", 30, 16}};
+    for (const auto& [building, attackers, atWork] : cases) {
+        const OSOHost& target = *game.Spawn(building, {15, 15}, kHumans);
+        std::vector<Ref<OSOHost>> goblins;
+        for (int i = 0; i < attackers; ++i)
+            goblins.push_back(&Send("Goblin_Skinny", {13 + i % 5, 8 - i / 5}, kGoblins, MindType::Marching, {15, 28}));
+        EXPECT_TRUE(PassUntil(30, [&] {
+            return std::ranges::count_if(goblins, [&](const Ref<OSOHost>& goblin) {
+                       return MindOf(*goblin).currentAttackTarget == target.Target();
+                   }) >= atWork;
+        })) << building;
+        for (OSOHost* host : std::vector(game.objects.hosts.All())) game.objects.facade.Remove(*host);
+    }
+}
+
+TEST_F(Units, WhoUsesASkillStandsStill) {
+    const OSOHost& boss = Send("Boss_RockMan", {15, 2}, kGoblins, MindType::Marching, {15, 28});
+    game.Spawn("House_Lv3", {15, 12}, kHumans);
+    const auto* animation = boss.Root().Get<ActorAnimation>();
+    ASSERT_TRUE(PassUntil(60, [&] { return animation->Playing() == ActorTrigger::Skill; }));
+    const Vec3 place = boss.Root().Position();
+    Pass(0.5f);
+    EXPECT_EQ(animation->Playing(), ActorTrigger::Skill);
+    EXPECT_LT(glm::distance(boss.Root().Position(), place), 0.05f);
+}
+
+TEST_F(Units, OnlyHeroesCanStepBackFromAStrike) {
+    constexpr int kLife = 500;
+    for (const char* kind : {"Hero_Knight", "Infentry_Lv1"}) {
+        const OSOHost& victim = *game.Spawn(kind, {10, 10}, kHumans);
+        victim.GetComponent<OSO_CP_Blood>()->SetBlood(kLife, kLife);
+        OSOHost& goblin = Send("Goblin_Big", {12, 10}, kGoblins, MindType::Guarding, {12, 10});
+        const auto* animation = goblin.Root().Get<ActorAnimation>();
+        ASSERT_TRUE(PassUntil(10, [&] { return animation->Playing() == ActorTrigger::Attack; }));
+        victim.Root().SetPosition({5, 0, 10});
+        Pass(3.2f);
+        EXPECT_EQ(LifeOf(victim) == kLife, kind == std::string("Hero_Knight")) << kind;
+        game.objects.facade.Remove(goblin);
+    }
 }
 
 TEST_F(Units, WhoIsSentWhereNobodyGetsFightsFromWhereHeStands) {

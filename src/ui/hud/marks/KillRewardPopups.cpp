@@ -19,7 +19,8 @@ constexpr ShownResource kShown[] = {{ResourceKind::Gold, "coin"},      {Resource
 
 }  // namespace
 
-/// "+12" in gold over the place where something died that has earned the player so much.
+/// "+12" in gold over the place where something died that has earned the player so much. What is too little to be worth
+/// a look is shown with the next one.
 class KillRewardPopups final : public Component {
   public:
     void OnCreate() override {
@@ -32,13 +33,16 @@ class KillRewardPopups final : public Component {
         const auto* view = GameFacade::Find<GameCameraManager>();
         if (!view || !view->IsCubeInView(place, kViewSize)) return;
         float delay = 0;
-        for (const ShownResource& shown : kShown) {
-            const float amount = reward.Get(shown.kind);
-            if (amount < kLeastShown) continue;
-            Mono_SUI_Icon_TF::FlyUp(place, shown.icon, fmt::format("+{}", static_cast<int>(amount)), delay);
+        for (size_t i = 0; i < std::size(kShown); ++i) {
+            earned_[i] += reward.Get(kShown[i].kind);
+            if (earned_[i] < kLeastShown) continue;
+            const auto amount = static_cast<int>(std::exchange(earned_[i], 0));
+            Mono_SUI_Icon_TF::FlyUp(place, kShown[i].icon, fmt::format("+{}", amount), delay);
             delay += kGap;
         }
     }
+
+    float earned_[std::size(kShown)] = {};  ///< and not shown yet
 };
 REGISTER_COMPONENT(KillRewardPopups);
 

@@ -3,7 +3,7 @@
 namespace fg {
 
 void Mono_Unit_AttackAgent_Close::Hit(DamageTarget& target) {
-    target.OnReceiveHitInfo(CreateHitInfo());
+    if (!HasDodged(target)) target.OnReceiveHitInfo(CreateHitInfo());
 }
 REGISTER_ABILITY(Mono_Unit_AttackAgent_Close);
 

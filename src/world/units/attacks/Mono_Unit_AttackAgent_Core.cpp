@@ -60,6 +60,12 @@ void Mono_Unit_AttackAgent_Core::OnClipEvent(const ClipEvent& event) {
     ShowHit();
 }
 
+bool Mono_Unit_AttackAgent_Core::HasDodged(const DamageTarget& target) const {
+    constexpr float kNearlyOut = 0.1f;
+    return target.OSO_Type().unitInfo.IsHero() &&
+           target.DistanceFrom(Root().Position()) > property_->AttackRange() + kNearlyOut;
+}
+
 HitInfo Mono_Unit_AttackAgent_Core::CreateHitInfo() const {
     return property_->CreateHitInfo();
 }

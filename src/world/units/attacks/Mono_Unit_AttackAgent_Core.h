@@ -34,6 +34,8 @@ class Mono_Unit_AttackAgent_Core : public Ability {
     virtual bool EndsWithClip() const { return true; }
     void Finish() { isFinished_ = true; }
 
+    /// A hero who has stepped back since the strike began. Nobody else gets away.
+    bool HasDodged(const DamageTarget& target) const;
     HitInfo CreateHitInfo() const;
     ActorAnimation& Animation() const { return *animation_; }
 

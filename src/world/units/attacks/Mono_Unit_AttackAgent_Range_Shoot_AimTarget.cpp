@@ -26,6 +26,7 @@ class Mono_Unit_AttackAgent_Range_Shoot_AimTarget final : public Mono_Unit_Attac
 
   protected:
     void Hit(DamageTarget& target) override {
+        if (HasDodged(target)) return;
         GameFacade::Find<BulletSpawnNetSync>()->SendBulletInfo({.resName = settings_.shot,
                                                                 .start = Muzzle(),
                                                                 .end = target.HitPos(),

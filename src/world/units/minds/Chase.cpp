@@ -9,7 +9,7 @@ namespace {
 
 constexpr float kLongestDetour = 1.5f;  ///< times the view range
 constexpr float kLosesBehind = 5;       ///< tiles beyond the view range
-constexpr double kGivesUpFor = 5;       ///< seconds, in which it goes on with whatever else it does
+constexpr double kGivesUpFor = 2.5;     ///< seconds, in which it goes on with whatever else it does
 
 /// Walks to an enemy whom it sees, if the way there is short.
 class Chase : public UnitAIBehaviour {

@@ -1,4 +1,5 @@
 #include "world/units/IUnitSkill.h"
+#include "world/units/UnitPathMove_Cp.h"
 #include "world/units/minds/UnitAIBehaviour.h"
 
 namespace fg {
@@ -6,7 +7,10 @@ namespace {
 
 class SkillTask final : public UnitAITask {
   public:
-    void SwitchIn(Unit_AI_ShareData& unit) override { unit.Skill()->Start(); }
+    void SwitchIn(Unit_AI_ShareData& unit) override {
+        unit.Mover().Stop(true);
+        unit.Skill()->Start();
+    }
     State Tick(Unit_AI_ShareData& unit) override {
         return unit.Skill()->IsFinished() ? State::TimeOver : State::Running;
     }

@@ -1,6 +1,7 @@
 #include "world/units/minds/UnitAITask_MoveToAimPos.h"
 
 #include "engine/frame/Clock.h"
+#include "engine/physics/Collider.h"
 #include "world/combat/TargetQuery.h"
 #include "world/map/PathfindingSetup.h"
 #include "world/objects/Mono_OSO_Container_Core.h"
@@ -16,22 +17,25 @@ float Direction(Vec3 from, Vec3 to) {
 
 /// Where one stands to strike from that side.
 Vec3 PlaceBeside(const DamageTarget& target, float side) {
-    constexpr float kFar = 100, kBeside = 0.6f;
+    constexpr float kBeside = 0.6f;
+    if (!target.GetCollider()) return target.Position();
+    const Bounds body = target.GetCollider()->WorldBounds();
+    const float corner = glm::distance(Vec2(body.min.x, body.min.z), Vec2(body.max.x, body.max.z)) / 2;
     const Vec3 way(std::sin(side), 0, std::cos(side));
-    return target.ClosestPoint(target.Position() + way * kFar) + way * kBeside;
+    return target.ClosestPoint(target.Position() + way * corner) + way * kBeside;
 }
 
-/// One can stand there, and none of one's own does.
+/// One can stand there, and nobody does.
 bool HasRoom(const Unit_AI_ShareData& unit, Vec3 there) {
     constexpr float kNear = 0.7f, kBreadth = 0.5f;
     const char* graph = unit.IsFlyer() ? PathfindingSetup::kFly : PathfindingSetup::kGround;
     const std::optional<Vec3> place = Navigation::Get().FindNearest(there, graph, kNear);
     if (!place) return false;
-    const TargetFilter fellows{.influence = unit.Container().ShiLi_Int(),
-                               .relation = TargetFilter::Relation::Ally,
-                               .unitsOnly = true,
-                               .exceptUniqueID = unit.Container().UniqueID()};
-    return !TargetQuery::AnyInCircle(*place, kBreadth, fellows);
+    const TargetFilter others{.relation = TargetFilter::Relation::Anybody,
+                              .attackableOnly = false,
+                              .unitsOnly = true,
+                              .exceptUniqueID = unit.Container().UniqueID()};
+    return !TargetQuery::AnyInCircle(*place, kBreadth, others);
 }
 
 }  // namespace
@@ -88,7 +92,8 @@ bool UnitAITask_MoveToAimPos::IsHeldUp(const Unit_AI_ShareData& unit) {
 
 /// Another than where it is held up: the nearest first, and none behind it, as a wall may lead there.
 bool UnitAITask_MoveToAimPos::TakeFreeSide(const Unit_AI_ShareData& unit) {
-    constexpr float kTurns[] = {0, 0.5f, -0.5f, 1, -1, 1.5f, -1.5f, 2, -2}, kSame = 0.25f;
+    constexpr float kTurns[] = {0, 0.35f, -0.35f, 0.7f, -0.7f, 1.05f, -1.05f, 1.4f, -1.4f, 1.75f, -1.75f, 2.1f, -2.1f},
+                    kSame = 0.17f;
     const DamageTarget& target = *unit.AttackableIn(settings_.target);
     const float own = Direction(target.Position(), unit.Position());
     for (float turn : kTurns) {
