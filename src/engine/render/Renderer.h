@@ -53,7 +53,7 @@ class Renderer : public Service<Renderer> {
     /// at first.
     void SetFeature(std::string_view name, bool isOn);
     bool IsFeatureOn(std::string_view name) const { return !switchedOff_.contains(name); }
-    Color outlineColor{1.0f, 0.85f, 0.25f, 1};
+    Color outlineColor{0, 1, 0.1207f, 1};
 
     /// A value for all shaders that have a uniform of this name and whose material says nothing else.
     void SetGlobal(const std::string& name, ShaderValue value) { globals_[name] = std::move(value); }

@@ -64,6 +64,7 @@ PlacementPreview::PlacementPreview(const BuildPlan& plan, const Node& model)
 
 PlacementPreview::~PlacementPreview() {
     for (PlacementHint* hint : hints_) hint->OnPreviewEnd();
+    Renderer::Get().outlineColor = kGoodOutline;  // as whatever is selected has it
     if (context_.root) context_.root->Destroy();
     if (context_.plan.spot.moved) context_.plan.spot.moved->Root().SetActive(true);
 }

@@ -1,6 +1,7 @@
 #include "core/events/FarrowgateFacade.h"
 #include "core/events/Notices.h"
 #include "core/scene/SceneFlowState.h"
+#include "data/meta/MetaI18N.h"
 #include "engine/objects/ComponentType.h"
 #include "engine/ui/text/Text.h"
 #include "play/deeds/Deed.h"
@@ -40,8 +41,13 @@ class AllAtOnceBar : public Component {
     void Refresh() {
         if (!Mono_GamePlay_GlobalData::Current() || Count() == 0 || !SceneFlowState::Get().notifyFlags.IsAllClear())
             return slide_->Hide();
+        const char* refusal = Refusal();
+        ButtonAt(GetNode(), "Btn").SetInteractable(!refusal);
+        NodeAt(GetNode(), "Btn/Icon").SetActive(!refusal);
+        NodeAt(GetNode(), "Reason").SetActive(refusal);
+        if (refusal) Widget<Text>(GetNode(), "Reason/TF").SetText(MetaI18N::Translate(refusal));
         Widget<Text>(GetNode(), "Btn/NumTF").SetText(ResourceAmountDisplay::Price(Price()));
-        ButtonAt(GetNode(), "Btn").SetInteractable(!Refusal());
+        Widget<Text>(GetNode(), "CountTF").SetText(fmt::format("× {}", Count()));
         slide_->Show();
     }
 
