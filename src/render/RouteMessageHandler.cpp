@@ -23,21 +23,16 @@ void RouteMessageHandler::Broadcast(Vec3 position, const std::string& effect, fl
     Apply(message);
 }
 
-bool RouteMessageHandler::OnMessage(const NetConnection*, const std::string& payload) {
+void RouteMessageHandler::OnMessage(const std::string& payload) {
     Proto_GamePlay_FX_RouteMsg message;
-    return ReadMessage(payload, message, "effect") && Apply(message);
+    if (ReadMessage(payload, message, "effect")) Apply(message);
 }
 
-/// False for what is no effect: a guest could ask for any template.
-bool RouteMessageHandler::Apply(const Proto_GamePlay_FX_RouteMsg& message) {
-    if (message.fxtype() != 0) {
-        FGLog::LogError(fmt::format("Error_51724: {}", message.fxtype()));
-        return false;
-    }
-    if (!message.fakeresid().starts_with("effects/")) return false;
+void RouteMessageHandler::Apply(const Proto_GamePlay_FX_RouteMsg& message) {
+    if (message.fxtype() != 0) return FGLog::LogError(fmt::format("Error_51724: {}", message.fxtype()));
+    if (!message.fakeresid().starts_with("effects/")) return;  // a changed host could name any template
     FxSpawner::SpawnAtPosition(message.fakeresid(), {message.posx(), message.posy(), message.posz()},
                                message.checkrange());
-    return true;
 }
 
 }  // namespace fg

@@ -7,10 +7,6 @@
 
 class Proto_GamePlay_FX_RouteMsg;
 
-namespace engine {
-class NetConnection;
-}
-
 namespace fg {
 
 class NetMessageRouter;
@@ -20,14 +16,14 @@ class RouteMessageHandler : public Trackable {
   public:
     explicit RouteMessageHandler(NetMessageRouter& router);
 
-    /// `effect` is a template below "effects/"; see FxSpawner for who sees it.
+    /// By the host. `effect` is a template below "effects/"; see FxSpawner for who sees it.
     void Broadcast(Vec3 position, const std::string& effect, float checkRange);
 
   private:
     static constexpr uint8_t kRoute = 15;
 
-    bool OnMessage(const NetConnection* sender, const std::string& payload);
-    static bool Apply(const Proto_GamePlay_FX_RouteMsg& message);
+    void OnMessage(const std::string& payload);
+    static void Apply(const Proto_GamePlay_FX_RouteMsg& message);
 
     NetMessageRouter& router_;
 };

@@ -31,7 +31,7 @@ void TowerAttackCycle_Cp::OnEnd() {
 }
 
 float TowerAttackCycle_Cp::Period() const {
-    return property_->AttackDuration() + property_->Cooldown();
+    return property_->AttackDuration() * Host().Buffs().cooldownFactor + property_->Cooldown();
 }
 
 void TowerAttackCycle_Cp::OnTick() {

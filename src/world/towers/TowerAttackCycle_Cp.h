@@ -37,7 +37,7 @@ class TowerAttackCycle_Cp : public Ability {
     TowerTargetSearch& TargetSearch() { return search_; }
     const OSO_CP_AttackProperty& AttackProperty() const { return *property_; }
     ActorAnimation& Animation() const { return *animation_; }
-    /// From one attack to the next.
+    /// From one attack to the next: all of it is shorter where somebody drives the tower on.
     float Period() const;
     /// Game time; up to a frame ago.
     double AttackBegunAt() const { return begunAt_; }
