@@ -2,11 +2,14 @@
 
 #include "core/events/FarrowgateFacade.h"
 #include "core/events/Notices.h"
+#include "data/schema/MessageIO.h"
+#include "engine/files/Storage.h"
 #include "play/session/Mono_GamePlay_GlobalData.h"
 #include "script/DefaultScripts.h"
 #include "script/EmbedScriptSettings.h"
 #include "script/LuaEnvSetup.h"
 #include "script/LuaTableConverter.h"
+#include "services/StoragePaths.h"
 #include "services/maps/SaveCoordinator.h"
 #include "services/maps/TextFileEntry.h"
 #include "world/objects/Mono_OSO_Container_Core.h"
@@ -14,15 +17,21 @@
 
 namespace fg {
 namespace {
+
 enum RunType : uint32_t { kNormal = 1, kEndless = 2 };
+
+std::string ShareFileOf(const std::string& container) {
+    return "LuaSave/" + container + "_ShareTable.save";
 }
+
+}  // namespace
 
 HostLuaContainer::HostLuaContainer(LuaEnvSetup& environment, OSOHost* host, bool isNew)
     : environment_(environment),
       host_(host),
       name_(host ? host->Container().OSO_InstanceID() : "G_"),
       share_(environment.lua.NewTable()) {
-    const std::string shareFile = "LuaSave/" + name_ + "_ShareTable.save";
+    const std::string shareFile = ShareFileOf(name_);
     Proto_Lua_SaveData saved;
     if (!isNew) SaveCoordinator::Get().ReadState(shareFile, saved);
     environment.lua.Merge(share_, LuaTableConverter::FromMessage(saved));
@@ -93,6 +102,15 @@ bool HostLuaContainer::Call(const std::string& function, const std::vector<LuaVa
 
 void HostLuaContainer::Forget() {
     for (const auto& file : files_) file->Forget();
+}
+
+void HostLuaContainer::WriteNow(const std::string& file, google::protobuf::Message&& state) {
+    Storage::Get().Write(StoragePaths::kInitFolder + ("/" + file), WriteMessage(state));
+}
+
+void HostLuaContainer::HandOver(const std::string& successor) const {
+    WriteNow(ShareFileOf(successor), ShareToMessage());
+    for (const auto& file : files_) file->HandOver(successor);
 }
 
 Proto_Lua_SaveData HostLuaContainer::ShareToMessage() const {

@@ -25,6 +25,10 @@ class HostLuaContainer final : public Trackable {
 
     /// The object has gone while the game goes on: nothing of it is saved any more.
     void Forget();
+    /// What the scripts know and have ordered goes on with the object that gets this name.
+    void HandOver(const std::string& successor) const;
+    /// For whoever reads it before the next save.
+    static void WriteNow(const std::string& file, google::protobuf::Message&& state);
 
   private:
     void LoadScripts(bool isNew);

@@ -15,10 +15,22 @@
 namespace fg {
 namespace {
 
-/// What is wrong with the values tells of which call.
+size_t TextLength(const LuaValue& value) {
+    if (const auto* text = std::get_if<std::string>(&value)) return text->size();
+    size_t length = 0;
+    if (const auto* table = std::get_if<LuaTable>(&value))
+        for (const LuaEntry& entry : *table) length += TextLength(entry.key) + TextLength(entry.value);
+    return length;
+}
+
+/// What is wrong with the values tells of which call. The game may keep them, so they can't be long.
 template <class Call>
-auto InCall(const std::string& name, const Call& call) {
+auto InCall(const std::string& name, const std::vector<LuaValue>& arguments, const Call& call) {
+    constexpr size_t kLongest = 4000;  // bytes
     try {
+        size_t length = 0;
+        for (const LuaValue& argument : arguments) length += TextLength(argument);
+        if (length > kLongest) throw std::invalid_argument("the text is too long");
         return call();
     } catch (const std::invalid_argument& fault) {
         throw std::invalid_argument(name + ": " + fault.what());
@@ -35,7 +47,7 @@ LuaEnvSetup::LuaEnvSetup() : isNewGame_(RuntimeSaveLoader::IsNewGame()) {
     });
     for (const ScriptFunction* function : ScriptFunction::All()) {
         lua.Register(std::string("LowAPI.") + function->name, [function](const std::vector<LuaValue>& arguments) {
-            return InCall(function->name, [&] { return function->call(ScriptArgs(arguments)); });
+            return InCall(function->name, arguments, [&] { return function->call(ScriptArgs(arguments)); });
         });
     }
     lua.Register("require", [this](const std::vector<LuaValue>& arguments) -> LuaValue {
@@ -62,8 +74,8 @@ void LuaEnvSetup::Order(std::vector<LuaValue> arguments) {
     if (arguments.empty() || !nowQueue) return;
     const std::string name = ScriptArgs(arguments).Text(0);
     arguments.erase(arguments.begin());
-    const ScriptArgs args(std::move(arguments));
-    InCall(name, [&] {
+    InCall(name, arguments, [&] {
+        const ScriptArgs args(std::move(arguments));
         if (nowQueue->Add(name, args, lua.Caller())) return;
         std::string call = name;
         for (size_t i = 0; i < args.Count(); ++i) call += ", " + args.Text(i);
@@ -72,7 +84,9 @@ void LuaEnvSetup::Order(std::vector<LuaValue> arguments) {
 }
 
 void LuaEnvSetup::TellMistake(const std::string& what) {
+    constexpr int kMost = 1000;  // whoever makes more makes them again and again
     auto& scripts = *GameFacade::Find<LuaEnvSetup>();
+    if (++scripts.mistakes_ > kMost) return;
     const std::string fault = scripts.lua.Caller() + what;
     FGLog::LogWarning(fault);
     scripts.TellAuthor(fault);

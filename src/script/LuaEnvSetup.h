@@ -46,6 +46,7 @@ class LuaEnvSetup final : public Trackable {
     const bool isNewGame_;
     std::set<std::string> faultyLines_;  ///< of which the author has been told
     std::string newFaults_;
+    int mistakes_ = 0;
     std::unique_ptr<HostLuaContainer> global_;
     std::unique_ptr<TutorialBuildTaskBar> task_;
 };

@@ -46,7 +46,11 @@ OSOHost* LuaSandbox::Host() const {
 }
 
 std::string LuaSandbox::FileFor(const char* kind) const {
-    return "LuaSave/" + AsFileName(container_.Name()) + "/" + kind + AsFileName(source_.guid) + ".save";
+    return FileFor(kind, container_.Name());
+}
+
+std::string LuaSandbox::FileFor(const char* kind, const std::string& container) const {
+    return "LuaSave/" + AsFileName(container) + "/" + kind + AsFileName(source_.guid) + ".save";
 }
 
 bool LuaSandbox::Start(bool isNewGame) {
@@ -87,7 +91,10 @@ void LuaSandbox::LoadState() {
         queues_.emplace_back(std::make_unique<ScriptCommandQueue>(*this))->Load(queue);
 }
 
+/// A script that was stopped again and again would make the game stand still for ever: it isn't called any more.
 bool LuaSandbox::Guard(const std::string& call, const std::function<void()>& run) {
+    constexpr int kMostStops = 5;
+    if (stops_ >= kMostStops) return false;
     auto queue = std::make_unique<ScriptCommandQueue>(*this);
     ScriptCommandQueue* caller = std::exchange(environment_.nowQueue, queue.get());
     bool isFine = false;
@@ -95,6 +102,7 @@ bool LuaSandbox::Guard(const std::string& call, const std::function<void()>& run
         run();
         isFine = true;
     } catch (const LuaError& error) {
+        if (error.isTimeUp) ++stops_;
         environment_.TellError(call, error);
     }
     environment_.nowQueue = caller;
@@ -136,13 +144,16 @@ void LuaSandbox::Tick() {
 void LuaSandbox::OnDied(const Struct_DeadNotifyInfo& info) {
     if (info.deadReason == DeadReason::ReachedGoal) return;
     std::vector<std::string> tags = info.buildInCustomTags;
+    LuaTable marks;
+    for (const std::string& mark : tags) marks.push_back({static_cast<int64_t>(marks.size() + 1), mark});
     if (!info.dynamicCustomTag.empty()) tags.insert(tags.begin(), info.dynamicCustomTag);
     for (const std::string& tag : tags) {
         const LuaTable told{{"DeadReason", static_cast<int64_t>(info.deadReason)},
                             {"MetaID", info.metaID},
                             {"InstanceID", info.instanceID},
                             {"BelongInfluence", info.belongInfluence},
-                            {"Dynamic_CustomTag", info.dynamicCustomTag}};
+                            {"Dynamic_CustomTag", info.dynamicCustomTag},
+                            {"BuildIn_CustomTagList", marks}};
         Call("OnObjectDestroyWithCustomTag", {tag, told});
     }
 }
@@ -150,6 +161,11 @@ void LuaSandbox::OnDied(const Struct_DeadNotifyInfo& info) {
 void LuaSandbox::Forget() const {
     for (const char* kind : {"Lua_", "CMD_"})
         Storage::Get().Delete(std::string(StoragePaths::kInitFolder) + "/" + FileFor(kind));
+}
+
+void LuaSandbox::HandOver(const std::string& successor) const {
+    HostLuaContainer::WriteNow(FileFor("Lua_", successor), VariablesToMessage());
+    HostLuaContainer::WriteNow(FileFor("CMD_", successor), QueuesToMessage());
 }
 
 Proto_Lua_SaveData LuaSandbox::VariablesToMessage() const {

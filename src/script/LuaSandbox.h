@@ -48,10 +48,13 @@ class LuaSandbox final : public Trackable {
 
     /// Its object has gone: nothing of it is kept.
     void Forget() const;
+    /// See HostLuaContainer::HandOver.
+    void HandOver(const std::string& successor) const;
 
   private:
     void CheckCapitals() const;
     std::string FileFor(const char* kind) const;
+    std::string FileFor(const char* kind, const std::string& container) const;
     bool Guard(const std::string& call, const std::function<void()>& run);
     void Keep(std::unique_ptr<ScriptCommandQueue> queue);
     void OnDied(const Struct_DeadNotifyInfo& info);
@@ -64,6 +67,7 @@ class LuaSandbox final : public Trackable {
     const Source source_;
     LuaRef variables_;
     std::vector<std::unique_ptr<ScriptCommandQueue>> queues_;
+    int stops_ = 0;  // of calls that took too long
 };
 
 }  // namespace fg

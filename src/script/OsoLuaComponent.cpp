@@ -53,6 +53,10 @@ void OsoLuaComponent::OnDead(DeadReason reason) {
     if (scripts_ && isByOthers) scripts_->Call("HostOnDead");
 }
 
+void OsoLuaComponent::HandOver(const std::string& successorID) {
+    if (scripts_) scripts_->HandOver(successorID);
+}
+
 void OsoLuaComponent::OnEnd() {
     if (scripts_) scripts_->Forget();
 }

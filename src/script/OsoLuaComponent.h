@@ -4,11 +4,12 @@
 #include "script/HostLuaContainer.h"
 #include "world/combat/DamageTarget.h"
 #include "world/objects/Ability.h"
+#include "world/objects/IOSO_Testator.h"
 
 namespace fg {
 
 /// Runs the scripts of a scene object, once it is built. On the host of the game.
-class OsoLuaComponent final : public Ability, public IOnBeatenListener {
+class OsoLuaComponent final : public Ability, public IOnBeatenListener, public IOSO_Testator {
   public:
     /// Null while it has none.
     HostLuaContainer* Scripts() const { return scripts_.get(); }
@@ -20,6 +21,7 @@ class OsoLuaComponent final : public Ability, public IOnBeatenListener {
     void OnTick() override;
     void OnBeaten(const HitInfo&) override;
     void OnDead(DeadReason reason) override;
+    void HandOver(const std::string& successorID) override;
     void OnEnd() override;
 
   private:

@@ -69,7 +69,7 @@ std::string ScriptAdvice(const std::string& command, const ScriptArgs& args) {
     }
     for (size_t end = forms.find('\n'); end != std::string::npos; end = forms.find('\n'))
         forms.replace(end, 1, ", or ");
-    return "It takes " + forms + "." + advice;
+    return "It takes " + forms + "." + (advice.empty() ? std::string(" ") + known->Manual().about : advice);
 }
 
 }  // namespace fg

@@ -81,16 +81,22 @@ std::vector<LuaValue> ScriptArgs::From(size_t first) const {
 void ScriptArgs::Store(size_t first, google::protobuf::RepeatedPtrField<ProtoObjectTypeSaveData>& stored) const {
     for (size_t i = first; i < values_.size(); ++i) {
         const LuaValue& value = values_[i];
+        ProtoObjectTypeSaveData& record = *stored.Add();
+        if (value.index() == 0) continue;
         const bool isNumber = std::holds_alternative<int64_t>(value) || std::holds_alternative<double>(value);
-        *stored.Add() = ToTypedValue(isNumber                              ? TypedValue(Number(i))
-                                     : std::holds_alternative<bool>(value) ? TypedValue(Bool(i))
-                                                                           : TypedValue(Text(i)));
+        record = ToTypedValue(isNumber                              ? TypedValue(Number(i))
+                              : std::holds_alternative<bool>(value) ? TypedValue(Bool(i))
+                                                                    : TypedValue(Text(i)));
     }
 }
 
 std::vector<LuaValue> ReadStored(const google::protobuf::RepeatedPtrField<ProtoObjectTypeSaveData>& stored) {
     std::vector<LuaValue> values;
     for (const ProtoObjectTypeSaveData& record : stored) {
+        if (record.type() == 0) {
+            values.emplace_back();
+            continue;
+        }
         const TypedValue value = FromTypedValue(record);
         const auto* number = std::get_if<double>(&value);
         if (number && *number == std::floor(*number)) {

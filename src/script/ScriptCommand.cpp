@@ -32,7 +32,8 @@ std::unique_ptr<ScriptCommand> ScriptCommand::Make(std::string_view name) {
 }
 
 void ScriptCommand::TellMistake(const std::string& what) const {
-    LuaEnvSetup::TellMistake(fmt::format("{}{}: {}", place_, name_, what));
+    const std::string place = IsQueued() ? place_ : "";  // else it is told anyway
+    LuaEnvSetup::TellMistake(fmt::format("{}{}: {}", place, name_, what));
 }
 
 std::vector<const InfluenceData*> ScriptCommand::FactionsCalled(const std::string& name) const {

@@ -17,8 +17,9 @@ std::vector<const ScriptFunction*>& Registered() {
 
 }  // namespace
 
-ScriptFunction::ScriptFunction(const char* itsName, const char* itsArguments, const char* itsMeaning, Call itsCall)
-    : name(itsName), arguments(itsArguments), about(itsMeaning), call(itsCall) {
+ScriptFunction::ScriptFunction(const char* itsName, const char* itsArguments, const char* itsMeaning,
+                               const char* itsExample, Call itsCall)
+    : name(itsName), arguments(itsArguments), about(itsMeaning), example(itsExample), call(itsCall) {
     Registered().push_back(this);
 }
 

@@ -7,11 +7,12 @@ namespace fg {
 
 /// Something that scripts ask or do at once, as LowAPI.Name(…). Those about one thing stand together in a file in api/:
 ///
-///     const ScriptFunction kGetNowTime{"GetNowTime", "", "The time of the game in seconds.", GetNowTime};
+///     const ScriptFunction kGetNowTime{"GetNowTime", "", "The time of the game in seconds.", "…", GetNowTime};
 struct ScriptFunction {
     using Call = LuaValue (*)(const ScriptArgs& args);
 
-    ScriptFunction(const char* itsName, const char* itsArguments, const char* itsMeaning, Call itsCall);
+    ScriptFunction(const char* itsName, const char* itsArguments, const char* itsMeaning, const char* itsExample,
+                   Call itsCall);
     /// By their names.
     static std::vector<const ScriptFunction*> All();
 
@@ -19,6 +20,7 @@ struct ScriptFunction {
     const char* const name;
     const char* const arguments;
     const char* const about;
+    const char* const example;
     const Call call;
 };
 

@@ -74,8 +74,9 @@ line while the map is tried.
 - A TAG is a word by which scripts find things again. Whoever is sent can get one, and the editor gives them to buildings
   and sides as "marks".
 - X and Z are tiles, from the map's corner on. "What stands here?" in the editor tells them.
-- Variables without `local` are saved, with tables of numbers, texts, trues and falses in them. `Share` is a table that
-  all scripts of the map, or of one object, have in common.
+- Variables without `local` are saved, with tables of numbers, texts, trues and falses in them. A saved game runs the
+  file anew and then puts them back: what became nil has its first value again, so set it to false instead. `Share` is a
+  table that all scripts of the map, or of one object, have in common.
 - A script can also belong to a single thing on the map: tap it in the editor, then "Scripts". It sends units from there.
 - A call may take one second, and all scripts together 64 MB. Files, network and clocks can't be reached; texts are
   searched for plain text only and have no methods: `string.sub(text, 1, 3)`.
@@ -102,8 +103,11 @@ constexpr struct {
     {"OnWin(faction)", "The faction has won. When it returns true, the script tells the players itself."},
     {"OnLose(faction)", "The same for a defeat."},
     {"OnObjectDestroyWithCustomTag(tag, info)",
-     "Something with a tag has gone. `info` has DeadReason, MetaID, InstanceID, BelongInfluence and "
-     "Dynamic_CustomTag."},
+     "Something with a tag has gone: `info.DeadReason` is 10, 11 or 13 when it was beaten, 3 when it drowned, 2 when "
+     "its "
+     "player removed it and 4 when its next level takes its place. `info` also has MetaID, InstanceID, "
+     "BelongInfluence, "
+     "Dynamic_CustomTag and BuildIn_CustomTagList."},
     {"HostOnBeaten()", "The script's own object was hit."},
     {"HostOnDead()", "The script's own object was destroyed."},
     {"HostOnEvent(code)", "The command Event was meant for the script's own object."},
@@ -152,9 +156,12 @@ std::string ScriptManualText() {
         WriteForms(out, "CMD(\"" + name + "\"", manual.arguments);
         out << "```\n" << manual.about << "\n```lua\n" << manual.example << "\n```\n";
     }
-    out << "\n## LowAPI\n\n";
-    for (const ScriptFunction* function : ScriptFunction::All())
-        out << "- `LowAPI." << function->name << "(" << function->arguments << ")`: " << function->about << "\n";
+    out << "\n## LowAPI\n";
+    for (const ScriptFunction* function : ScriptFunction::All()) {
+        out << "\n### " << function->name << "\n\n`LowAPI." << function->name << "(" << function->arguments << ")`\n\n"
+            << function->about << "\n";
+        if (*function->example) out << "\n```lua\n" << function->example << "\n```\n";
+    }
     out << "\n## Units\n\n";
     WriteNames(out, Struct_OSO_Type::Category::Unit);
     out << "\n## Buildings\n\nThose with levels end with `_Lv1` to `_Lv3`.\n\n";

@@ -29,11 +29,14 @@ Proto_Lua_Team_EachGroup& ScriptTeamStore::GetOrCreateGroup(Proto_Lua_Team_Root&
     return group;
 }
 
-void ScriptTeamStore::AddUnit(const std::string& teamID, const std::string& groupID, const std::string& metaID,
+bool ScriptTeamStore::AddUnit(const std::string& teamID, const std::string& groupID, const std::string& metaID,
                               int num) {
+    constexpr int kMost = 5000;
+    if (++addedCount_ > kMost) return false;
     Proto_Lua_Team_EachUnit& unit = *GetOrCreateGroup(GetOrCreateTeam(teamID), groupID).add_unitlist();
     unit.set_metaid(metaID);
     unit.set_num(num);
+    return true;
 }
 
 const Proto_Lua_Team_EachGroup* ScriptTeamStore::PickRandomGroup(const std::string& teamID) const {

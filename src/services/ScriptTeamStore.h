@@ -16,7 +16,8 @@ class ScriptTeamStore : public Trackable {
     // References hold until the next one is made.
     Proto_Lua_Team_Root& GetOrCreateTeam(const std::string& teamID);
     static Proto_Lua_Team_EachGroup& GetOrCreateGroup(Proto_Lua_Team_Root& team, const std::string& groupID);
-    void AddUnit(const std::string& teamID, const std::string& groupID, const std::string& metaID, int num);
+    /// False when there are too many already.
+    bool AddUnit(const std::string& teamID, const std::string& groupID, const std::string& metaID, int num);
 
     /// Null when there is no such team, or it has no groups.
     const Proto_Lua_Team_EachGroup* PickRandomGroup(const std::string& teamID) const;
@@ -25,6 +26,7 @@ class ScriptTeamStore : public Trackable {
     Proto_Lua_Team_SaveData ToMessage() const { return root_; }
 
     Proto_Lua_Team_SaveData root_;
+    int addedCount_ = 0;  // since the game was begun or loaded
 };
 
 }  // namespace fg

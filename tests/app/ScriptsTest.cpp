@@ -59,10 +59,10 @@ TEST(Scripts, EveryCommandIsDoneInTurnAndAcrossASave) {
             CMD("SendUnit", "Raiders")
             CMD("Wait", "Delay", 4)
             CMD("Wait_Alert", 6, "Ground", false)
-            CMD("Callback", "Later", 7, "x", true)
+            CMD("Callback", "Later", 7, nil, true)
         end
-        function Later(number, text, flag)
-            print("later", number, text, flag, list.n, LowAPI.GetObjectCount("Default_BadGuy", "guards"))
+        function Later(number, nothing, flag)
+            print("later", number, nothing == nil, flag, list.n, LowAPI.GetObjectCount("Default_BadGuy", "guards"))
             LowAPI.ChangeInfluence("Default_BadGuy", "Default_GoodGuy", "guards")
             print("changed", LowAPI.GetObjectCount("Default_GoodGuy", "guards"),
                 LowAPI.GetShiLiMaxHomebaseLevel("Default_GoodGuy"), string.sub(LowAPI.GetRandomBossID(), 1, 5))
@@ -102,7 +102,7 @@ TEST(Scripts, EveryCommandIsDoneInTurnAndAcrossASave) {
     const std::string said = after.output + after.complaints;
     EXPECT_EQ(LinesWith(said, "loaded  ").size(), 1u) << said;
     ASSERT_EQ(LinesWith(said, "later  ").size(), 1u) << said;
-    EXPECT_EQ(LinesWith(said, "later  ")[0], "7  x  true  2  3  ");
+    EXPECT_EQ(LinesWith(said, "later  ")[0], "7  true  true  2  3  ");
     EXPECT_EQ(LinesWith(said, "changed  "), std::vector<std::string>{"3  1  Boss_  "});
     EXPECT_EQ(LinesWith(said, "Nonsense").size(), 1u) << said;
     EXPECT_EQ(LinesWith(said, "argument 2 is no number").size(), 1u) << said;
@@ -192,7 +192,12 @@ TEST(Scripts, NoCallHurtsTheGame) {
 TEST(Scripts, OrdersWithoutEndStopNobody) {
     const char* scripts[] = {
         "function Init() for i = 1, 2900 do CMD('Callback', 'Init') end end",
+        "function Init() for i = 1, 2900 do CMD('Callback', 'Loop') end end function Loop() while true do end end",
         "function Init() for i = 1, 2900 do CMD('SendUnit_Guard', 'Goblin_Big', 1000) end end",
+        "local text = string.rep('x', 1000000) function Init() CMD('Callback', 'Init') CMD('Wait', 'Delay', 99)"
+        "for i = 1, 10 do pcall(CMD, 'Log', text) end end",
+        "function Init() CMD('Callback', 'Init') for i = 1, 3000 do CMD('SetTeam', 'A', 'a', 'Goblin_Big', 300) end"
+        " CMD('SendUnit', 'A') end",
     };
     for (const char* script : scripts) {
         SCOPED_TRACE(script);
@@ -230,6 +235,36 @@ TEST(Scripts, AnEndlessLoopIsStoppedAndTheGameGoesOn) {
     EXPECT_NE(result.output.find("CallLua: Loop (SingleMap_Defence_Lv1_v1:7: Timeout)"), std::string::npos)
         << result.output;
     EXPECT_EQ(LinesWith(result.output + result.complaints, "still there").size(), 1u);
+}
+
+TEST(Scripts, OfABuildingGoOnWithItsNextLevel) {
+    ScriptedGame game("");
+    game.Script("Lua_Default_Homebase_Defence", R"(
+        bells = 0
+        function Init() CMD("Callback", "Ring") end
+        function Ring()
+            bells = bells + 1
+            CMD("Log", "bell", bells)
+            CMD("Wait", "Delay", 5)
+            CMD("Callback", "Ring")
+        end
+    )");
+    const ProgramResult result = game.Play(R"(
+        enter play SingleMap_Defence_Lv1_v1
+        wait 8
+        give 5000
+        tap-tile 29 30
+        tap OperateBtns/LevelUp/Bg 3
+        tap Btn_LevelUp_One 3
+        wait 60
+        state
+        quit
+    )");
+    ASSERT_EQ(result.exitCode, 0) << result.complaints;
+    EXPECT_NE(result.output.find("Homebase_Defence_Lv2"), std::string::npos);
+    const std::vector<std::string> bells = LinesWith(result.output + result.complaints, "bell  ");
+    ASSERT_GT(bells.size(), 3u);
+    for (size_t i = 0; i < bells.size(); ++i) EXPECT_EQ(bells[i], std::to_string(i + 1) + "  ");
 }
 
 TEST(Scripts, GiveBuildingsButtonsWithAPriceAndARest) {

@@ -79,7 +79,7 @@ class Lua {
     void Set(const LuaRef& table, const std::string& name, const LuaRef& value);
     /// By the order of the keys; tables in it that contain themselves end there.
     LuaTable Read(const LuaRef& table);
-    /// Sets these entries, in tables within the table too, and leaves the others alone.
+    /// Sets these entries, in tables within the table too, and leaves the others alone but for the items of lists.
     void Merge(const LuaRef& table, const LuaTable& entries);
 
   private:

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <numeric>
 #include <string_view>
+#include <unordered_set>
 
 #include "engine/base/Log.h"
 
@@ -95,7 +96,7 @@ class TableReader {
 }  // namespace
 
 void LuaStack::Push(lua_State* state, const LuaValue& value) {
-    constexpr int kSlots = 4;
+    constexpr int kSlots = 8;
     if (!lua_checkstack(state, kSlots)) throw LuaError("too many values", false);
     if (const auto* flag = std::get_if<bool>(&value)) {
         lua_pushboolean(state, *flag);
@@ -157,6 +158,21 @@ int LuaStack::PushKeys(lua_State* state, int table) {
     return count;
 }
 
+/// A list is what its items are: those that were taken out don't come back.
+void LuaStack::DropOtherItems(lua_State* state, const LuaTable& entries) {
+    std::unordered_set<int64_t> kept;
+    for (const LuaEntry& entry : entries) {
+        if (const auto* place = std::get_if<int64_t>(&entry.key)) kept.insert(*place);
+    }
+    for (lua_pushnil(state); lua_next(state, -2) != 0;) {
+        lua_pop(state, 1);
+        if (!lua_isinteger(state, -1) || kept.contains(lua_tointeger(state, -1))) continue;
+        lua_pushvalue(state, -1);
+        lua_pushnil(state);
+        lua_rawset(state, -4);
+    }
+}
+
 void LuaStack::Merge(lua_State* state, const LuaTable& entries) {
     for (const LuaEntry& entry : entries) {
         const bool isKey = std::holds_alternative<int64_t>(entry.key) || std::holds_alternative<std::string>(entry.key);
@@ -165,6 +181,7 @@ void LuaStack::Merge(lua_State* state, const LuaTable& entries) {
         const auto* inner = std::get_if<LuaTable>(&entry.value);
         lua_pushvalue(state, -1);
         if (inner && lua_rawget(state, -3) == LUA_TTABLE) {
+            DropOtherItems(state, *inner);
             Merge(state, *inner);
             lua_pop(state, 2);
             continue;

@@ -18,6 +18,9 @@ struct LuaStack {
     static int PushKeys(lua_State* state, int table);
     /// See Lua::Merge; the table lies on top.
     static void Merge(lua_State* state, const LuaTable& entries);
+
+  private:
+    static void DropOtherItems(lua_State* state, const LuaTable& entries);
 };
 
 }  // namespace engine

@@ -11,7 +11,7 @@
 namespace fg {
 namespace {
 
-constexpr int kNear = 7, kFar = 16;  // tiles
+constexpr int kNear = 7, kFar = 32;  // tiles
 
 /// Near enough to be found, or in sight.
 bool IsAtHand(Vec3 place, int distance) {

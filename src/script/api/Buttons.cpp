@@ -40,7 +40,9 @@ LuaValue UpdateCustomBtnInfo(const ScriptArgs& args) {
     if (!given.costType.empty() && !ResourceAmounts::Named(given.costType))
         throw std::invalid_argument("nothing can cost " + given.costType);
     ChangeButtons(args.Text(0), [&](CustomBtnList& buttons) {
+        constexpr size_t kMost = 12;
         auto button = FindButton(buttons, given.uid);
+        if (button == buttons.end() && buttons.size() >= kMost) throw std::invalid_argument("there are too many");
         if (button == buttons.end()) button = buttons.insert(buttons.end(), {.uid = given.uid});
         button->Update(given);
     });
@@ -63,9 +65,13 @@ const ScriptFunction kButtonFunctions[] = {
      "left out stays. The title may be a key of the game's own texts. The icon is a building or unit, or one of "
      "CustomBtn_Sword, Shield, Heart, Fire, Power, People, "
      "Horn, Bell, Flag, Gift, Cart, Key and Star.",
+     R"(LowAPI.UpdateCustomBtnInfo(Share.Host_InstanceID, {
+    UID = "fair", Title = "Fair", Icon = "CustomBtn_Gift", LuaCallback = "Fair",
+    CostType = "Gold", CostNum = 50, CD = 60,
+}))",
      UpdateCustomBtnInfo},
     {"MarkCustomBtnAsJustClick", "OBJECT, UID", "The button has to wait as if it had just been used.",
-     MarkCustomBtnAsJustClick},
+     R"(LowAPI.MarkCustomBtnAsJustClick(Share.Host_InstanceID, "fair"))", MarkCustomBtnAsJustClick},
 };
 
 }  // namespace

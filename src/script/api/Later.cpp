@@ -10,10 +10,10 @@ LuaValue ComeLater(const ScriptArgs&) {
 }
 
 const ScriptFunction kLaterFunctions[] = {
-    {"Active_EndlessMode", "", "Comes later.", ComeLater},
-    {"MarkMapNotHaveEndlessMod", "", "Comes later.", ComeLater},
-    {"Add_MapEye", "NAME, FACTION, X, Z, RANGE", "Comes later.", ComeLater},
-    {"Remove_MapEye", "NAME", "Comes later.", ComeLater},
+    {"Active_EndlessMode", "", "Comes later.", "", ComeLater},
+    {"MarkMapNotHaveEndlessMod", "", "Comes later.", "", ComeLater},
+    {"Add_MapEye", "NAME, FACTION, X, Z, RANGE", "Comes later.", "", ComeLater},
+    {"Remove_MapEye", "NAME", "Comes later.", "", ComeLater},
 };
 
 }  // namespace

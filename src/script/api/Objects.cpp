@@ -1,4 +1,5 @@
 #include "core/scene/GameFacade.h"
+#include "data/meta/objects/Properties.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "play/economy/Economy.h"
 #include "script/ScriptFunction.h"
@@ -66,28 +67,35 @@ LuaValue ChangeSelfInfluence(const ScriptArgs& args) {
     return {};
 }
 
+/// Others are slips of the pen.
+template <class Value>
+void Set(const ScriptArgs& args, std::initializer_list<PropertyKey<Value>> known, typename Value::Type value) {
+    const std::string name = args.Text(1);
+    const auto key = std::ranges::find(known, name, &PropertyKey<Value>::text);
+    if (key == known.end()) throw std::invalid_argument("there is no such property as " + name);
+    if (OSOHost* host = FindObject(args)) host->OwnProperties().GetOrCreate(*key).SetValue(std::move(value));
+}
+
 LuaValue ShareBB_SetRecord_Bool(const ScriptArgs& args) {
-    OSOHost* host = FindObject(args);
-    if (host && !args.Text(1).empty())
-        host->OwnProperties().GetOrCreate<ShareBB_Bool>(args.Text(1)).SetValue(args.Bool(2));
+    using namespace Properties;
+    Set(args, {kIsInvincible, kNeedsEnergy, kIsCanDelete, kTrainEntersStation}, args.Bool(2));
     return {};
 }
 
 LuaValue ShareBB_SetRecord_Economy(const ScriptArgs& args) {
-    OSOHost* host = FindObject(args);
-    if (!host || args.Text(1).empty()) return {};
+    using namespace Properties;
     const auto amount = [&](size_t index) { return static_cast<float>(args.Number(index)); };
-    host->OwnProperties()
-        .GetOrCreate<ShareBB_Resource>(args.Text(1))
-        .SetValue({.gold = amount(2),
-                   .wood = amount(3),
-                   .stone = amount(4),
-                   .iron = amount(5),
-                   .power = amount(6),
-                   .population = amount(7),
-                   .life = amount(8),
-                   .honor = amount(9)});
-    ObjectsOfGame().onBuildingEffectsChanged(host->Container().ShiLi_String());
+    Set(args, {kMaintain, kMaxStored, kCost, kExtra, kDeadReward, kMaintainEnhance, kMaxStoredEnhance},
+        {.gold = amount(2),
+         .wood = amount(3),
+         .stone = amount(4),
+         .iron = amount(5),
+         .power = amount(6),
+         .population = amount(7),
+         .life = amount(8),
+         .honor = amount(9)});
+    if (const OSOHost* host = FindObject(args))
+        ObjectsOfGame().onBuildingEffectsChanged(host->Container().ShiLi_String());
     return {};
 }
 
@@ -95,18 +103,24 @@ const ScriptFunction kObjectFunctions[] = {
     {"GetObjectCount", "FACTION, WHAT",
      "How many things and units of the faction live that are of this kind (all levels of a building, or one) or have "
      "this tag.",
+     R"(if LowAPI.GetObjectCount("Default_BadGuy", "raider") == 0 then CMD("Callback", "NextWave", 2) end)",
      GetObjectCount},
     {"GetShiLiMaxHomebaseLevel", "FACTION", "The level of its best home base; -1 when it has none.",
+     R"(if LowAPI.GetShiLiMaxHomebaseLevel("Default_GoodGuy") > 1 then CMD("SendUnit", "Goblin_Big", 4) end)",
      GetShiLiMaxHomebaseLevel},
     {"ChangeInfluence", "FROM, TO, TAG", "Gives what one faction has to another: all of it, or what has the tag.",
-     ChangeInfluence},
+     R"(LowAPI.ChangeInfluence("Default_BadGuy", "Default_GoodGuy", "prisoner"))", ChangeInfluence},
     {"ChangeSelfInfluence", "OBJECT, FACTION",
      "Gives one thing to another faction. A script of an object finds its own id in Share.Host_InstanceID.",
-     ChangeSelfInfluence},
+     R"(LowAPI.ChangeSelfInfluence(Share.Host_InstanceID, "Default_GoodGuy"))", ChangeSelfInfluence},
     {"ShareBB_SetRecord_Bool", "OBJECT, PROPERTY, VALUE",
-     "Sets a property of one thing, such as Property_IsInvincible.", ShareBB_SetRecord_Bool},
+     "Sets a property of one thing: Property_IsInvincible, IsCanDelete (its player may remove it) or "
+     "Property_IsNeed_InsideEnergyRange.",
+     R"(LowAPI.ShareBB_SetRecord_Bool(Share.Host_InstanceID, "Property_IsInvincible", true))", ShareBB_SetRecord_Bool},
     {"ShareBB_SetRecord_Economy", "OBJECT, PROPERTY, GOLD, WOOD, STONE, IRON, POWER, PEOPLE, LIFE, HONOR",
-     "Sets what one thing costs, stores or brings each day, such as Property_Economy_Maintain.",
+     "Sets what one thing brings each day (Property_Economy_Maintain), stores (Property_Economy_Max), costs "
+     "(Property_Economy_Cost) or pays when it falls (Property_Economy_UnitDeadReward).",
+     R"(LowAPI.ShareBB_SetRecord_Economy(Share.Host_InstanceID, "Property_Economy_Maintain", 20, 0, 0, 0, 0, 0, 0, 0))",
      ShareBB_SetRecord_Economy},
 };
 

@@ -91,31 +91,44 @@ LuaValue SetShiLiAutoRepair(const ScriptArgs& args) {
 }
 
 LuaValue CallCommand(const ScriptArgs& args) {
-    std::vector<LuaValue> order{args.Text(0)};
-    for (const LuaEntry& entry : args.Table(1)) order.push_back(entry.value);
+    std::vector<LuaValue> order = args.From(0);
+    if (const auto* values = args.Count() == 2 ? std::get_if<LuaTable>(&order[1]) : nullptr) {
+        const LuaTable list = *values;
+        order.resize(1);
+        for (const LuaEntry& entry : list) order.push_back(entry.value);
+    }
     GameFacade::Find<LuaEnvSetup>()->Order(std::move(order));
     return {};
 }
 
 const ScriptFunction kRuleFunctions[] = {
-    {"Call", "COMMAND, {VALUES …}", "The same as CMD, with the values in a table.", CallCommand},
+    {"Call", "COMMAND, VALUES …", "The same as CMD. The values may also stand in one table.",
+     R"(LowAPI.Call("Wait", "Delay", 5))", CallCommand},
     {"SetShiLiAutoRepair", "FACTION, IS_ON", "Its buildings are repaired by themselves, on defence maps.",
-     SetShiLiAutoRepair},
-    {"ResetHeroBornToHomebase", "FACTION", "From now on its heroes come back at a home base.", ResetHeroBornToHomebase},
-    {"ResetHeroBornToNewPos", "FACTION, X, Z", "From now on its heroes come back on this tile.", ResetHeroBornToNewPos},
-    {"SetHeroExpRate", "RATE", "How much experience heroes get: 1 as usual, 0 none.", SetHeroExpRate},
-    {"Set_IsForceCanNotSave", "IS_FORBIDDEN", "While true, the game can't be saved.", Set_IsForceCanNotSave},
+     R"(LowAPI.SetShiLiAutoRepair("Default_GoodGuy", true))", SetShiLiAutoRepair},
+    {"ResetHeroBornToHomebase", "FACTION", "From now on its heroes come back at a home base.",
+     R"(LowAPI.ResetHeroBornToHomebase("Default_GoodGuy"))", ResetHeroBornToHomebase},
+    {"ResetHeroBornToNewPos", "FACTION, X, Z", "From now on its heroes come back on this tile.",
+     R"(LowAPI.ResetHeroBornToNewPos("Default_GoodGuy", 20, 31))", ResetHeroBornToNewPos},
+    {"SetHeroExpRate", "RATE", "How much experience heroes get: 1 as usual, 0 none.", R"(LowAPI.SetHeroExpRate(2))",
+     SetHeroExpRate},
+    {"Set_IsForceCanNotSave", "IS_FORBIDDEN", "While true, the game can't be saved.",
+     R"(LowAPI.Set_IsForceCanNotSave(true))", Set_IsForceCanNotSave},
     {"ShareBB_SetKillBossWinNum", "COUNT", "So many bosses have to be killed to win, 2 or more.",
-     ShareBB_SetKillBossWinNum},
-    {"GetNowTime", "", "The time of the game as the players see it, in whole seconds.", GetNowTime},
-    {"GetRandomBossID", "", "One of the bosses that keep to the ground, for SendUnit.", GetRandomBossID},
-    {"SetInfluenceWinLose", "FACTION, HAS_WON", "Ends the game for the players of that faction.", SetInfluenceWinLose},
+     R"(LowAPI.ShareBB_SetKillBossWinNum(2))", ShareBB_SetKillBossWinNum},
+    {"GetNowTime", "", "The time of the game as the players see it, in whole seconds.",
+     R"(if LowAPI.GetNowTime() > 300 then CMD("Reward", "Gold", 100) end)", GetNowTime},
+    {"GetRandomBossID", "", "One of the bosses that keep to the ground, for SendUnit.",
+     R"(CMD("SendUnit", LowAPI.GetRandomBossID(), 1))", GetRandomBossID},
+    {"SetInfluenceWinLose", "FACTION, HAS_WON", "Ends the game for the players of that faction.",
+     R"(LowAPI.SetInfluenceWinLose("Default_GoodGuy", true))", SetInfluenceWinLose},
     {"WinLose_Enable", "GOAL",
      "From now on this ends the game: 1 the last home base falls, 2 a boss reaches it, 3 no lives are left, 4 a boss "
      "is "
      "killed.",
-     WinLose_Enable},
-    {"WinLose_Disable", "GOAL", "From now on this doesn't end the game, see WinLose_Enable.", WinLose_Disable},
+     R"(LowAPI.WinLose_Enable(4))", WinLose_Enable},
+    {"WinLose_Disable", "GOAL", "From now on this doesn't end the game, see WinLose_Enable.",
+     R"(LowAPI.WinLose_Disable(4))", WinLose_Disable},
 };
 
 }  // namespace

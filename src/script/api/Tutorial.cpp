@@ -1,5 +1,6 @@
 #include "core/pool/FGObjectPool.h"
 #include "core/scene/GameFacade.h"
+#include "data/meta/objects/ObjectTemplates.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "engine/frame/Delays.h"
 #include "engine/tween/Tween.h"
@@ -13,8 +14,11 @@
 namespace fg {
 namespace {
 
+/// Of a building that has levels, the first one may be meant.
 std::string KindNamed(const std::string& name) {
-    const std::string* metaID = ActorConfigTable::Get().ResolveMetaID(name);
+    const ActorConfigTable& tables = ActorConfigTable::Get();
+    const std::string* metaID = tables.ResolveMetaID(name);
+    if (!metaID) metaID = tables.ResolveMetaID(name + "_Lv1");
     return metaID ? *metaID : throw std::invalid_argument("there is no " + name);
 }
 
@@ -47,7 +51,8 @@ LuaValue GetSkillPoints(const ScriptArgs&) {
 
 LuaValue Tutorial_PopPreview(const ScriptArgs& args) {
     auto* scripts = GameFacade::Find<LuaEnvSetup>();
-    TutorialPreviewDialog::Show(args.Text(0), Callback<>(scripts, [scripts, function = args.Text(1)] {
+    const std::string picture = "model/" + ModelOfMeta(KindNamed(args.Text(0)));
+    TutorialPreviewDialog::Show(picture, Callback<>(scripts, [scripts, function = args.Text(1)] {
                                     if (!function.empty()) scripts->GlobalContainer()->Call(function);
                                 }));
     return {};
@@ -69,18 +74,23 @@ LuaValue ShowGreenArrowAtPos(const ScriptArgs& args) {
 
 const ScriptFunction kTutorialFunctions[] = {
     {"TutorialTask_Build", "BUILDING, COUNT, FUNCTION, VALUES …",
-     "Asks the player to build so many of a kind, and then calls the function with the values.", TutorialTask_Build},
+     "Asks the player to build so many of a kind, and then calls the function with the values. Tasks aren't saved: ask "
+     "again in OnLoadFromSave.",
+     R"(LowAPI.TutorialTask_Build("Tower_Archer_Lv1", 2, "NextWave", 1))", TutorialTask_Build},
     {"TutorialTask_SetFlag", "BUILDING, FUNCTION, VALUES …",
      "Asks the player to tell the soldiers of such a building where to stand, and then calls the function with the "
      "values.",
-     TutorialTask_SetFlag},
+     R"(LowAPI.TutorialTask_SetFlag("Barrack_Sword_Lv1", "NextWave", 1))", TutorialTask_SetFlag},
     {"TutorialTask_LearnSkill", "FUNCTION, VALUES …",
      "Asks the player to let the hero learn skills while he can, and then calls the function with the values.",
-     TutorialTask_LearnSkill},
-    {"GetSkillPoints", "", "How many skills the hero of the player who hosts the game can learn now.", GetSkillPoints},
-    {"Tutorial_PopPreview", "PICTURE, FUNCTION",
-     "Shows a picture that explains something, and then calls the function.", Tutorial_PopPreview},
-    {"ShowGreenArrowAtPos", "X, Y, Z, SCALE, SECONDS", "Points at a place on the map.", ShowGreenArrowAtPos},
+     R"(LowAPI.TutorialTask_LearnSkill("NextWave", 1))", TutorialTask_LearnSkill},
+    {"GetSkillPoints", "", "How many skills the hero of the player who hosts the game can learn now.",
+     R"(if LowAPI.GetSkillPoints() > 0 then LowAPI.TutorialTask_LearnSkill("NextWave", 1) end)", GetSkillPoints},
+    {"Tutorial_PopPreview", "THING, FUNCTION",
+     "Shows a large picture of a building or unit, and calls the function when the player has seen it.",
+     R"(LowAPI.Tutorial_PopPreview("Tower_Archer_Lv1", "NextWave"))", Tutorial_PopPreview},
+    {"ShowGreenArrowAtPos", "X, Y, Z, SCALE, SECONDS", "Points at a place on the map.",
+     R"(LowAPI.ShowGreenArrowAtPos(30.5, 1, 25.5, 1, 10))", ShowGreenArrowAtPos},
 };
 
 }  // namespace

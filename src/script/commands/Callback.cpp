@@ -20,17 +20,21 @@ CMD("Callback", "NextWave", 2))"};
     bool Parse(const ScriptArgs& args) override {
         state_.set_funname(args.Text(0));
         args.Store(1, *state_.mutable_arglist());
+        arguments_ = args.From(1);
         return !state_.funname().empty();
     }
 
     void Execute() override {
         if (Queue().Sandbox().HasFunction(state_.funname())) {
-            Queue().Sandbox().Call(state_.funname(), ReadStored(state_.arglist()));
+            Queue().Sandbox().Call(state_.funname(), arguments_ ? *arguments_ : ReadStored(state_.arglist()));
         } else {
             TellMistake(fmt::format("there is no function {}", state_.funname()));
         }
         Finish();
     }
+
+  private:
+    std::optional<std::vector<LuaValue>> arguments_;  // a save rounds numbers, and has these no more
 };
 REGISTER_KIND(ScriptCommand, ScriptCmd_Callback, "Callback");
 

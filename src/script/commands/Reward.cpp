@@ -45,6 +45,7 @@ CMD("Reward", "Tower_Archer_Lv1", 2, "Alignment", "Good"))"};
                            {"Player", kPlayer},
                            {"玩家", kPlayer}}))
                 return false;
+            if (target == kAlignment && !IsGood(args.Text(3)) && !IsEvil(args.Text(3))) return false;
         } else if (host) {
             target = kInfluence;
             state_.set_rewardtargetarg(host->Container().ShiLi_String());
@@ -61,6 +62,9 @@ CMD("Reward", "Tower_Archer_Lv1", 2, "Alignment", "Good"))"};
   private:
     enum ItemKind { kEconomy = 1, kBuild };
     enum TargetKind { kAll = 1, kInfluence, kAlignment, kPlayer };
+
+    static bool IsGood(const std::string& side) { return side == "Good" || side == "善良"; }
+    static bool IsEvil(const std::string& side) { return side == "Evil" || side == "邪恶"; }
 
     bool SetItem(const std::string& word) {
         if (const auto resource = ResourceAmounts::Named(word)) {
@@ -91,9 +95,8 @@ CMD("Reward", "Tower_Archer_Lv1", 2, "Alignment", "Good"))"};
         } else if (state_.rewardtargettype() == kInfluence) {
             receivers = FactionsCalled(who);
         } else {
-            const bool isGood = who == "Good" || who == "善良", isEvil = who == "Evil" || who == "邪恶";
             for (const InfluenceData& influence : influences.All()) {
-                const bool isOfSide = influence.alignment == 0 ? isGood : isEvil;
+                const bool isOfSide = influence.alignment == 0 ? IsGood(who) : IsEvil(who);
                 if (state_.rewardtargettype() == kAll || isOfSide) receivers.push_back(&influence);
             }
         }

@@ -31,8 +31,9 @@ CMD("SendUnit", "Raiders"))"};
     }
 
     void Execute() override {
-        GameFacade::Find<LuaEnvSetup>()->teams.AddUnit(state_.teamid(), state_.groupid(), state_.metaid(),
-                                                       state_.num());
+        auto& teams = GameFacade::Find<LuaEnvSetup>()->teams;
+        if (!teams.AddUnit(state_.teamid(), state_.groupid(), state_.metaid(), state_.num()))
+            TellMistake("the teams have too many units already");
         Finish();
     }
 

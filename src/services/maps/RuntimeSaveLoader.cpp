@@ -25,6 +25,12 @@ bool HasLandAndObjects() {
     return read("/Terrain.init", land) && !land.tilelist().empty() && read("/OSO.init", objects);
 }
 
+/// An empty land: even a game in which nothing stands any more has something to say of them.
+bool IsGameWithoutObjects() {
+    const bool isGame = SceneFlowState::Get().scene == SceneId::RUNTIME && !RuntimeSaveLoader::IsNewGame();
+    return isGame && Storage::Get().Read(StoragePaths::kInitFolder + std::string("/OSO.init")).value_or("").empty();
+}
+
 /// Of a map that is damaged.
 bool OpenWhatIsLeft(const std::string& save) {
     Storage& storage = Storage::Get();
@@ -62,7 +68,10 @@ bool RuntimeSaveLoader::PrepareRuntimeFolder() {
     Storage& storage = Storage::Get();
     const std::string save = CurrentSavePath();
     if (!save.empty() && storage.FileExists(save)) {
-        if (storage.UnpackFile(save, StoragePaths::kRuntimeFolder)) return true;
+        if (storage.UnpackFile(save, StoragePaths::kRuntimeFolder)) {
+            SaveCoordinator::Get().SetDamaged(IsGameWithoutObjects());
+            return true;
+        }
         FGLog::LogError("Error_25588");
         if (storage.IsWholeArchive(save)) return false;  // it is the disk
         if (SceneFlowState::Get().scene == SceneId::EGM_EDIT) return OpenWhatIsLeft(save);

@@ -21,6 +21,7 @@ constexpr int kMarchStrategy = 9;  // of the units' heads: go there and fight wh
 
 void OSOCreateBatchQueue::EnqueueTeam(const Proto_Lua_Team_EachGroup& group, const March& march) {
     constexpr float kScatter = 0.5f;
+    constexpr size_t kMostAtOnce = 10'000;  // to choose from when there is room for fewer
     std::vector<OSOCreateBatchRecord> team;
     for (const Proto_Lua_Team_EachUnit& unit : group.unitlist()) {
         const auto* meta = ActorConfigTable::Get().TryGet<IOSOTypeMeta>(unit.metaid());
@@ -29,7 +30,7 @@ void OSOCreateBatchQueue::EnqueueTeam(const Proto_Lua_Team_EachGroup& group, con
             continue;
         }
         const bool isTrain = meta->OSOType().unitInfo.unitType == Enum_UnitType::Train;
-        for (int i = 0; i < std::min(unit.num(), kMostOfAKind); ++i) {
+        for (int i = 0; i < std::min(unit.num(), kMostOfAKind) && team.size() < kMostAtOnce; ++i) {
             OSOCreateBatchRecord record{.position = march.from, .metaID = unit.metaid(), .shili = march.influenceID};
             if (isTrain) {
                 record.position = FGCommonUtil::SnapToCellCentre(march.from);

@@ -116,19 +116,21 @@ TEST(Lua, TablesAreReadInTheOrderOfTheirKeysAndSetWithinWhatIsThere) {
     lua.Run(file, R"(
         order = ""
         for key, value in pairs({b = 1, a = 2, [3] = 3, [1] = 4, c = 5}) do order = order .. key .. value .. " " end
-        state = {kept = 1, changed = 2}
+        state = {kept = 1, changed = 2, list = {1, 2, 3}}
         state.self = state
         function unsaved() end
     )",
             "Test");
-    lua.Merge(file, {{"state", LuaTable{{"changed", 2.5}, {"new", "x"}}}});
+    lua.Merge(file,
+              {{"state", LuaTable{{"changed", 2.5}, {"list", LuaTable{{int64_t{1}, int64_t{2}}}}, {"new", "x"}}}});
     const LuaTable read = lua.Read(file);
     ASSERT_EQ(read.size(), 2u);
     EXPECT_EQ(std::get<std::string>(read[0].value), "14 33 a2 b1 c5 ");
     const auto& state = std::get<LuaTable>(read[1].value);
-    ASSERT_EQ(state.size(), 3u);
+    ASSERT_EQ(state.size(), 4u);
     EXPECT_EQ(std::get<double>(state[0].value), 2.5);
-    EXPECT_EQ(std::get<std::string>(state[2].key), "new");
+    EXPECT_EQ(std::get<LuaTable>(state[2].value).size(), 1u) << "items that were taken out don't come back";
+    EXPECT_EQ(std::get<std::string>(state[3].key), "new");
 }
 
 }  // namespace

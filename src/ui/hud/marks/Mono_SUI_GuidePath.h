@@ -19,6 +19,8 @@ class Mono_SUI_GuidePath final : public FG_Recyclable_Mono {
   private:
     Routine<> Search(Vec3 from, Vec3 to, std::string graph);
     void OnFound(const NavPath& path);
+
+    Vec3 goal_{0};
 };
 
 }  // namespace fg
