@@ -63,24 +63,20 @@ TEST(Building, FromTheFirstTapToTheFirstTowers) {
 }
 
 TEST(Building, ATowerComesToTheFoundationThatIsTapped) {
-    const ProgramResult result = PlayProgram(R"(
-        enter play SingleMap_TD_Lv1_v1
-        wait 1
-        tap BuildBtnGroup/Btn
-        wait 0.5
-        tap Tower_Archer_Lv1
-        wait 0.5
-        tap-at 309 184
-        tap Btn_OK
-        wait 0.5
-        key Escape
-        wait 0.5
-        tap-at 309 184
-        until 2 tree "Archer tower Lv.1"
-        quit
-    )");
-    EXPECT_EQ(result.exitCode, 0);
-    EXPECT_EQ(result.complaints, "");
+    for (const char* way : {"tap BuildBtnGroup/Btn\nwait 0.5\ntap Tower_Archer_Lv1\nwait 0.5\ntap-at 309 184\n",
+                            "tap-at 309 184\nwait 0.5\ntap Tower_Archer_Lv1\nwait 0.5\n"}) {
+        const ProgramResult result = PlayProgram(std::string("enter play SingleMap_TD_Lv1_v1\nwait 1\n") + way + R"(
+            tap Btn_OK
+            wait 0.5
+            key Escape
+            wait 0.5
+            tap-at 309 184
+            until 2 tree "Archer tower Lv.1"
+            quit
+        )");
+        EXPECT_EQ(result.exitCode, 0) << way;
+        EXPECT_EQ(result.complaints, "") << way;
+    }
 }
 
 TEST(Building, WhoLeavesWithAPlanInHandBeginsAnew) {

@@ -45,10 +45,11 @@ Vec3 NearestRoomFor(PlacementSpot spot, int farthest, const std::vector<Placemen
 
 }  // namespace
 
-void BuildModeController::BeginPlace(int createType, const std::string& metaID, const std::string& influenceID) {
+void BuildModeController::BeginPlace(int createType, const std::string& metaID, const std::string& influenceID,
+                                     std::optional<Vec3> wanted) {
     EnterBuildMode();
     PlacementSpot spot{.metaID = metaID,
-                       .position = spots_.GetSuggestedPosition(metaID),
+                       .position = wanted.value_or(spots_.GetSuggestedPosition(metaID)),
                        .influenceID = influenceID,
                        .isEdited = SceneFlowState::Get().scene == SceneId::EGM_EDIT};
     spot.position = NearestRoomFor(spot, kFar);

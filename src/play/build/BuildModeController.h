@@ -25,7 +25,9 @@ class BuildModeController final : public Trackable, public IPointerRayReceiver {
     ~BuildModeController() override { ExitBuildMode(); }
 
     /// A new one of this kind, for a faction; takes the place of a plan that is open. `createType` as in OSOFacade.
-    void BeginPlace(int createType, const std::string& metaID, const std::string& influenceID);
+    /// It begins as near as there is room to `wanted`, or to the last one of its kind, or to the middle of the picture.
+    void BeginPlace(int createType, const std::string& metaID, const std::string& influenceID,
+                    std::optional<Vec3> wanted = {});
     /// Something that stands already, to another place, or changed; the map keeps it until the player says yes.
     void BeginMove(OSOHost& thing);
     /// Another kind, or for another faction, in the same place.

@@ -8,18 +8,33 @@
 
 namespace fg {
 
-std::vector<std::string> BuildOffer::Buildings(const PlayerVo& who) {
-    std::vector<std::string> offered;
+namespace {
+
+/// Those whose first level needs a home base of a level that fits.
+template <class Condition>
+std::vector<std::string> BuildingsWhere(Condition fits) {
+    std::vector<std::string> found;
     const auto* objects = GameFacade::Find<OSOServices>();
-    if (!objects || CurrentMapMode() != MapMode::Defence) return offered;
-    const int level = objects->index.GetMaxHomebaseLevel(who.influenceID);
+    if (!objects || CurrentMapMode() != MapMode::Defence) return found;
     for (const EconomyBuildMeta& building : ActorConfigTable::Get().Tables().economyBuilds) {
         if (building.Level() > 1) continue;  // it is built up to that
         const int needed =
             objects->properties.TryGet<int>("Property_NeedHomebaseLevel", "", building.metaID).value_or(0);
-        if (needed >= 1 && level >= needed) offered.push_back(building.metaID);
+        if (needed >= 1 && fits(needed)) found.push_back(building.metaID);
     }
-    return offered;
+    return found;
+}
+
+}  // namespace
+
+std::vector<std::string> BuildOffer::Buildings(const PlayerVo& who) {
+    return BuildingsWhere([&](int needed) {
+        return GameFacade::Find<OSOServices>()->index.GetMaxHomebaseLevel(who.influenceID) >= needed;
+    });
+}
+
+std::vector<std::string> BuildOffer::NewBuildings(int homebaseLevel) {
+    return BuildingsWhere([&](int needed) { return homebaseLevel == needed; });
 }
 
 bool BuildOffer::Has(const PlayerVo& who, const std::string& metaID) {

@@ -10,6 +10,8 @@ namespace fg {
 struct BuildOffer {
     /// Buildings that the level of the player's home base allows, on defence maps.
     static std::vector<std::string> Buildings(const PlayerVo& who);
+    /// Those that a home base is the first to allow when it reaches this level.
+    static std::vector<std::string> NewBuildings(int homebaseLevel);
     /// Those that the player took into the game.
     static const std::vector<std::string>& Towers(const PlayerVo& who) { return who.carryTowerArray; }
     static bool Has(const PlayerVo& who, const std::string& metaID);

@@ -2,6 +2,7 @@
 
 #include "core/FGCommonUtil.h"
 #include "core/util/FGRandomHexId.h"
+#include "data/meta/MapMode.h"
 #include "data/meta/objects/Properties.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "play/build/OwnBuildings.h"
@@ -70,7 +71,9 @@ const char* NetMsg_ClientRequest_LevelUp_Building::Refusal(const PlayerVo& who) 
     const bool isHomebase = tag && tag->starts_with("Homebase");
     const int level = ActorConfigTable::Get().TryGet<IBuildLevelMeta>(container.MetaID())->Level();
     const int homebase = building->Services().index.GetMaxHomebaseLevel(who.influenceID);
-    return isHomebase || level < homebase ? nullptr : "Manual/Toast_NeedNextLevel_Homebase";
+    if (isHomebase || level < homebase) return nullptr;
+    return CurrentMapMode() == MapMode::TD ? "Manual/Toast_NeedNextLevel_Homebase/TD"
+                                           : "Manual/Toast_NeedNextLevel_Homebase";
 }
 
 ResourceAmounts NetMsg_ClientRequest_LevelUp_Building::Price(const PlayerVo& who) const {

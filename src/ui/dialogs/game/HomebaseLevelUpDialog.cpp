@@ -6,6 +6,7 @@
 #include "data/meta/tables/ActorConfigTable.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/text/Text.h"
+#include "engine/ui/text/Texts.h"
 #include "play/build/OwnBuildings.h"
 #include "play/deeds/Deed.h"
 #include "play/deeds/NetMsg_ClientRequest_LevelUp_Building.h"
@@ -57,8 +58,13 @@ void HomebaseLevelUpDialog::Refresh() {
     ButtonAt(*GoRoot(), "Core/BtnGroup/Btn_LevelUp_One").SetInteractable(!refusal);
     ButtonAt(*GoRoot(), "Core/BtnGroup/Btn_LevelUp_All").SetInteractable(!refusal);
     ChildNode("Core/BtnGroup/Btn_LevelUp_All").SetActive(others > 0);
-    Child<Text>("Core/ResGroup/PriceTF")
-        .SetText(ResourceAmountDisplay::Price(one.Price({.influenceID = container.ShiLi_String()})));
+    const ResourceAmounts price = one.Price({.influenceID = container.ShiLi_String()});
+    const size_t all = others + 1;
+    Child<Text>("Core/ResGroup/PriceTF").SetText(ResourceAmountDisplay::Price(price));
+    Child<Text>("Core/ResGroup/AllTF")
+        .SetText(Texts::Fill(Texts::Get().Find("LevelUp/PriceOfAll"), "#Num#", std::to_string(all)) + " " +
+                 ResourceAmountDisplay::Price(price * static_cast<float>(all)));
+    ChildNode("Core/ResGroup/AllTF").SetActive(others > 0);
     Child<Text>("Core/ResGroup/ReasonTF").SetText(refusal ? MetaI18N::Translate(refusal) : "");
 }
 

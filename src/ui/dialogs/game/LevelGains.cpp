@@ -1,9 +1,12 @@
 #include "ui/dialogs/game/LevelGains.h"
 
 #include "core/scene/GameFacade.h"
+#include "data/meta/MetaI18N.h"
 #include "data/meta/objects/OSOPropertyReader.h"
 #include "data/meta/objects/Properties.h"
+#include "data/meta/tables/ActorConfigTable.h"
 #include "engine/ui/text/Texts.h"
+#include "play/build/BuildOffer.h"
 
 namespace fg {
 namespace {
@@ -36,6 +39,23 @@ class Comparison {
     std::string text_;
 };
 
+const IBuildLevelMeta* FindHomebase(const std::string& metaID) {
+    const auto* record = ActorConfigTable::Get().TryGet<IBuildLevelMeta>(metaID);
+    return record && record->BuildTag().starts_with("Homebase") ? record : nullptr;
+}
+
+/// What the other buildings have of it.
+std::string DescribeHomebase(int from, int to) {
+    std::string text = fmt::format("\n{} <color=muted>{}</color> <icon=arrow-right> <color=good>{}</color>",
+                                   Texts::Get().Find("Gain/OtherLevels"), from, to);
+    std::string names;
+    for (const std::string& metaID : BuildOffer::NewBuildings(to))
+        names += (names.empty() ? "" : ", ") + MetaI18N::GetMetaDisplayName(metaID, false);
+    if (!names.empty())
+        text += fmt::format("\n{} <color=good>{}</color>", Texts::Get().Find("Gain/NewBuildings"), names);
+    return text;
+}
+
 }  // namespace
 
 std::string LevelGains::Describe(const std::string& fromMetaID, const std::string& toMetaID) {
@@ -51,7 +71,8 @@ std::string LevelGains::Describe(const std::string& fromMetaID, const std::strin
     levels.Add("Gain/Power", Properties::kMaintain, [](const ResourceAmounts& daily) { return daily.power; });
     levels.Add("Gain/Treasury", Properties::kMaxStored, [](const ResourceAmounts& most) { return most.gold; });
     levels.Add("Gain/Store", Properties::kMaxStored, [](const ResourceAmounts& most) { return most.wood; });
-    return levels.Text();
+    const IBuildLevelMeta *before = FindHomebase(fromMetaID), *now = FindHomebase(toMetaID);
+    return levels.Text() + (before && now ? DescribeHomebase(before->Level(), now->Level()) : "");
 }
 
 }  // namespace fg

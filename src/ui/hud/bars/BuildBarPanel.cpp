@@ -43,7 +43,8 @@ void BuildBarPanel::OnStart() {
     NodeAt(GetNode(), "TouchBlock").SetActive(false);
 }
 
-void BuildBarPanel::Open() {
+void BuildBarPanel::Open(std::optional<Vec3> place) {
+    place_ = place;
     Place();
     NodeAt(GetNode(), "TouchBlock").SetActive(true);
     SceneFlowState::Get().notifyFlags.isBuildBarShown = true;
@@ -76,7 +77,7 @@ void BuildBarPanel::Close() {
 void BuildBarPanel::BeginPlacement(const std::string& metaID) {
     const int createType = tab_ == BuildBarTab::Storage ? OSOFacade::kFromStock : OSOFacade::kPaid;
     HideThenClose();
-    GameFacade::Find<BuildModeController>()->BeginPlace(createType, metaID, BuildBarOwner().influenceID);
+    GameFacade::Find<BuildModeController>()->BeginPlace(createType, metaID, BuildBarOwner().influenceID, place_);
 }
 
 BuildBarPanel::BuildBarTab BuildBarPanel::DefaultTab() {

@@ -10,7 +10,8 @@ class TweenEffect_MoveShowHide;
 /// one.
 class BuildBarPanel final : public Component {
   public:
-    void Open();
+    /// What is chosen begins there, if a place is given.
+    void Open(std::optional<Vec3> place = {});
     void HideThenClose();
     /// What the player taps next to build this, in the open bar: its card, or the tab where it lies. Null when they
     /// can't have it now.
@@ -35,6 +36,7 @@ class BuildBarPanel final : public Component {
 
     TweenEffect_MoveShowHide* slide_ = nullptr;
     BuildBarTab tab_ = BuildBarTab::None;
+    std::optional<Vec3> place_;
 };
 
 }  // namespace fg

@@ -97,7 +97,7 @@ void OperateBar::ShowFor(OSOHost* host) {
     if (isAnyAvailable) return Open(*host);
     if (isOpen_) Close();
     if (host->Container().MetaID() == "TD_TowerFoundation")
-        GetNode().Parent()->Find("BuildBar")->Get<BuildBarPanel>()->Open();
+        GetNode().Parent()->Find("BuildBar")->Get<BuildBarPanel>()->Open(host->Root().Position());
 }
 
 void OperateBar::Open(OSOHost& host) {
