@@ -7,6 +7,7 @@
 #include "engine/render/GroundShape.h"
 #include "play/heroes/HeroAttackTargetSelect.h"
 #include "play/heroes/HeroNetControl.h"
+#include "play/session/Mono_GamePlay_GlobalData.h"
 #include "render/SceneLayerRoots.h"
 #include "ui/framework/widget/Widgets.h"
 #include "world/combat/DamageTarget.h"
@@ -14,7 +15,8 @@
 
 namespace fg {
 
-/// On the ground: how far the hero's skill reaches that waits for a tap, and whom his player sent him to attack.
+/// On the ground: how far the hero's skill reaches that waits for a tap, whom his player sent him to attack, and which
+/// hero is the player's own when friends have theirs.
 class HeroGroundMarks final : public Component {
   public:
     void OnUpdate() override {
@@ -26,9 +28,16 @@ class HeroGroundMarks final : public Component {
              hero && slot >= 0 ? heroes->SelfHeroVo()->SkillMeta(slot)->range : 0);
         const DamageTarget* target = hero ? commands.AttackTarget() : nullptr;
         Show(target_, "play/HeroTarget", target ? &target->Root() : nullptr, target ? RadiusAround(*target) : 0);
+        constexpr float kOwnRadius = 0.7f;
+        Show(own_, "play/OwnHero", hero && HasFriends() ? &hero->Root() : nullptr, kOwnRadius);
     }
 
   private:
+    static bool HasFriends() {
+        const auto* game = Mono_GamePlay_GlobalData::Current();
+        return game && game->syncDic_PlayerInfo.Size() > 1;
+    }
+
     /// Under the node; hidden without one.
     static void Show(Ref<Node>& mark, const char* looks, const Node* below, float radius) {
         constexpr float kAboveGround = 0.1f;
@@ -47,7 +56,7 @@ class HeroGroundMarks final : public Component {
         return width / 2 + kMargin + kPulse * static_cast<float>(std::sin(Clock::Get().RealNow() * kBeats));
     }
 
-    Ref<Node> reach_, target_;
+    Ref<Node> reach_, target_, own_;
 };
 REGISTER_COMPONENT(HeroGroundMarks);
 
