@@ -71,9 +71,12 @@ void SkillPreview::Prepare(const HeroSkillLevelMeta& level) {
 }
 
 Routine<> SkillPreview::Perform(const HeroSkill& skill, const HeroSkillLevelMeta& level) {
-    constexpr float kLongest = 2.6f, kRunSpeed = 20;
+    constexpr float kLongest = 2.6f, kRunSpeed = 20, kUsualPace = 0.9f, kFastPace = 0.3f;
+    constexpr Vec3 kBeside{1.8f, 0, -1.25f};
     const HeroSkillShow show = skill.Show(level, AimOf(level));
     NodeAt(GetNode(), "Foes").SetActive(show.fallAfter > 0);
+    Node* tower = show.drivesOn ? &SetUp(show.drivesOn, Hero().Position() + kBeside) : nullptr;
+    if (tower) co_await Shoot(*tower, 2, kUsualPace);
     if (!Moves().Play("Trigger_Skill")) Moves().Play("Trigger_Attack");
     co_await Seconds(skill.WindUp());
 
@@ -91,7 +94,28 @@ Routine<> SkillPreview::Perform(const HeroSkill& skill, const HeroSkillLevelMeta
         for (Node* foe : NodeAt(GetNode(), "Foes").Children()) Widget<Animator>(*foe, "").Play("Trigger_Dead");
     }
     Summon(show, goal);
+    if (tower) co_return co_await Shoot(*tower, 9, kFastPace);
     co_await Seconds(std::max(duration - show.fallAfter, 1.5f));
+}
+
+Node& SkillPreview::SetUp(const std::string& kind, Vec3 place) {
+    Node& actor = *Instantiate("choice/SkillActor", &NodeAt(GetNode(), "Summoned"));
+    actor.SetPosition(place);
+    auto& model = Widget<ModelView>(actor, "");
+    model.SetModel(ModelOfMeta(kind));
+    if (const Color* team = Theme::Get().FindColor("team")) model.SetTeamColor(*team);
+    return actor;
+}
+
+/// At somebody out of the picture.
+Routine<> SkillPreview::Shoot(Node& tower, int times, float interval) {
+    constexpr Vec3 kTop{0.3f, 1.9f, 0}, kTarget{4, 0.4f, 0};
+    for (int i = 0; i < times; ++i) {
+        Widget<Animator>(tower, "").Play("Trigger_Attack");
+        BulletSpawnNetSync::ShootLocal(
+            {.resName = "Arrow", .start = tower.Position() + kTop, .end = tower.Position() + kTarget});
+        co_await Seconds(interval);
+    }
 }
 
 /// Around the place.
@@ -103,12 +127,7 @@ void SkillPreview::Summon(const HeroSkillShow& show, Vec3 place) {
         const float angle =
             kBegin + 2 * std::numbers::pi_v<float> * static_cast<float>(i) / static_cast<float>(kinds.size());
         const Vec3 at = place + Vec3(std::sin(angle), 0, std::cos(angle)) * kAround;
-        Node* unit = Instantiate("choice/SkillActor", &NodeAt(GetNode(), "Summoned"));
-        if (!unit) return;
-        unit->SetPosition(at);
-        auto& model = Widget<ModelView>(*unit, "");
-        model.SetModel(ModelOfMeta(kinds[i]));
-        if (const Color* team = Theme::Get().FindColor("team")) model.SetTeamColor(*team);
+        SetUp(kinds[i], at);
         FxSpawner::SpawnAtPosition(show.summonsEffect, at);
     }
 }

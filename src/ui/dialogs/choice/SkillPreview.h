@@ -29,6 +29,8 @@ class SkillPreview final : public Component {
     Routine<> Repeat(const HeroSkillLevelMeta& level);
     void Prepare(const HeroSkillLevelMeta& level);
     Routine<> Perform(const HeroSkill& skill, const HeroSkillLevelMeta& level);
+    Node& SetUp(const std::string& kind, Vec3 place);
+    Routine<> Shoot(Node& tower, int times, float interval);
     void Summon(const HeroSkillShow& show, Vec3 place);
 
     Node& Hero() const;

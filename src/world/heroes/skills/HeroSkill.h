@@ -31,6 +31,7 @@ struct HeroSkillShow {
     Vec3 from{0}, to{0};                 ///< of that
     bool runsAlong = false;              ///< with the projectile
     float fallAfter = 0;                 ///< seconds until his enemies fall; 0 when it isn't against them
+    const char* drivesOn = nullptr;      ///< a tower that stands beside him, and then shoots faster
     std::vector<std::string> summons{};  ///< who then stand beside him
     const char* summonsEffect = "effects/Magic";
     const char* summonsSound = "Audio_Shot_Magic";

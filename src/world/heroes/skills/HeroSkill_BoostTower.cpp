@@ -14,7 +14,9 @@ bool CanBoost(const DamageTarget& target) {
 
 /// Towers and traps around him work faster.
 class HeroSkill_BoostTower final : public HeroSkill {
-    HeroSkillShow Show(const HeroSkillLevelMeta&, Vec3) const override { return {.shot = kShot}; }
+    HeroSkillShow Show(const HeroSkillLevelMeta&, Vec3) const override {
+        return {.shot = kShot, .drivesOn = "Tower_Archer_Lv1"};
+    }
     float Hold(const HeroSkillUse& use) const override { return use.level.duration; }
     void Release(const HeroSkillUse& use) const override {
         HitInfo hit = use.MakeHit();
