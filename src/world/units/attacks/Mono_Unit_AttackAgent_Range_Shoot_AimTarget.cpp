@@ -1,7 +1,7 @@
 #include "core/scene/GameFacade.h"
-#include "engine/model/Animator.h"
 #include "render/FxSpawner.h"
 #include "world/projectiles/BulletSpawnNetSync.h"
+#include "world/units/ActorAnimation.h"
 #include "world/units/attacks/Mono_Unit_AttackAgent_Core.h"
 
 namespace fg {
@@ -38,13 +38,7 @@ class Mono_Unit_AttackAgent_Range_Shoot_AimTarget final : public Mono_Unit_Attac
     }
 
   private:
-    Vec3 Muzzle() const {
-        std::vector<Animator*> animators;
-        Root().Collect(animators);
-        const Vec3 kChest(0, 0.6f, 0);
-        if (animators.empty() || settings_.from.empty()) return Root().Position() + kChest;
-        return Vec3(animators[0]->PlaceOfPart(settings_.from)[3]);
-    }
+    Vec3 Muzzle() const { return Animation().PlaceOf(settings_.from); }
 
     Settings settings_;
 };
