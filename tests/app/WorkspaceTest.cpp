@@ -50,6 +50,7 @@ TEST_F(Workspace, AMapIsMadeTriedAndFoundAgain) {
         wait 3
         state
         tap Btn_Test
+        until 1 tree "Save the map and try it"
         wait 0.5
         tap Confirm/Core/OkBtn
         tap Btn_Ready 20

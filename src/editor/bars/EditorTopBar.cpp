@@ -73,7 +73,7 @@ class EditorTopBar final : public Component {
     static const InfluenceData* FindHomeless() {
         const auto& things = GameFacade::Find<OSOServices>()->index;
         for (const InfluenceData& side : GameFacade::Find<InfluenceManager>()->All()) {
-            if (side.isPlayerCanJoin && things.GetMaxHomebaseLevel(side.id) < 1) return &side;
+            if (side.isPlayerCanJoin && !things.HasHomebase(side.id)) return &side;
         }
         return nullptr;
     }

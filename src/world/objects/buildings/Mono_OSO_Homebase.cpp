@@ -66,9 +66,8 @@ class Mono_OSO_Homebase_Defence : public Mono_OSO_Container_Build {
   protected:
     void Install(OSOHost& host) override {
         Mono_OSO_Container_Build::Install(host);
-        if (IsEdited()) return;
         host.AddComponent<OSO_CP_Homebase>();
-        if (IsMasterClient()) host.AddComponent<OSO_CP_HomebaseHealing>();
+        if (!IsEdited() && IsMasterClient()) host.AddComponent<OSO_CP_HomebaseHealing>();
     }
 };
 REGISTER_COMPONENT(Mono_OSO_Homebase_Defence);
