@@ -10,6 +10,8 @@ class LineRenderer : public FlatRenderer {
     bool isInWorld = true;  ///< else the points move with the node
     bool isClosed = false;
     float width = 0.08f;  ///< tiles
+    float dash = 0;       ///< tiles; 0 for an unbroken line. The gaps are as long
+    float flow = 0;       ///< tiles a second that the dashes move, from the first point to the last
     Color color;
     Color endColor;  ///< from `color` at the first point to this at the last
 
@@ -21,6 +23,7 @@ class LineRenderer : public FlatRenderer {
 
   private:
     Vec3 PointAt(size_t index) const;
+    void DrawDashes(FlatBatch& batch, const View& view) const;
 };
 
 }  // namespace engine
