@@ -2,6 +2,10 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
+#include <array>
+#include <cmath>
+
 #include "core/FGLog.h"
 #include "core/FGToolUtil.h"
 #include "core/events/FarrowgateFacade.h"
@@ -244,9 +248,25 @@ const std::vector<int32_t>& InfluenceManager::GetCachedListByHash(int32_t hash) 
 
 InfluenceData* InfluenceManager::CreateInfluence(const std::string& id) {
     if (id.empty() || FindByHash(StringHash(id)) || influences_.size() >= kMostInfluences) return nullptr;
-    influences_.push_back({.id = id, .color = FGToolUtil::RandomColor()});
+    influences_.push_back({.id = id, .color = DrawColor()});
     UpdateIndex();
     return &influences_.back();
+}
+
+/// By chance, but of several the one that nobody takes for another side's.
+Color InfluenceManager::DrawColor() const {
+    constexpr int kDraws = 10;
+    const auto difference = [&](const Color& color) {
+        float least = 3;
+        for (const InfluenceData& each : influences_) {
+            least = std::min(least, std::abs(color.r - each.color.r) + std::abs(color.g - each.color.g) +
+                                        std::abs(color.b - each.color.b));
+        }
+        return least;
+    };
+    std::array<Color, kDraws> colors;
+    std::ranges::generate(colors, FGToolUtil::RandomColor);
+    return *std::ranges::max_element(colors, {}, difference);
 }
 
 void InfluenceManager::RemoveInfluence(std::string id) {

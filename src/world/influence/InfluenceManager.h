@@ -82,6 +82,7 @@ class InfluenceManager : public Trackable {
     struct NetMsg_ServerResponse_InitSync_Influence;
 
     bool IsServer() const;
+    Color DrawColor() const;
     void LoadFile();
     /// Throws SceneStartError when there are too many.
     void Take(const Proto_Influence_SaveData& data);
