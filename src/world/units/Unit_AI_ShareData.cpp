@@ -4,6 +4,7 @@
 #include "proto_game_core.pb.h"
 #include "world/combat/OSO_CP_AttackProperty.h"
 #include "world/combat/TargetQuery.h"
+#include "world/map/PathfindingSetup.h"
 #include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
@@ -81,6 +82,20 @@ bool Unit_AI_ShareData::ReachesMarchGoal(Vec3 place) const {
 
 Vec3 Unit_AI_ShareData::Position() const {
     return Root().Position();
+}
+
+const char* Unit_AI_ShareData::Graph() const {
+    return IsFlyer() ? PathfindingSetup::kFly : PathfindingSetup::kGround;
+}
+
+std::optional<Vec3> Unit_AI_ShareData::FindRoom(Vec3 place, float radius) const {
+    constexpr float kBreadth = 0.5f;
+    const std::optional<Vec3> ground = Navigation::Get().FindNearest(place, Graph(), radius);
+    const TargetFilter others{.relation = TargetFilter::Relation::Anybody,
+                              .attackableOnly = false,
+                              .unitsOnly = true,
+                              .exceptUniqueID = Container().UniqueID()};
+    return ground && !TargetQuery::AnyInCircle(*ground, kBreadth, others) ? ground : std::nullopt;
 }
 
 const Struct_OSO_Type& Unit_AI_ShareData::OSOType() const {

@@ -42,8 +42,11 @@ class Unit_AI_ShareData final : public OSOComponent, public IOnBeatenListener {
     bool ReachesMarchGoal(Vec3 place) const;
 
     Vec3 Position() const;
+    /// Where it can stand within so many tiles of the place; null when there is none, or somebody stands there.
+    std::optional<Vec3> FindRoom(Vec3 place, float radius) const;
     const Struct_OSO_Type& OSOType() const;
     bool IsFlyer() const { return !OSOType().unitInfo.IsUseGroundNav(); }  ///< its ways lead over water
+    const char* Graph() const;                                             ///< on which it finds them
 
     // Of the same object; all but the last two are always there
     UnitPathMove_Cp& Mover() const { return *mover_; }

@@ -82,6 +82,18 @@ TEST_F(Units, WalledInTheyBreakThrough) {
     }
 }
 
+TEST_F(Units, ACrowdBeforeAWallTearsItDownAlongItsFront) {
+    for (int x = 0; x < 30; ++x) game.Spawn("Wall_Lv1", {x, 15}, kHumans);
+    Pass(0.5f);
+    std::vector<Ref<OSOHost>> goblins;
+    for (int i = 0; i < 24; ++i)
+        goblins.push_back(&Send("Goblin_Skinny", {12 + i % 6, 1 + i / 6}, kGoblins, MindType::Marching, {15, 24}));
+    EXPECT_TRUE(PassUntil(40, [&] {
+        return std::ranges::count_if(
+                   goblins, [](const Ref<OSOHost>& goblin) { return bool(MindOf(*goblin).currentAttackTarget); }) >= 12;
+    }));
+}
+
 TEST_F(Units, WhatIsBuiltOnTheirWayIsWalkedRound) {
     const OSOHost& goblin = Send("Goblin_Skinny", {15, 4}, kGoblins, MindType::Marching, {15, 26});
     Pass(2);

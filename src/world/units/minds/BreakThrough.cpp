@@ -1,6 +1,7 @@
 #include "engine/base/Random.h"
 #include "engine/frame/Clock.h"
 #include "world/combat/OSO_CP_AttackProperty.h"
+#include "world/combat/OSO_CP_Blood.h"
 #include "world/combat/TargetQuery.h"
 #include "world/map/PathfindingSetup.h"
 #include "world/objects/Mono_OSO_Container_Core.h"
@@ -38,7 +39,10 @@ class AIBehaviour_AttackNearestBlockBox final : public UnitAIBehaviour {
         UnitAIBehaviour::Tick();
     }
     void OnTaskFinished(UnitAITask::State state) override {
-        if (state == UnitAITask::State::Arrived) SwitchToTask(attack_);
+        if (state == UnitAITask::State::Arrived) {
+            TakeWeakestInReach();
+            SwitchToTask(attack_);
+        }
         if (state == UnitAITask::State::OutOfRange) SwitchToTask(*walk_);
         if (state == UnitAITask::State::TooFar) TakeNextOne();
     }
@@ -76,23 +80,36 @@ class AIBehaviour_AttackNearestBlockBox final : public UnitAIBehaviour {
         TargetQuery::OnWay(from, to, kBreadth, {.influence = Unit().Container().ShiLi_Int()}, found);
         return FirstBuilding(found);
     }
+    /// So that those who stand side by side make one hole, and not a scratch each.
+    void TakeWeakestInReach() {
+        TargetList near;
+        TargetQuery::InCircle(Unit().Position(), Unit().AttackProperty().AttackRange(),
+                              {.influence = Unit().Container().ShiLi_Int()}, near);
+        DamageTarget* weakest = Unit().AttackableIn(TargetSlot::BlockBox);
+        for (DamageTarget* target : near) {
+            if (!target->IsUnit() && LifeOf(*target) < LifeOf(*weakest)) weakest = target;
+        }
+        Unit().GetTarget(TargetSlot::BlockBox).SetAttackable(weakest);
+    }
+    static int LifeOf(const DamageTarget& target) { return target.Blood() ? target.Blood()->NowBlood() : 0; }
     /// Enough others are at that one already. Without another one it waits.
     void TakeNextOne() {
-        constexpr float kNear = 6, kBeside = 1.2f;
+        constexpr float kNear = 6;
         TargetList near;
         TargetQuery::InCircle(Unit().Position(), kNear, {.influence = Unit().Container().ShiLi_Int()}, near);
-        std::vector<DamageTarget*> others;
-        for (DamageTarget* target : near) {
-            if (target->IsUnit() || target == Unit().AttackableIn(TargetSlot::BlockBox)) continue;
-            const std::optional<Vec3> beside = Navigation::Get().FindNearest(target->ClosestPoint(Unit().Position()),
-                                                                             PathfindingSetup::kGround, kBeside);
-            if (beside && Navigation::Get().IsLineWalkable(Unit().Position(), *beside, PathfindingSetup::kGround))
-                others.push_back(target);
-        }
-        if (others.empty()) return SwitchToTask(wait_);
-        const int chosen = Random::Get().Index(static_cast<int>(others.size()));
-        Unit().GetTarget(TargetSlot::BlockBox).SetAttackable(others[chosen]);
+        std::ranges::sort(near, {}, [&](DamageTarget* target) { return target->DistanceFrom(Unit().Position()); });
+        const auto next = std::ranges::find_if(near, [&](const DamageTarget* target) {
+            return !target->IsUnit() && target != Unit().AttackableIn(TargetSlot::BlockBox) && HasRoomBefore(*target);
+        });
+        if (next == near.end()) return SwitchToTask(wait_);
+        Unit().GetTarget(TargetSlot::BlockBox).SetAttackable(*next);
         SwitchToTask(*walk_);
+    }
+    bool HasRoomBefore(const DamageTarget& target) const {
+        constexpr float kBeside = 1.2f;
+        const Vec3 here = Unit().Position();
+        const std::optional<Vec3> place = Unit().FindRoom(target.ClosestPoint(here), kBeside);
+        return place && Navigation::Get().IsLineWalkable(here, *place, Unit().Graph());
     }
     static DamageTarget* FirstBuilding(const TargetList& targets) {
         auto found =

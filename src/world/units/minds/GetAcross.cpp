@@ -62,7 +62,6 @@ class AIBehaviour_GetAcross final : public UnitAIBehaviour {
     std::optional<Vec3> WayEnd() const {
         return Unit().HasTarget(TargetSlot::MarchGoal) ? Unit().Mover().WayEndTo(Goal()) : std::nullopt;
     }
-    const char* Ground() const { return Unit().IsFlyer() ? PathfindingSetup::kFly : PathfindingSetup::kGround; }
     const char* Land() const { return Unit().IsFlyer() ? PathfindingSetup::kFly : PathfindingSetup::kLand; }
 
     void Ask(Vec3 from, Vec3 to, const char* graph, void (AIBehaviour_GetAcross::*answer)(const NavPath&)) {
@@ -72,7 +71,7 @@ class AIBehaviour_GetAcross final : public UnitAIBehaviour {
     void OnWayWithoutBuildings(const NavPath& path) {
         isAsking_ = false;
         if (WayEnd() && !Unit().ReachesMarchGoal(path.end))
-            Ask(Goal(), Unit().Position(), Ground(), &AIBehaviour_GetAcross::OnWayBack);
+            Ask(Goal(), Unit().Position(), Unit().Graph(), &AIBehaviour_GetAcross::OnWayBack);
     }
     void OnWayBack(const NavPath& path) {
         constexpr float kHedge = 4;     // tiles

@@ -16,26 +16,12 @@ float Direction(Vec3 from, Vec3 to) {
 }
 
 /// Where one stands to strike from that side.
-Vec3 PlaceBeside(const DamageTarget& target, float side) {
-    constexpr float kBeside = 0.6f;
+Vec3 PlaceBeside(const DamageTarget& target, float side, float distance = 0.6f) {
     if (!target.GetCollider()) return target.Position();
     const Bounds body = target.GetCollider()->WorldBounds();
     const float corner = glm::distance(Vec2(body.min.x, body.min.z), Vec2(body.max.x, body.max.z)) / 2;
     const Vec3 way(std::sin(side), 0, std::cos(side));
-    return target.ClosestPoint(target.Position() + way * corner) + way * kBeside;
-}
-
-/// One can stand there, and nobody does.
-bool HasRoom(const Unit_AI_ShareData& unit, Vec3 there) {
-    constexpr float kNear = 0.7f, kBreadth = 0.5f;
-    const char* graph = unit.IsFlyer() ? PathfindingSetup::kFly : PathfindingSetup::kGround;
-    const std::optional<Vec3> place = Navigation::Get().FindNearest(there, graph, kNear);
-    if (!place) return false;
-    const TargetFilter others{.relation = TargetFilter::Relation::Anybody,
-                              .attackableOnly = false,
-                              .unitsOnly = true,
-                              .exceptUniqueID = unit.Container().UniqueID()};
-    return !TargetQuery::AnyInCircle(*place, kBreadth, others);
+    return target.ClosestPoint(target.Position() + way * corner) + way * distance;
 }
 
 }  // namespace
@@ -90,18 +76,25 @@ bool UnitAITask_MoveToAimPos::IsHeldUp(const Unit_AI_ShareData& unit) {
     return true;
 }
 
-/// Another than where it is held up: the nearest first, and none behind it, as a wall may lead there.
+/// Another than where it is held up, the nearest first, as far as one can walk round close by: a wall has only a front.
 bool UnitAITask_MoveToAimPos::TakeFreeSide(const Unit_AI_ShareData& unit) {
-    constexpr float kTurns[] = {0, 0.35f, -0.35f, 0.7f, -0.7f, 1.05f, -1.05f, 1.4f, -1.4f, 1.75f, -1.75f, 2.1f, -2.1f},
-                    kSame = 0.17f;
+    constexpr float kStep = 0.35f, kHalfRound = std::numbers::pi_v<float>, kSame = kStep / 2, kWalkingRound = 1.2f,
+                    kNear = 0.7f;
     const DamageTarget& target = *unit.AttackableIn(settings_.target);
     const float own = Direction(target.Position(), unit.Position());
-    for (float turn : kTurns) {
-        const bool isSame =
-            side_ && std::abs(std::remainder(own + turn - *side_, 2 * std::numbers::pi_v<float>)) < kSame;
-        if (isSame || !HasRoom(unit, PlaceBeside(target, own + turn))) continue;
-        side_ = own + turn;
-        return true;
+    bool isOpen[] = {true, true};
+    for (float turn = 0; turn < kHalfRound; turn += kStep) {
+        for (const int way : {-1, 1}) {
+            const float side = own + turn * static_cast<float>(way), before = side - kStep * static_cast<float>(way);
+            bool& canGoOn = isOpen[way > 0];
+            canGoOn = canGoOn && (turn == 0 || Navigation::Get().IsLineWalkable(
+                                                   PlaceBeside(target, before, kWalkingRound),
+                                                   PlaceBeside(target, side, kWalkingRound), unit.Graph()));
+            const bool isSame = side_ && std::abs(std::remainder(side - *side_, 2 * kHalfRound)) < kSame;
+            if (!canGoOn || isSame || !unit.FindRoom(PlaceBeside(target, side), kNear)) continue;
+            side_ = side;
+            return true;
+        }
     }
     return false;
 }
