@@ -5,5 +5,5 @@ require("shared/Level")
 Level {
     gifts = {Gold = 700},
     bosses = 3,
-    drawn = {waves = 12, first = 50, every = 50, score = 17, more = 11, boss = "Boss_RockMan", bossEvery = 4},
+    drawn = {waves = 12, first = 50, every = 50, score = 17, more = 10, boss = "Boss_RockMan", bossEvery = 4},
 }

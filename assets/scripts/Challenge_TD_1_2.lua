@@ -6,5 +6,5 @@ Level {
     pays = 60,
     places = {Treasury = {9, 41}},
     {3, "Treasury", {Goblin_Pig = 19}},
-    drawn = {waves = 9, first = 60, every = 45, score = 24, more = 8},
+    drawn = {waves = 9, first = 60, every = 45, score = 24, more = 7},
 }

@@ -4,8 +4,9 @@ require("shared/Level")
 
 Level {
     gifts = {Barrack_Gunman_Lv1 = 1, Gold = 200},
+    say = {"Honor", "LakeLand1", "Merchant", "LakeLand2"},
     {50, "W", {Goblin_Skinny = 16}},
-    {100, "N", {Goblin_Bee = 8}, say = {"Honor", "LakeLand1", "Merchant", "LakeLand2"}},
+    {100, "N", {Goblin_Bee = 8}},
     {150, "SE", {Goblin_Infentry = 10, Goblin_Bolt = 6}},
     {200, "W", {Goblin_Bee = 8, Goblin_Spear = 15}},
     {255, "N", {Goblin_Bomb_Fly = 17}},

@@ -14,10 +14,10 @@ Level {
     {365, "NE", {Goblin_Catapult = 4, Goblin_Warrior = 17}},
     {425, "S", {Goblin_Truck = 7, Goblin_Bee = 10}},
     {485, "W", {Goblin_Tank = 6, Goblin_Big = 8}},
-    {550, "NE", {Goblin_Warrior = 18, Goblin_Robot = 7}, "S", {Goblin_Pig = 18}},
-    {615, "NW", {Boss_Tank = 1, Goblin_Robot = 9}, say = {"Postman", "HighCountry3"}},
+    {550, "NE", {Goblin_Warrior = 16, Goblin_Robot = 6}, "S", {Goblin_Pig = 15}},
+    {615, "NW", {Boss_Tank = 1, Goblin_Robot = 7}, say = {"Postman", "HighCountry3"}},
     {655, "S", {Goblin_Truck = 6}},
-    {695, "W", {Goblin_Pig = 18, Goblin_Warrior = 12}},
+    {695, "W", {Goblin_Pig = 15, Goblin_Warrior = 10}},
 }
 
 -- The iron in each wreck.

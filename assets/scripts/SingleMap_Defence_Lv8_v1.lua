@@ -15,9 +15,9 @@ Level {
     {310, "Totem", {Undead_FatMan = 4, Undead_SkeletonBow_Lv1 = 11}},
     {365, "Totem", {Undead_SkeletonKnife_Lv2 = 10, Undead_SkeletonBow_Lv2 = 7}},
     {425, "Totem", {Undead_Dog = 20, Undead_FatMan = 6}},
-    {485, "Totem", {Undead_FatMan = 6, Undead_SkeletonBow_Lv2 = 12}},
-    {550, "S", {Undead_SkeletonKnife_Lv3 = 10}, "W", {Undead_Dog = 20}},
-    {615, "N", {Boss_FireMaster = 1, Undead_FireMaster_Tiny = 8}, say = {"Postman", "GreatForest4"}},
+    {485, "Totem", {Undead_FatMan = 6, Undead_SkeletonBow_Lv2 = 10}},
+    {550, "S", {Undead_SkeletonKnife_Lv3 = 9}, "W", {Undead_Dog = 16}},
+    {615, "N", {Boss_FireMaster = 1, Undead_FireMaster_Tiny = 6}, say = {"Postman", "GreatForest4"}},
     {670, "E", {Undead_Dog = 8}},
 }
 

@@ -12,7 +12,7 @@ Level {
     {175, "Road", {Goblin_Infentry = 16, Goblin_Spear = 11}},
     {220, "Road", {Goblin_Big = 12}},
     {270, "Road", {Goblin_Warrior = 19}},
-    {320, "Road", {Goblin_Pig = 23}},
-    {370, "Road", {Goblin_Big = 9, Goblin_Robot = 6}},
-    {425, "Road", {Goblin_Warrior = 22, Goblin_Big = 11}},
+    {320, "Road", {Goblin_Pig = 26}},
+    {370, "Road", {Goblin_Big = 10, Goblin_Robot = 7}},
+    {425, "Road", {Goblin_Warrior = 26, Goblin_Big = 13}},
 }

@@ -154,6 +154,34 @@ TEST(Scripts, ABigRockRollsForItsPrice) {
     EXPECT_EQ(after["kills"]["Env_HillTrap_BigRock"], 1);
 }
 
+TEST(Scripts, ALevelWithAFarewellIsWonWhenItWasReadAfterTheLastBoss) {
+    ScriptedGame game(R"(
+        require("shared/Level")
+        Level {
+            bosses = 2,
+            farewell = {"Honor", "Quiet, at last."},
+            places = {Here = {20, 30}},
+            {1, "Here", {Boss_RockMan = 1}},
+            {6, "Here", {Boss_RockMan = 1}},
+        }
+    )");
+    const ProgramResult result = game.Play(R"(
+        enter play SingleMap_Defence_Lv1_v1 talks=shown
+        wait 2
+        hit 20 30 99999 Default_GoodGuy
+        wait 5
+        hit 20 30 99999 Default_GoodGuy
+        until 1 tree "Quiet, at last"
+        wait 2
+        state
+        tap TouchBlock
+        until 5 tree "Victory!"
+        quit
+    )");
+    EXPECT_EQ(result.exitCode, 0) << result.complaints;
+    EXPECT_EQ(result.output.find("\"result\""), std::string::npos) << "before it was read";
+}
+
 TEST(Scripts, NoCallHurtsTheGame) {
     std::string commands;
     for (const std::string& name : Kinds<ScriptCommand>::Names()) commands += '"' + name + "\", ";

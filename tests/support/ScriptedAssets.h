@@ -6,7 +6,7 @@
 
 namespace fg {
 
-/// While it lives, programs that start have the scripts of the test in place of the game's own.
+/// While it lives, programs that start have the scripts of the test in place of the game's own; what those share stays.
 class ScriptedAssets {
   public:
     ScriptedAssets();

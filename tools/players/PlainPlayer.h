@@ -33,6 +33,7 @@ class PlainPlayer {
 
     void ActSensibly();
     void LeadHero();
+    void FreeHero(Vec3 hero);
     static void LeadSoldiers();
     static void ImproveTower();
     bool PlaceStored();
@@ -49,6 +50,8 @@ class PlainPlayer {
 
     const Habit habit_;
     int seconds_ = 0;
+    Vec3 heroPlace_{0};
+    int secondsShutIn_ = 0;
     std::vector<std::string> hopeless_;  // for which he has found no place
 };
 

@@ -18,6 +18,7 @@
 --                drawn: more waves, see AddDrawn
 --                lessons: what newcomers are asked to do first, see Teach. Meanwhile the waves wait, not for ever
 --                epilogue: what follows the last wave ends the level by itself, within so many seconds
+--                farewell: who says what when the last boss has fallen, in pairs as below
 -- Of a lesson    build: a kind, and count, 1 by default · or flag: a kind of barracks · or skill = true: the hero learns
 --                one · at: the tile {X, Z} where
 -- Of a wave      gives: what the players get when it leaves · look: a tile that they are shown while somebody speaks,
@@ -32,6 +33,8 @@ local WARNING = 25       -- seconds for which a wave is told; the first one is t
 local PATIENCE = 420     -- seconds after which nobody waits any more for goblins who got lost; for a boss twice that
 local LEARNING = 90      -- seconds after which the waves no longer wait for those who learn
 local BREATH = 20        -- seconds more after every third wave that is drawn
+
+local BOSS_FALLS = 4     -- the goal that ends a game by itself
 
 local LOOK_NORTH_EAST, NEAR, FAR = 45, 10, 13  -- the camera's usual yaw and size
 local BEYOND = 1.7                              -- so far it looks past a tile where the next building is to be offered
@@ -82,6 +85,7 @@ end
 
 function Init()
     if level.bosses then LowAPI.ShareBB_SetKillBossWinNum(level.bosses) end
+    if level.farewell then LowAPI.WinLose_Disable(BOSS_FALLS) end
     Give(level.gifts)
     Say(level.say)
     if level.lessons then
@@ -275,6 +279,14 @@ function Last(tag, seconds)
         CMD("Wait", "Delay", 2)
         CMD("Callback", "Last", tag, seconds - 2)
     end
+end
+
+function OnObjectDestroyWithCustomTag(_, info)
+    if not level.farewell or Picture {[info.MetaID] = 1} ~= "Boss" then return end
+    fallen = (fallen or 0) + 1
+    if fallen < (level.bosses or 1) then return end
+    Say(level.farewell)
+    CMD("Callback", "Win")
 end
 
 function Win()

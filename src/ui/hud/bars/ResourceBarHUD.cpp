@@ -69,9 +69,12 @@ class ResourceBarHUD final : public Component {
             shown.SetActive(level >= cell.unlockLevel || amount != 0 || change != 0);
             if (!shown.IsActiveSelf()) continue;
             const int limit = most.GetRoundedAmount(cell.kind);
-            Widget<Text>(shown, "Numbers/NumTF").SetText(fmt::format("{}/{}", amount, limit));
-            Widget<FGProgress>(shown, "Numbers/Day/Progress")
-                .Refresh(static_cast<float>(std::max(amount, 0)), std::max<float>(limit, 1e-6f));
+            // Presents and rewards may bring what there is no store for yet.
+            Widget<Text>(shown, "Numbers/NumTF")
+                .SetText(limit > 0 ? fmt::format("{}/{}", amount, limit) : std::to_string(amount));
+            auto& filled = Widget<FGProgress>(shown, "Numbers/Day/Progress");
+            filled.GetNode().SetActive(limit > 0);
+            filled.Refresh(static_cast<float>(std::max(amount, 0)), std::max<float>(limit, 1e-6f));
             ShowChange(Widget<Text>(shown, "Numbers/Day/AddNumTF"), change, cell.greenLimit);
         }
         NodeAt(bar, "Line").SetActive(level > 0);
