@@ -283,6 +283,7 @@ TEST(Scripts, OfABuildingGoOnWithItsNextLevel) {
         give 5000
         tap-tile 29 30
         tap OperateBtns/LevelUp/Bg 3
+        wait 1
         tap Btn_LevelUp_One 3
         wait 60
         state
