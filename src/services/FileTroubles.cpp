@@ -32,6 +32,8 @@ const char* TextOf(DiskRefusal refusal) {
 std::string WordsFor(const std::string& path) {
     const bool isGame = path.find(StoragePaths::kGameSaves) != std::string::npos;
     if (path.starts_with(StoragePaths::kSingleMapFolder) && !isGame) return Texts::Get().Find("Files/Damaged/Level");
+    if (path.starts_with(StoragePaths::kMarketFolder + std::string("/Map/")) && !isGame)
+        return Texts::Get().Find("Files/Damaged/.mod");
     const std::string name = path.substr(path.rfind('/') + 1);
     for (const std::string& key : {name, name.substr(std::min(name.rfind('.'), name.size()))}) {
         if (Texts::Get().Has("Files/Damaged/" + key)) return Texts::Get().Find("Files/Damaged/" + key);

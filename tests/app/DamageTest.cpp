@@ -37,7 +37,7 @@ TEST_F(Damage, IsToldInWords) {
         {"OutGame/GameSetting.save", "\xff", "menu", "the settings of the picture"},
         {"WorkSpace/Editor/Setting/VirtualFolder.setting", "\xff", "workspace", "folders of your"},
         {map.c_str(), "\xff", "workspace", "a map or a saved game"},
-        {"Market/Map/theirs/theirs.mod", "", "workspace", "a map from the market"},
+        {"Market/Map/theirs/theirs.mod", "", "workspace", "another player's map"},
     };
     for (const auto& damage : cases) {
         data.Write(damage.file, damage.content);

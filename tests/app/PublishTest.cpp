@@ -133,6 +133,13 @@ TEST(Publish, AMapTravelsFromItsAuthorToAPlayerAndStaysTheAuthors) {
     )"));
     EXPECT_FALSE(server.File("Mod_Map_1_2.mod").empty());
 
+    player.data.Write("Market/Map/Map_1/Mod/Save/EGM/Special_GUID_QuickSave_EGM.save", "?");
+    ASSERT_TRUE(player.Play("enter menu\nenter play Map_1\nuntil 5 tree \"get it again\"" + kFindOnMarket + R"(
+        tap ModDetail/Core/Buttons/Btn_Download 10
+        tap ModDetail/Core/Buttons/Btn_Play 10
+        until 20 tree TopRightBar/Btn_Setting
+    )"));
+
     ASSERT_TRUE(author.Play(kOpenPublished + R"(
         tap "Red hill" 10
         tap Btn_TakeOff 10

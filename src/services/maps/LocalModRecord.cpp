@@ -3,6 +3,8 @@
 #include <cstdio>
 #include <ctime>
 
+#include "engine/files/Storage.h"
+#include "services/StoragePaths.h"
 #include "services/backend/RemoteTableCache.h"
 #include "services/maps/BuiltInMaps.h"
 
@@ -43,7 +45,11 @@ std::optional<Proto_EGM_ModDesc> LocalModRecord::LatestDesc() const {
 
 bool LocalModRecord::HasNewerVersion() const {
     const std::optional<Proto_EGM_ModDesc> latest = LatestDesc();
-    return latest && latest->version() > desc.version();
+    return latest && (latest->version() > desc.version() || !IsPlayable());
+}
+
+bool LocalModRecord::IsPlayable() const {
+    return Storage::Get().FileExists(folder + "/Mod" + StoragePaths::kEditorQuickSave);
 }
 
 bool LocalModRecord::IsGone() const {

@@ -20,7 +20,10 @@ struct LocalModRecord {
 
     /// What can be had now, from the game itself or from its author; nothing when nobody knows of one.
     std::optional<Proto_EGM_ModDesc> LatestDesc() const;
+    /// For one without its land, any version is.
     bool HasNewerVersion() const;
+    /// False when its land was damaged.
+    bool IsPlayable() const;
     /// Its author has taken it back.
     bool IsGone() const;
     /// Scores on it count.

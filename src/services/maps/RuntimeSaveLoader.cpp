@@ -42,6 +42,7 @@ bool OpenWhatIsLeft(const std::string& save) {
         SaveCoordinator::Get().SetDamaged(false);
         return storage.KeepAside(save).has_value();
     }
+    storage.NoteDamaged(save);
     return false;
 }
 
@@ -80,6 +81,7 @@ bool RuntimeSaveLoader::PrepareRuntimeFolder() {
     }
     if (SceneFlowState::Get().scene != SceneId::EGM_EDIT) {
         FGLog::LogError("Runtime场景,无法加载指定的存档: " + save);
+        storage.NoteDamaged(save);
         return false;
     }
     return storage.Delete(StoragePaths::kRuntimeFolder) && storage.CreateFolder(StoragePaths::kRuntimeFolder);
@@ -91,8 +93,13 @@ void RuntimeSaveLoader::RefuseSave() {
     SaveRecord game;
     game.folder = save.substr(0, slash - 1);
     game.name = save.substr(slash, save.rfind('.') - slash);
-    const bool isGame = game.folder.ends_with(StoragePaths::kGameSaves);
-    isGame ? (void)game.KeepAside() : Storage::Get().NoteDamaged(save);
+    if (game.folder.ends_with(StoragePaths::kGameSaves)) {
+        game.KeepAside();
+    } else if (save.starts_with(StoragePaths::kMarketFolder)) {
+        Storage::Get().KeepAside(save);  // the map can be had again
+    } else {
+        Storage::Get().NoteDamaged(save);
+    }
 }
 
 }  // namespace fg

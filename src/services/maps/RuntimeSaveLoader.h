@@ -21,7 +21,8 @@ class RuntimeSaveLoader {
     /// host and leave the folder alone.
     static bool PrepareRuntimeFolder();
 
-    /// For a scene that can't go on with what it has read: keeps the save aside when it is a game. Maps stay.
+    /// For a scene that can't go on with what it has read: keeps the save aside when it is a game, or a map
+    /// from the market, which can be had again. Other maps stay.
     static void RefuseSave();
 };
 

@@ -54,9 +54,10 @@ std::string ModDetailDialog::PreviewKey(const Proto_EGM_ModDesc& desc) {
 
 void ModDetailDialog::OnOpen() {
     const LocalModRecord* installed = GameFacade::Find<LocalModStore>()->Find(desc_.mod_id());
-    ChildNode("Core/Buttons/Btn_Download").SetActive(!installed);
-    ChildNode("Core/Buttons/Btn_Update").SetActive(installed && installed->HasNewerVersion());
-    ChildNode("Core/Buttons/Btn_Play").SetActive(installed);
+    const bool isPlayable = installed && installed->IsPlayable();
+    ChildNode("Core/Buttons/Btn_Download").SetActive(!isPlayable);
+    ChildNode("Core/Buttons/Btn_Update").SetActive(isPlayable && installed->HasNewerVersion());
+    ChildNode("Core/Buttons/Btn_Play").SetActive(isPlayable);
     const auto map = Installed();
     ChildNode("Core/Buttons/Btn_Load").SetActive(map && LocalFileManager::HasRuntimeSaves(*map));
     Child<Text>("Core/Info/LikesTF").SetText(MapRatings::Text(desc_.mod_id()));
