@@ -28,7 +28,8 @@ Routine<> HeroSkillHolder_Cp::Perform(std::unique_ptr<HeroSkill> skill, const He
         Root().LookAt(place);
     }
     if (level.range > 0) ForgetOrders();
-    Root().Get<ActorAnimation>()->Play(static_cast<ActorTrigger>(level.animationID));
+    auto& animation = *Root().Get<ActorAnimation>();
+    animation.Play(static_cast<ActorTrigger>(level.animationID));
 
     co_await Seconds(skill->WindUp());
     if (Host().IsDead()) co_return;
@@ -36,6 +37,7 @@ Routine<> HeroSkillHolder_Cp::Perform(std::unique_ptr<HeroSkill> skill, const He
     skill->Release(use);
     co_await Seconds(skill->Hold(use));
     isDuring_ = false;
+    animation.Play(ActorTrigger::Idle);
     Unit_AI_Target& post = Host().GetComponent<Unit_AI_ShareData>()->GetTarget(TargetSlot::GuardPoint);
     if (!post.IsValid()) post.SetPosition(Root().Position());
     Host().GetComponent<OSO_CP_UnitAI>()->Resume();

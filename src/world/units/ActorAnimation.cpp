@@ -22,7 +22,11 @@ std::vector<std::string_view> ClipsOf(ActorTrigger trigger) {
             return {"Trigger_Dead"};
         case ActorTrigger::Skill:
         case ActorTrigger::SkillAgain:
-            return {"Trigger_Skill", "Trigger_Attack"};
+            return {"Trigger_Skill_1", "Trigger_Attack"};
+        case ActorTrigger::Skill2:
+            return {"Trigger_Skill_2", "Trigger_Attack"};
+        case ActorTrigger::Skill3:
+            return {"Trigger_Skill_3", "Trigger_Attack"};
         default:
             return {"Trigger_Idle"};
     }
@@ -95,10 +99,12 @@ void ActorAnimation::Finish(Test isDue) {
 
 void ActorAnimation::OnTrigger(int32_t, int32_t now) {
     const auto trigger = static_cast<ActorTrigger>(now);
-    for (std::string_view clip : ClipsOf(trigger)) {
-        if (animator_ && animator_->Play(clip)) break;
-    }
+    if (animator_) Show(*animator_, trigger);
     played(trigger);
+}
+
+bool ActorAnimation::Show(Animator& animator, ActorTrigger trigger) {
+    return std::ranges::any_of(ClipsOf(trigger), [&](std::string_view clip) { return animator.Play(clip); });
 }
 
 void ActorAnimation::OnSpeed(float, float now) {

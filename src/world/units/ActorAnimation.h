@@ -24,6 +24,8 @@ enum class ActorTrigger : int32_t {
     Idle = 34,
     Dead = 35,
     Skill = 36,
+    Skill2 = 37,
+    Skill3 = 38,
     TowerIdle = 50,
     AttackAgain = 60,  ///< the same clips once more: a number only counts when it differs from the last one
     SkillAgain = 61
@@ -35,6 +37,9 @@ enum class ActorTrigger : int32_t {
 ///     animation.Await("Attack_Trigger", 1.0f, {this, &Bow::Shoot});
 class ActorAnimation final : public NetComponent {
   public:
+    /// The clip that shows it, on a model that is nobody's; false when it has none.
+    static bool Show(Animator& animator, ActorTrigger trigger);
+
     // On who decides for the object
     /// On all peers. Attack and Skill begin anew each time; all else that plays already goes on.
     void Play(ActorTrigger trigger);

@@ -14,6 +14,7 @@
 #include "ui/framework/widget/Widgets.h"
 #include "world/heroes/skills/HeroSkill.h"
 #include "world/projectiles/BulletSpawnNetSync.h"
+#include "world/units/ActorAnimation.h"
 
 namespace fg {
 namespace {
@@ -76,8 +77,8 @@ Routine<> SkillPreview::Perform(const HeroSkill& skill, const HeroSkillLevelMeta
     const HeroSkillShow show = skill.Show(level, AimOf(level));
     NodeAt(GetNode(), "Foes").SetActive(show.fallAfter > 0);
     Node* tower = show.drivesOn ? &SetUp(show.drivesOn, Hero().Position() + kBeside) : nullptr;
-    if (tower) co_await Shoot(*tower, 2, kUsualPace);
-    if (!Moves().Play("Trigger_Skill")) Moves().Play("Trigger_Attack");
+    if (tower) co_await Shoot(*tower, 1, kUsualPace);
+    ActorAnimation::Show(Moves(), static_cast<ActorTrigger>(level.animationID));
     co_await Seconds(skill.WindUp());
 
     const Vec3 here = Hero().Position(), goal = here + show.to;
