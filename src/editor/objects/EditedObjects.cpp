@@ -3,6 +3,7 @@
 #include <ranges>
 
 #include "core/scene/GameFacade.h"
+#include "data/meta/objects/ObjectTemplates.h"
 #include "data/meta/objects/Properties.h"
 #include "data/meta/objects/ShareBBTableReader.h"
 #include "data/meta/tables/ActorConfigTable.h"
@@ -22,12 +23,6 @@ Vec3 PlaceOf(const PlacementSpot& spot) {
     const IVec2 size = ActorConfigTable::Get().Get<IBuildSizeMeta>(spot.metaID)->BuildSize();
     const Vec3 place = FGCommonUtil::FootprintCentreFromCell(size, spot.position, spot.yaw);
     return {place.x, TerrainService::GroundHeightAt(spot.position), place.z};
-}
-
-bool IsGoblins(const std::string& metaID) {
-    const auto* unit = ActorConfigTable::Get().TryGet<UnitMeta>(metaID);
-    const bool attacks = unit && (unit->isBoss || unit->luaGenUnitType != 0);
-    return attacks || ActorConfigTable::Get().TryGet<GoblinBuildMeta>(metaID);
 }
 
 void Apply(const PlacementSpot& spot, Proto_OSO_SaveData_EachObject& thing) {
@@ -55,9 +50,9 @@ struct EditedObjects::Stored {
 };
 
 std::string EditedObjects::UsualSide(const std::string& metaID) const {
-    const bool isGoblins = IsGoblins(metaID);
+    const bool isGoblins = IsOfGoblins(metaID);
     for (const OSOHost* thing : objects_.hosts.All() | std::views::reverse) {
-        if (IsGoblins(thing->Container().MetaID()) == isGoblins) return thing->Container().ShiLi_String();
+        if (IsOfGoblins(thing->Container().MetaID()) == isGoblins) return thing->Container().ShiLi_String();
     }
     const auto& sides = *GameFacade::Find<InfluenceManager>();
     const InfluenceData* side = sides.FindByAlignment(isGoblins ? 1 : 0);

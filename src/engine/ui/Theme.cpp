@@ -12,6 +12,7 @@ namespace {
 
 constexpr std::string_view kIconPrefix = "icon/";
 constexpr std::string_view kModelPrefix = "model/";
+constexpr char kOwner = '@';
 constexpr int kModelPixels = 256;
 
 std::vector<OutlineItem> ReadAsset(const std::string& path) {
@@ -151,9 +152,10 @@ SpritePtr Theme::MakeSprite(const std::string& name) const {
         return sprite->symbol ? sprite : nullptr;
     }
     if (name.starts_with(kModelPrefix) && ModelPictures::Exists()) {
-        const Color* team = FindColor("team");
-        sprite->texture =
-            Service<ModelPictures>::Get().Get(name.substr(kModelPrefix.size()), team ? *team : Color(), kModelPixels);
+        const size_t end = std::min(name.find(kOwner), name.size());
+        const Color* owner = FindColor(end < name.size() ? name.substr(end + 1) : "team");
+        sprite->texture = Service<ModelPictures>::Get().Get(name.substr(kModelPrefix.size(), end - kModelPrefix.size()),
+                                                            owner ? *owner : Color(), kModelPixels);
     }
     if (name.ends_with(".png") || name.ends_with(".jpg")) sprite->texture = Texture::Load(name);
     return sprite->texture ? sprite : nullptr;

@@ -30,8 +30,9 @@ class Theme : public Service<Theme> {
     /// "sword", "heart": the character that the symbol has in every font; 0 when there is none.
     char32_t FindIcon(std::string_view name) const;
 
-    /// A name of the theme, "icon/NAME", "model/NAME" for a picture of that model, or the path of a picture in the
-    /// assets ("ui/Map.png"). Null, and logged once, when there is none.
+    /// A name of the theme, "icon/NAME", "model/NAME" for a picture of that model, "model/NAME@COLOUR" when its owner
+    /// isn't of the colour "team", or the path of a picture in the assets ("ui/Map.png"). Null, and logged once, when
+    /// there is none.
     SpritePtr FindSprite(const std::string& name);
 
   private:

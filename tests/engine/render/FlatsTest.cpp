@@ -117,6 +117,25 @@ TEST(Line, GoesThroughItsPointsInTheWorldOrWithItsNode) {
     EXPECT_NE(stage.ColorAt(image, {0, 0.5f, 0}), 0u) << "from the last point to the first";
 }
 
+TEST(Line, DashesGoRoundItsCornersAndOn) {
+    Stage stage;
+    LineRenderer& line = Node::Make("Line").Add<LineRenderer>();
+    line.points = {{-2, 0, 0}, {1.5f, 0, 0}, {1.5f, -2, 0}};
+    line.width = 0.4f;
+    line.dash = 1;
+    const auto isThere = [&](const Image& image, Vec3 place) { return stage.ColorAt(image, place) != 0; };
+    Image image = stage.TakePicture();
+    EXPECT_TRUE(isThere(image, {-1.5f, 0, 0}) && isThere(image, {0.5f, 0, 0}));
+    EXPECT_FALSE(isThere(image, {-0.5f, 0, 0}) || isThere(image, {1.5f, -0.25f, 0})) << "the gaps";
+    EXPECT_TRUE(isThere(image, {1.5f, -0.9f, 0}));
+
+    line.flow = 1;
+    stage.world.Frame(1);
+    image = stage.TakePicture();
+    EXPECT_TRUE(isThere(image, {-0.5f, 0, 0}) && isThere(image, {1.5f, -0.2f, 0}));
+    EXPECT_FALSE(isThere(image, {-1.5f, 0, 0}));
+}
+
 TEST(Trail, ForgetsItsWayWhenCleared) {
     Stage stage;
     TrailRenderer& trail = Node::Make("Arrow").Add<TrailRenderer>();

@@ -18,10 +18,13 @@ TEST(IconSpriteResolver, GivesAPictureForEverything) {
     Models models([](const std::string& name) { return name == "palette" ? "" : "Box size=1\n"; });
     ModelPictures pictures;
     MetaTableReader reader;
-    reader.Read("Buildings kind=tower size=2\n    Tower\n", "t.txt");
+    reader.Read("Buildings kind=tower size=2\n    Tower\nUnits scoreKind=1\n    Goblin\n", "t.txt");
     ActorConfigTable tables(std::move(reader.tables));
 
     EXPECT_EQ(IconSpriteResolver::GetSmallIcon("Tower")->name, "model/Tower");
+    const SpritePtr goblin = IconSpriteResolver::GetSmallIcon("Goblin");
+    EXPECT_EQ(goblin->name, "model/Goblin@foe");
+    EXPECT_EQ(goblin->texture->Name(), "Goblin") << "in another colour, but the same model";
     EXPECT_EQ(IconSpriteResolver::GetSmallIcon("Nobody")->name, "Small_Icon_Empty");
     EXPECT_EQ(IconSpriteResolver::GetPortraitIcon("Nobody")->name, "Portrait_Icon_Empty");
 }

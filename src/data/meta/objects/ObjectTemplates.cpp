@@ -2,6 +2,8 @@
 
 #include <fmt/format.h>
 
+#include "data/meta/records/GoblinBuildMeta.h"
+#include "data/meta/records/UnitMeta.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "engine/model/Models.h"
 #include "engine/objects/ComponentType.h"
@@ -103,6 +105,12 @@ std::string ModelOfMeta(const std::string& metaID) {
     constexpr std::string_view kGrounded = "_NavGround";
     if (metaID.ends_with(kGrounded)) return metaID.substr(0, metaID.size() - kGrounded.size());
     return metaID.starts_with("Wall_") ? metaID + "_1" : metaID;
+}
+
+bool IsOfGoblins(const std::string& metaID) {
+    const auto* unit = ActorConfigTable::Get().TryGet<UnitMeta>(metaID);
+    const bool attacks = unit && (unit->isBoss || unit->luaGenUnitType != 0);
+    return attacks || ActorConfigTable::Get().TryGet<GoblinBuildMeta>(metaID);
 }
 
 std::optional<std::string> MakeObjectTemplate(const std::string& metaID) {

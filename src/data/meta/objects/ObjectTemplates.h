@@ -23,4 +23,7 @@ std::vector<std::string> FindStrayContainers();
 /// ground look like those that don't.
 std::string ModelOfMeta(const std::string& metaID);
 
+/// Their units, their bosses and what they build, unless a map says otherwise.
+bool IsOfGoblins(const std::string& metaID);
+
 }  // namespace fg

@@ -8,8 +8,8 @@ namespace fg {
 namespace {
 
 SpritePtr FindPicture(const std::string& metaID, const char* otherwise) {
-    bool hasModel = ActorConfigTable::Get().TryGet<IOSOTypeMeta>(metaID) != nullptr;
-    return Theme::Get().FindSprite(hasModel ? "model/" + ModelOfMeta(metaID) : otherwise);
+    if (!ActorConfigTable::Get().TryGet<IOSOTypeMeta>(metaID)) return Theme::Get().FindSprite(otherwise);
+    return Theme::Get().FindSprite("model/" + ModelOfMeta(metaID) + (IsOfGoblins(metaID) ? "@foe" : ""));
 }
 
 }  // namespace
