@@ -36,16 +36,24 @@ ProjectPtr Deliver(bool isFinished, const std::string& guid, const FolderPtr& fo
     return project;
 }
 
-/// The latest first.
+/// The latest first, then the levels in the order in which they are played, and the challenges.
+bool ComesBefore(const ProjectPtr& a, const ProjectPtr& b) {
+    const auto place = [](const MapProjectRecord& map) {
+        if (map.area != StorageArea::SingleMap) return 0;
+        return map.desc.guid().starts_with("Challenge_") ? 2 : 1;
+    };
+    if (place(*a) != place(*b)) return place(*a) < place(*b);
+    if (place(*a) == 0 && a->date != b->date) return a->date > b->date;
+    return a->desc.guid() < b->desc.guid();
+}
+
 std::vector<ProjectPtr> ListAll(StorageArea area) {
     std::vector<ProjectPtr> projects;
     for (const auto& [guid, entry] : GameFacade::Find<DescFileIndex>()->Entries()) {
         auto project = std::dynamic_pointer_cast<MapProjectRecord>(entry);
         if (project && VirtualDirectoryStore::ListedIn(project->area) == area) projects.push_back(project);
     }
-    std::ranges::sort(projects, [](const ProjectPtr& a, const ProjectPtr& b) {
-        return a->date == b->date ? a->desc.guid() < b->desc.guid() : a->date > b->date;
-    });
+    std::ranges::sort(projects, ComesBefore);
     return projects;
 }
 
