@@ -74,9 +74,7 @@ MapMaker::MapMaker(const MapSource& source) : source_(source), influences_(Influ
 }
 
 void MapMaker::PlaceThing(const MapSource::Faction& faction, const MapSource::Thing& thing) {
-    constexpr float kTowardsHeroes = 180;
-    if (thing.at == MapSource::Thing::Place::Home)
-        return PlaceThingAt(faction, thing.metaID, places_.home, kTowardsHeroes);
+    if (thing.at == MapSource::Thing::Place::Home) return PlaceThingAt(faction, thing.metaID, places_.home, 0);
     if (thing.at == MapSource::Thing::Place::Knolls) {
         for (Vec2 knoll : places_.knolls) PlaceThingAt(faction, thing.metaID, knoll, 0);
         return;

@@ -75,6 +75,13 @@ std::string ContainerOf(const std::string& metaID, const Struct_OSO_Type& type) 
     return isBuilt ? "Mono_OSO_Container_Build" : "Mono_OSO_Monster";
 }
 
+/// Models look to +z, where players, who look there too, would see nothing but the back of what they build.
+int FrontOf(const Struct_OSO_Type& type) {
+    const BuildType kind = type.buildInfo.type;
+    const bool isHouse = kind == BuildType::Economy || kind == BuildType::Barrack;
+    return type.category == Struct_OSO_Type::Category::Build && isHouse ? 180 : 0;
+}
+
 /// Of what flies, whatever else it can do.
 const char* DeathOf(const Struct_OSO_Type& type) {
     return type.unitInfo.isFlyUnit ? "    + DeadEffect_FlyUnit\n" : "";
@@ -132,13 +139,13 @@ std::optional<std::string> MakeObjectTemplate(const std::string& metaID) {
         "    + {8}\n"
         "{11}"
         "    + BoxCollider center=(0, {2}, 0) size=({3}, {4}, {5})\n"
-        "    Model position=(0, {9}, 0)\n"
+        "    Model position=(0, {9}, 0) yaw={12}\n"
         "{6}"
         "{10}"
         "    TopPH position=(0, {7}, 0)\n",
         metaID, AbilitiesOf(metaID, kind), above + height / 2, ground.x, height, ground.y, LooksOf(model, looks),
         above + height + kGapToTop, ContainerOf(metaID, kind), above,
-        isFigure ? FootingBelow(above, bounds, above > 0) : "", DeathOf(kind));
+        isFigure ? FootingBelow(above, bounds, above > 0) : "", DeathOf(kind), FrontOf(kind));
 }
 
 std::vector<std::string> FindStrayContainers() {
