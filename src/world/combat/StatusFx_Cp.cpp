@@ -8,6 +8,7 @@
 #include "world/combat/buffs/BuffEffectSum.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/components/OSO_CP_Display.h"
+#include "world/objects/components/OSO_CP_RepairState.h"
 
 namespace fg {
 namespace {
@@ -50,6 +51,7 @@ const char* FirstOf(const StatusFx (&all)[kCount], uint32_t flags) {
 void StatusFx_Cp::OnBegin(const OSOInitContext&) {
     display_ = Host().TryGetComponent<OSO_CP_Display>();
     work_ = Host().TryGetComponent<BuildingWorkState_Cp>();
+    repair_ = Host().TryGetComponent<OSO_CP_RepairState>();
     isBarracks_ = Host().Property(Properties::kSetFlagRange).value_or(0) > 0;
     OnBuffsChanged(0, flags_);
 }
@@ -81,7 +83,8 @@ const char* StatusFx_Cp::TopFx() const {
     if (const char* ofBuffs = FirstOf(kTopFx, flags_ >> kTopShift)) return ofBuffs;
     if (work_ && work_->IsWithoutPower()) return "FX_Top_NotWorking";
     const bool hasFlag = !isBarracks_ || Host().Property(Properties::kSetFlagIndex).value_or(IVec3(0)).z > 0;
-    return hasFlag ? nullptr : "FX_Top_NoFlag";
+    if (!hasFlag) return "FX_Top_NoFlag";
+    return repair_ && repair_->IsGettingBetter() ? "FX_Top_Repair" : nullptr;
 }
 
 void StatusFx_Cp::Refresh() {

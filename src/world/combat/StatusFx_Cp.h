@@ -8,14 +8,17 @@
 namespace fg {
 
 class OSO_CP_Display;
+class OSO_CP_RepairState;
 struct BuffEffectSum;
 
 /// What all players see of an object's buffs: its colour, one effect on its body and one sign over its head. Buildings
-/// that don't work and barracks without a flag get a sign too.
+/// that don't work, barracks without a flag and what is in repair get a sign too.
 class StatusFx_Cp final : public OSOComponent, public IOSOWorkStateListener {
   public:
     /// By who decides for the object.
     void ShowBuffs(const BuffEffectSum& sum);
+    /// Something else that it gives a sign of has changed.
+    void Refresh();
 
     void OnBegin(const OSOInitContext& context) override;
     void OnSceneStarted() override { Refresh(); }
@@ -36,7 +39,6 @@ class StatusFx_Cp final : public OSOComponent, public IOSOWorkStateListener {
     };
 
     void OnBuffsChanged(uint32_t before, uint32_t now);
-    void Refresh();
     void Clear();
     const char* BodyFx() const;  ///< null for none
     const char* TopFx() const;
@@ -44,6 +46,7 @@ class StatusFx_Cp final : public OSOComponent, public IOSOWorkStateListener {
     OSOSynced<uint32_t> flags_{this, 0, &StatusFx_Cp::OnBuffsChanged};  ///< see Pack
     OSO_CP_Display* display_ = nullptr;
     BuildingWorkState_Cp* work_ = nullptr;
+    const OSO_CP_RepairState* repair_ = nullptr;
     bool isBarracks_ = false;  // its soldiers gather at a flag
     Mark body_, top_;
 };

@@ -4,6 +4,7 @@
 #include "data/meta/objects/Properties.h"
 #include "engine/frame/Clock.h"
 #include "world/combat/OSO_CP_Blood.h"
+#include "world/combat/StatusFx_Cp.h"
 #include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
 
@@ -12,6 +13,13 @@ namespace fg {
 void OSO_CP_RepairState::OnBegin(const OSOInitContext&) {
     blood_ = Host().GetComponent<OSO_CP_Blood>();
     state_ = &Host().OwnProperties().Replace<ShareBB_Int>(Properties::kRepairState);
+    state_->onChanged.Add(this, [this] {
+        if (auto* signs = Host().TryGetComponent<StatusFx_Cp>()) signs->Refresh();
+    });
+}
+
+bool OSO_CP_RepairState::IsGettingBetter() const {
+    return GetState() == kInRepair && blood_ && blood_->IsHurt();
 }
 
 bool OSO_CP_RepairState::IsDriven() const {

@@ -13,6 +13,8 @@ class OSO_CP_RepairState final : public OSOComponent, public IOnBeatenListener {
     enum State { kWhole = 0, kDamaged = 1, kInRepair = 2 };
 
     int GetState() const { return state_ ? state_->Value() : kWhole; }
+    /// It is in repair, and not done yet.
+    bool IsGettingBetter() const;
     /// Of a damaged one.
     void StartRepair() { state_->SetValue(kInRepair); }
 
