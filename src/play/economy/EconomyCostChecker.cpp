@@ -45,7 +45,7 @@ void EconomyCostChecker::Pay(const std::string& influenceID, const ResourceAmoun
 }
 
 void EconomyCostChecker::Settle() {
-    if (std::exchange(isUnsettled_, false)) economy_.Rebuild();
+    if (std::exchange(isUnsettled_, false)) economy_.CountBuildings();
 }
 
 void EconomyCostChecker::RefundDemolished() {

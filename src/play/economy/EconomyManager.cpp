@@ -72,12 +72,17 @@ const ResourceAmounts& EconomyManager::GetBuildTagExtra(const std::string& influ
 }
 
 void EconomyManager::Rebuild() {
+    CountLand();
+    CountBuildings();
+}
+
+void EconomyManager::CountBuildings() {
     totals_.clear();
+    for (const auto& [influence, daily] : fromLand_) totals_[influence].maintain = daily;
     for (const OSOHost* host : objects_.hosts.All()) {
         if (host->Container().Quick_OSO_Type().category == Struct_OSO_Type::Category::Build && !host->IsDead())
             Count(*host);
     }
-    CountLand();
     FarrowgateFacade::NOTIFY().Broadcast(Notices::kEconomyCounted);
 }
 
@@ -112,6 +117,7 @@ void EconomyManager::Count(const OSOHost& building) {
 }
 
 void EconomyManager::CountLand() {
+    fromLand_.clear();
     const auto perTile = [&](const char* key) { return objects_.properties.TryGet<float>(key, "", "").value_or(0); };
     const float wood = perTile("Property_WoodNumEachTree"), stone = perTile("Property_StoneNumEachRock");
     const MapTileGrid& grid = objects_.terrain.Grid();
@@ -126,8 +132,8 @@ void EconomyManager::CountLand() {
         for (const auto& [influence, record] : tile.subRecords) {
             const TileSubRecord::Claim& claim = tile.IsTree() ? record.claimA : record.claimB;
             if (!claim.isWorking) continue;
-            ResourceAmounts& maintain = totals_[influence].maintain;
-            (tile.IsTree() ? maintain.wood : maintain.stone) +=
+            ResourceAmounts& daily = fromLand_[influence];
+            (tile.IsTree() ? daily.wood : daily.stone) +=
                 storageRate(influence, claim.cell) * (tile.IsTree() ? wood : stone);
         }
     });

@@ -24,8 +24,10 @@ class EconomyManager : public Trackable {
     /// What one more building of this kind costs beyond its price, for those that stand.
     const ResourceAmounts& GetBuildTagExtra(const std::string& influenceID, const std::string& metaID) const;
 
-    /// Counts anew, and tells it as Notices::kEconomyCounted.
+    /// Counts anew, and tells it as Notices::kEconomyCounted. Walks over the whole land: once a frame at most.
     void Rebuild();
+    /// The same where only buildings have come or gone.
+    void CountBuildings();
 
   private:
     struct Totals {
@@ -37,7 +39,9 @@ class EconomyManager : public Trackable {
     void CountLand();
 
     OSOServices& objects_;
-    std::map<std::string, Totals> totals_;  ///< by faction
+    // By faction
+    std::map<std::string, Totals> totals_;
+    std::map<std::string, ResourceAmounts> fromLand_;
 };
 
 }  // namespace fg
