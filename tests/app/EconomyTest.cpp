@@ -16,6 +16,9 @@ TEST(Economy, ComesInEachDayAsTheTablesSay) {
         create House_Lv1 33 27
         wait 14
         state
+        tap-tile 24 22
+        until 2 tree "<color=good>+13</color>"
+        key Escape
         wait 24
         state
         quit

@@ -51,6 +51,11 @@ std::string TagOf(const std::string& metaID) {
     return tag ? *tag : metaID;
 }
 
+IVec2 TileOf(const OSOHost& building) {
+    const Node& node = building.Container().GetNode();
+    return FGCommonUtil::CellKeyOfObject(building.Container().MetaID(), node.Position(), node.Yaw());
+}
+
 }  // namespace
 
 const ResourceAmounts& EconomyManager::GetMaintain(const std::string& influenceID) const {
@@ -86,15 +91,20 @@ void EconomyManager::CountBuildings() {
     FarrowgateFacade::NOTIFY().Broadcast(Notices::kEconomyCounted);
 }
 
-/// One that is being improved goes on as its last level did.
 void EconomyManager::Count(const OSOHost& building) {
     const Mono_OSO_Container_Core& container = building.Container();
-    const std::string& influence = container.ShiLi_String();
-    BuildingEconomy own(building);
-    Totals& totals = totals_[influence];
+    const BuildingEconomy own = EconomyOf(building);
+    Totals& totals = totals_[container.ShiLi_String()];
     ResourceAmounts& extra = totals.extras[TagOf(container.MetaID())];
     extra = extra + own.extra;
+    totals.maintain = totals.maintain + own.maintain;
+    totals.most = totals.most + own.most;
+}
 
+/// As it works now. One that is being improved goes on as its last level did.
+BuildingEconomy EconomyManager::EconomyOf(const OSOHost& building) const {
+    const Mono_OSO_Container_Core& container = building.Container();
+    BuildingEconomy own(building);
     const auto* work = building.TryGetComponent<BuildingWorkState_Cp>();
     const BuildingWorkState state = work ? work->State() : BuildingWorkState::WORKING;
     if (state == BuildingWorkState::NOT_WORKING_DURING_BUILD || state == BuildingWorkState::NOT_WORKING_NO_POWER) {
@@ -106,18 +116,27 @@ void EconomyManager::Count(const OSOHost& building) {
         own.maintain = before ? Least(own.maintain, of("Property_Economy_Maintain")) : CostsOf(own.maintain);
         own.most = before ? of("Property_Economy_Max") : ResourceAmounts();
     }
-    const TileInfo* tile = objects_.terrain.Grid().TryGetTile(
-        FGCommonUtil::CellKeyOfObject(container.MetaID(), container.GetNode().Position(), container.GetNode().Yaw()));
-    if (!tile) return FGLog::LogError("Error_17119");
-    auto record = tile->subRecords.find(influence);
+    const TileInfo* tile = objects_.terrain.Grid().TryGetTile(TileOf(building));
+    if (!tile) {
+        FGLog::LogError("Error_17119");
+        own.maintain = own.most = {};
+        return own;
+    }
+    auto record = tile->subRecords.find(container.ShiLi_String());
     if (own.maintain.gold > 0 && record != tile->subRecords.end() && record->second.boostB.isWorking)
         own.maintain.gold *= record->second.boostB.rate;
-    totals.maintain = totals.maintain + own.maintain;
-    totals.most = totals.most + own.most;
+    return own;
+}
+
+ResourceAmounts EconomyManager::GetDailyOf(const OSOHost& building) const {
+    const IVec2 tile = TileOf(building);
+    const auto gathered = gathered_.find({tile.x, tile.y});
+    return EconomyOf(building).maintain + (gathered == gathered_.end() ? kNothing : gathered->second);
 }
 
 void EconomyManager::CountLand() {
     fromLand_.clear();
+    gathered_.clear();
     const auto perTile = [&](const char* key) { return objects_.properties.TryGet<float>(key, "", "").value_or(0); };
     const float wood = perTile("Property_WoodNumEachTree"), stone = perTile("Property_StoneNumEachRock");
     const MapTileGrid& grid = objects_.terrain.Grid();
@@ -132,9 +151,9 @@ void EconomyManager::CountLand() {
         for (const auto& [influence, record] : tile.subRecords) {
             const TileSubRecord::Claim& claim = tile.IsTree() ? record.claimA : record.claimB;
             if (!claim.isWorking) continue;
-            ResourceAmounts& daily = fromLand_[influence];
-            (tile.IsTree() ? daily.wood : daily.stone) +=
-                storageRate(influence, claim.cell) * (tile.IsTree() ? wood : stone);
+            const float yield = storageRate(influence, claim.cell) * (tile.IsTree() ? wood : stone);
+            for (ResourceAmounts* daily : {&fromLand_[influence], &gathered_[{claim.cell.x, claim.cell.y}]})
+                (tile.IsTree() ? daily->wood : daily->stone) += yield;
         }
     });
 }

@@ -8,6 +8,7 @@
 
 namespace fg {
 
+struct BuildingEconomy;
 class OSOHost;
 class OSOServices;
 
@@ -24,6 +25,9 @@ class EconomyManager : public Trackable {
     /// What one more building of this kind costs beyond its price, for those that stand.
     const ResourceAmounts& GetBuildTagExtra(const std::string& influenceID, const std::string& metaID) const;
 
+    /// What this one brings and takes a day, with what it gathers.
+    ResourceAmounts GetDailyOf(const OSOHost& building) const;
+
     /// Counts anew, and tells it as Notices::kEconomyCounted. Walks over the whole land: once a frame at most.
     void Rebuild();
     /// The same where only buildings have come or gone.
@@ -35,6 +39,7 @@ class EconomyManager : public Trackable {
         std::map<std::string, ResourceAmounts> extras;  ///< by build tag
     };
 
+    BuildingEconomy EconomyOf(const OSOHost& building) const;
     void Count(const OSOHost& building);
     void CountLand();
 
@@ -42,6 +47,7 @@ class EconomyManager : public Trackable {
     // By faction
     std::map<std::string, Totals> totals_;
     std::map<std::string, ResourceAmounts> fromLand_;
+    std::map<std::pair<int, int>, ResourceAmounts> gathered_;  ///< by the tile of the gatherer
 };
 
 }  // namespace fg

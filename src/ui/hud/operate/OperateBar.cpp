@@ -13,12 +13,14 @@
 #include "engine/ui/layout/UiRect.h"
 #include "engine/ui/text/Text.h"
 #include "play/build/FlagRange.h"
+#include "play/economy/EconomyManager.h"
 #include "render/SceneLayerRoots.h"
 #include "ui/framework/screen/TweenEffect_MoveShowHide.h"
 #include "ui/framework/widget/FGButton.h"
 #include "ui/framework/widget/FGProgress.h"
 #include "ui/framework/widget/Widgets.h"
 #include "ui/hud/bars/BuildBarPanel.h"
+#include "ui/hud/bars/ResourceAmountDisplay.h"
 #include "ui/hud/operate/CustomBtnAction.h"
 #include "world/combat/OSO_CP_AttackProperty.h"
 #include "world/combat/OSO_CP_Blood.h"
@@ -147,6 +149,10 @@ void OperateBar::Refresh() {
     if (blood)
         Widget<FGProgress>(GetNode(), "OperateBar/Title/Life")
             .Refresh(static_cast<float>(blood->NowBlood()), static_cast<float>(blood->MaxBlood()));
+    const auto* economy = GameFacade::Find<EconomyManager>();
+    const std::string daily = economy ? ResourceAmountDisplay::Change(economy->GetDailyOf(*host_)) : "";
+    Widget<Text>(GetNode(), "OperateBar/Title/DailyTF").SetText(daily);
+    NodeAt(GetNode(), "OperateBar/Title/DailyTF").SetActive(!daily.empty());
     for (const Offer& offer : offers_) Refresh(offer, *host_);
 }
 
