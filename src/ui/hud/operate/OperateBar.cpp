@@ -7,6 +7,7 @@
 #include "data/meta/MetaI18N.h"
 #include "data/meta/objects/Properties.h"
 #include "engine/objects/Templates.h"
+#include "engine/render/Camera.h"
 #include "engine/render/GroundShape.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/ui/Theme.h"
@@ -49,7 +50,7 @@ class OperateBar final : public Component {
     void Open(OSOHost& host);
     void Close();
     void Clear();
-    void Place();
+    void Place(const OSOHost& host);
     void Refresh();
     static void Refresh(const Offer& offer, const OSOHost& host);
     void OnClick(OperateAction& action);
@@ -117,7 +118,7 @@ void OperateBar::Open(OSOHost& host) {
         disc_->SetPosition(host.Root().Position() + Vec3(0, kAboveGround, 0));
         Widget<GroundShape>(*disc_, "").SetRadius(reach);
     }
-    Place();
+    Place(host);
     Refresh();
     slide_->Show();
 }
@@ -127,15 +128,20 @@ float OperateBar::ReachOf(const OSOHost& host) {
     return attack && attack->AttackRange() > 0 ? attack->AttackRange() : static_cast<float>(FlagRange::Of(host));
 }
 
-/// On wide screens at the right edge, where a thumb can reach it.
-void OperateBar::Place() {
-    constexpr float kPhoneAspect = 1.9f;
+/// In the middle, or on wide screens at the right edge, where a thumb can reach it; but beside the building.
+void OperateBar::Place(const OSOHost& host) {
+    constexpr float kPhoneAspect = 1.9f, kEdge = 50;
+    constexpr float kTop = 0.33f;  // of the screen's height
     const Vec2 screen(FGScreenUtil::GetScreenSize());
     const bool isWide = screen.x / screen.y > kPhoneAspect;
+    const Vec2 building = Vec2(Camera::Main()->ToScreen(host.Root().Position())) / screen;
+    const float left = isWide ? 0.5f : 0.25f, right = isWide ? 1 : 0.75f;
+    const bool isBelow = building.y < kTop && building.x > left && building.x < right;
+    const int side = !isBelow ? isWide : building.x < 0.5f ? 1 : -1;
     auto& bar = Widget<UiRect>(GetNode(), "OperateBar");
     const float height = bar.AnchoredPosition().y;
-    bar.SetAnchor(isWide ? "bottom-right" : "bottom");
-    bar.SetAnchoredPosition({isWide ? -50 : 0, height});
+    bar.SetAnchor(side == 0 ? "bottom" : side > 0 ? "bottom-right" : "bottom-left");
+    bar.SetAnchoredPosition({-kEdge * static_cast<float>(side), height});
 }
 
 void OperateBar::OnUpdate() {
