@@ -160,6 +160,24 @@ TEST(UiTouch, AListTakesTheFingerFromItsButtons) {
     EXPECT_EQ(ui.ui.Find(kMiddle + Vec2(0, 400)), nullptr) << "what is scrolled away can't be touched";
 }
 
+constexpr const char* kRow = R"(Row size=(400, 100)
+    + Picture
+    + ScrollView horizontal=true vertical=false
+    Viewport anchor=fill
+        Content anchor=fill-left size=(900, 0)
+)";
+
+TEST(UiTouch, TheWheelLeadsOnDownwardsAndSideways) {
+    UiWorld ui;
+    const auto roll = [&](Node& list) {
+        ui.queue.Push(WheelEvent{kMiddle, -1});
+        for (int i = 0; i < 10; ++i) ui.Frame();
+        return list.Get<ScrollView>()->Position();
+    };
+    EXPECT_LT(roll(ui.Show(kList)).y, 1);
+    EXPECT_GT(roll(ui.Show(kRow, 1)).x, 0);
+}
+
 TEST(UiTouch, ASliderInAListFollowsOnlySidewaysFingers) {
     UiWorld ui;
     Node& list = ui.Show(kList);

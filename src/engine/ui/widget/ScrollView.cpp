@@ -65,7 +65,8 @@ void ScrollView::OnRelease(const Touch&) {
 
 bool ScrollView::OnWheel(float notches) {
     if (!content_ || (!isVertical_ && !isHorizontal_)) return false;
-    velocity_[isVertical_ ? 1 : 0] -= notches * kWheelSpeed;
+    const float speed = notches * kWheelSpeed;
+    velocity_ += isVertical_ ? Vec2(0, -speed) : Vec2(speed, 0);
     return true;
 }
 
