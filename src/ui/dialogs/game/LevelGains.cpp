@@ -11,9 +11,10 @@
 namespace fg {
 namespace {
 
+/// With nothing before, what there is now.
 class Comparison {
   public:
-    Comparison(const std::string& from, const std::string& to) : from_(from), to_(to) {}
+    Comparison(const std::string& from, const std::string& to) : hasBefore_(!from.empty()), from_(from), to_(to) {}
 
     /// The number that `part` takes from a property.
     template <class Value, class Part>
@@ -22,10 +23,11 @@ class Comparison {
             const auto value = properties_.TryGet<typename Value::Type>(key, HashedName(""), metaID);
             return value ? static_cast<float>(part(*value)) : 0;
         };
-        const float before = read(from_), now = read(to_);
+        const float before = hasBefore_ ? read(from_) : 0, now = read(to_);
         if (before == now) return;
-        text_ += fmt::format("{}{} <color=muted>{}</color> <icon=arrow-right> <color=good>{}</color>",
-                             text_.empty() ? "" : "\n", Texts::Get().Find(name), before, now);
+        text_ += fmt::format("{}{} ", text_.empty() ? "" : "\n", Texts::Get().Find(name));
+        if (hasBefore_) text_ += fmt::format("<color=muted>{}</color> <icon=arrow-right> ", before);
+        text_ += fmt::format("<color={}>{}</color>", now < 0 ? "bad" : "good", now);
     }
     template <class Value>
     void Add(const char* name, const PropertyKey<Value>& key) {
@@ -35,6 +37,7 @@ class Comparison {
 
   private:
     const OSOPropertyReader& properties_ = *GameFacade::Find<OSOPropertyReader>();
+    const bool hasBefore_;
     const HashedName from_, to_;
     std::string text_;
 };
@@ -63,7 +66,7 @@ std::string LevelGains::Describe(const std::string& fromMetaID, const std::strin
     levels.Add("Gain/Life", Properties::kMaxBlood);
     levels.Add("Gain/Damage", Properties::kDamage);
     levels.Add("Gain/Range", Properties::kAttackRange, [](Vec2 range) { return range.y; });
-    levels.Add("Gain/Cooldown", Properties::kCooldown);
+    if (!fromMetaID.empty()) levels.Add("Gain/Cooldown", Properties::kCooldown);
     levels.Add("Gain/Force", Properties::kPhysicForcePower);
     levels.Add("Gain/Soldiers", Properties::kSummonUnitNum);
     levels.Add("Gain/Gold", Properties::kMaintain, [](const ResourceAmounts& daily) { return daily.gold; });

@@ -9,6 +9,7 @@
 #include "play/build/BuildOffer.h"
 #include "play/economy/EconomyCostChecker.h"
 #include "play/session/Mono_GamePlay_GlobalData.h"
+#include "ui/dialogs/game/LevelGains.h"
 #include "ui/framework/popups/MetaHelpDialog.h"
 #include "ui/framework/widget/FGButton.h"
 #include "ui/framework/widget/IconSpriteResolver.h"
@@ -22,7 +23,9 @@ BuildBarCard::BuildBarCard(std::string metaID, bool isStored, BuildBarPanel& bar
     : metaID_(std::move(metaID)), isStored_(isStored), root_(*FGObjectPool::Request("play/BuildCard")) {
     root_.SetName(metaID_);
     ButtonAt(root_, "Btn_Build").AddListener(this, [this, &bar] { bar.BeginPlacement(metaID_); });
-    ButtonAt(root_, "Btn_Help").AddListener(this, [this] { MetaHelpDialog::Show(metaID_); });
+    ButtonAt(root_, "Btn_Help").AddListener(this, [this] {
+        MetaHelpDialog::Show(metaID_, LevelGains::Describe("", metaID_));
+    });
     Widget<Picture>(root_, "Btn_Build/Icon").SetSprite(IconSpriteResolver::GetSmallIcon(metaID_));
     Widget<Text>(root_, "Btn_Build/NameTF").SetText(MetaI18N::GetMetaDisplayName(metaID_, false));
 }
