@@ -151,12 +151,20 @@ end
 function Say(lines)
     for i = 1, #(lines or {}), 2 do
         local who = VOICES[lines[i]]
-        if Has(lines[i + 1], " ") then
-            CMD("Talk", who, lines[i], lines[i + 1])
-        else
+        if IsKey(lines[i + 1]) then
             CMD("Talk", who, "Name_Desc/Name_" .. who, "Story/" .. lines[i + 1], "I18N")
+        else
+            CMD("Talk", who, lines[i], lines[i + 1])
         end
     end
+end
+
+-- Sentences have spaces, signs or other letters.
+function IsKey(text)
+    for i = 1, #text do
+        if not Has("abcdefghijklmnopqrstuvwxyz0123456789", string.lower(string.sub(text, i, i))) then return false end
+    end
+    return true
 end
 
 function Show(tile, size)

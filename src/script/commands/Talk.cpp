@@ -1,4 +1,5 @@
 #include "core/scene/GameFacade.h"
+#include "data/meta/MetaI18N.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "play/session/TalkBarSpawner.h"
 #include "proto_lua_core.pb.h"
@@ -24,7 +25,7 @@ class ScriptCmd_Talk final : public ScriptCommandOf<Proto_CMD_SaveData_Talk> {
         state_.set_iconmetaid(portrait ? *portrait : "");
         state_.set_name(args.Text(1));
         state_.set_msg(args.Text(2));
-        if (state_.isi18n()) return true;
+        if (state_.isi18n()) return !MetaI18N::Translate(state_.msg()).empty();
         return args.Count() == 3 && portrait && !state_.name().empty() && !state_.msg().empty();
     }
 

@@ -16,7 +16,7 @@ float DistanceOnGround(Vec3 a, Vec3 b) {
 void EndInFrontOf(Vec3 building, std::vector<Vec3>& points) {
     constexpr float kStep = 0.25f;  // tiles
     if (points.empty()) return;
-    const float near = 1.5f * DistanceOnGround(points.back(), building);
+    const float near = 1.15f * DistanceOnGround(points.back(), building);
     for (size_t i = 1; i < points.size(); ++i) {
         const Vec3 way = points[i] - points[i - 1];
         const float length = glm::length(way);
