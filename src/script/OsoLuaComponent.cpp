@@ -50,7 +50,9 @@ void OsoLuaComponent::OnBeaten(const HitInfo&) {
 void OsoLuaComponent::OnDead(DeadReason reason) {
     using enum DeadReason;
     const bool isByOthers = reason == Drowned || reason == Beaten || reason == BuffDamage || reason == Exploded;
-    if (scripts_ && isByOthers) scripts_->Call("HostOnDead");
+    if (!scripts_) return;
+    if (isByOthers) scripts_->Call("HostOnDead");
+    Wake();  // what is ordered goes on as long as the object lies there
 }
 
 void OsoLuaComponent::HandOver(const std::string& successorID) {

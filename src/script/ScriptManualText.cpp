@@ -100,16 +100,18 @@ constexpr struct {
 } kCallbacks[] = {
     {"Init(true)", "A new game begins, or the object was built."},
     {"OnLoadFromSave()", "A saved game goes on."},
-    {"OnWin(faction)", "The faction has won. When it returns true, the script tells the players itself."},
+    {"OnWin(faction)",
+     "The faction has won. When it returns true, its players don't hear of it until the script calls "
+     "LowAPI.SetInfluenceWinLose."},
     {"OnLose(faction)", "The same for a defeat."},
     {"OnObjectDestroyWithCustomTag(tag, info)",
      "Something with a tag has gone: `info.DeadReason` is 10, 11 or 13 when it was beaten, 3 when it drowned, 2 when "
-     "its "
-     "player removed it and 4 when its next level takes its place. `info` also has MetaID, InstanceID, "
-     "BelongInfluence, "
-     "Dynamic_CustomTag and BuildIn_CustomTagList."},
+     "its player removed it and 4 when its next level takes its place. `info` also has MetaID, InstanceID, "
+     "BelongInfluence, Dynamic_CustomTag and BuildIn_CustomTagList."},
     {"HostOnBeaten()", "The script's own object was hit."},
-    {"HostOnDead()", "The script's own object was destroyed."},
+    {"HostOnDead()",
+     "The script's own object was destroyed. What is ordered here has a second until it has gone; for more, "
+     "let the map's script hear of it by a tag."},
     {"HostOnEvent(code)", "The command Event was meant for the script's own object."},
 };
 

@@ -276,6 +276,7 @@ TEST(Scripts, OfABuildingGoOnWithItsNextLevel) {
             CMD("Wait", "Delay", 5)
             CMD("Callback", "Ring")
         end
+        function HostOnDead() CMD("Log", "fallen") end
     )");
     const ProgramResult result = game.Play(R"(
         enter play SingleMap_Defence_Lv1_v1
@@ -287,10 +288,13 @@ TEST(Scripts, OfABuildingGoOnWithItsNextLevel) {
         tap Btn_LevelUp_One 3
         wait 60
         state
+        hit 29 30 99999 Default_BadGuy
+        wait 1
         quit
     )");
     ASSERT_EQ(result.exitCode, 0) << result.complaints;
     EXPECT_NE(result.output.find("Homebase_Defence_Lv2"), std::string::npos);
+    EXPECT_EQ(LinesWith(result.output + result.complaints, "fallen").size(), 1u);
     const std::vector<std::string> bells = LinesWith(result.output + result.complaints, "bell  ");
     ASSERT_GT(bells.size(), 3u);
     for (size_t i = 0; i < bells.size(); ++i) EXPECT_EQ(bells[i], std::to_string(i + 1) + "  ");

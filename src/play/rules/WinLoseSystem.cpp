@@ -65,21 +65,20 @@ Proto_GamePlay_WinLose_SaveData WinLoseSystem::ToMessage() const {
     return saved;
 }
 
-bool WinLoseSystem::Record(const std::string& influenceID, bool isWin) {
-    if (std::ranges::find(results_, influenceID, &Result::influenceID) != results_.end()) return false;
-    results_.push_back({influenceID, isWin});
-    return true;
+WinLoseSystem::Result* WinLoseSystem::FindResult(const std::string& influenceID) {
+    const auto found = std::ranges::find(results_, influenceID, &Result::influenceID);
+    return found == results_.end() ? nullptr : &*found;
 }
 
 void WinLoseSystem::SetShiLiResult(const std::string& influenceID, bool isWin) {
-    if (!Record(influenceID, isWin)) return;
+    if (FindResult(influenceID)) return;
+    results_.push_back({influenceID, isWin, true});
     MarkProgress(influenceID, isWin);
     FarrowgateFacade::NOTIFY().Broadcast(Notices::kGameDecided, influenceID, isWin);
-    const bool isLeftToScript = askScripts && askScripts(influenceID, isWin);
-    for (Result& result : results_) {  // a script may have cleared them
-        if (result.influenceID == influenceID) result.isLeftToScript = isLeftToScript;
-    }
-    if (!isLeftToScript) ShowSoon(influenceID, isWin);
+    if (askScripts && askScripts(influenceID, isWin)) return;
+    Result* result = FindResult(influenceID);  // a script may have cleared them, or have told this one already
+    if (result && !std::exchange(result->isLeftToScript, false)) return;
+    ShowSoon(influenceID, isWin);
 }
 
 void WinLoseSystem::ShowSoon(const std::string& influenceID, bool isWin) {
@@ -88,7 +87,10 @@ void WinLoseSystem::ShowSoon(const std::string& influenceID, bool isWin) {
 }
 
 void WinLoseSystem::ForceShiLiResult(const std::string& influenceID, bool isWin) {
-    Record(influenceID, isWin);
+    Result* known = FindResult(influenceID);
+    if (known && !known->isLeftToScript) return;
+    if (!known) known = &results_.emplace_back();
+    *known = {influenceID, isWin};
     MarkProgress(influenceID, isWin);
     ShowResult(influenceID, isWin);
 }

@@ -23,7 +23,7 @@ class WinLoseSystem : public Trackable {
     /// On the host: the game has ended for this side, by its goals. Only the first result counts. The map's script may
     /// tell the ending itself; otherwise the players hear of it after a moment.
     void SetShiLiResult(const std::string& influenceID, bool isWin);
-    /// On the host, for scripts: tells it at once.
+    /// On the host, for scripts: tells it at once, unless the players know it already or are about to.
     void ForceShiLiResult(const std::string& influenceID, bool isWin);
     /// For scripts, see WinLoseGoal::Type. False when there is no such goal.
     bool SetGoalEnabled(int type, bool isEnabled);
@@ -38,14 +38,14 @@ class WinLoseSystem : public Trackable {
   private:
     struct Result {
         std::string influenceID;
-        bool isWin;
+        bool isWin = false;
         bool isLeftToScript = false;
     };
 
     void Load();
     WinLoseGoal* FindGoal(int type) const;  ///< null when there is none
     Proto_GamePlay_WinLose_SaveData ToMessage() const;
-    bool Record(const std::string& influenceID, bool isWin);
+    Result* FindResult(const std::string& influenceID);  ///< null while nothing is decided
     void ShowSoon(const std::string& influenceID, bool isWin);
     void ShowResult(const std::string& influenceID, bool isWin);
     void OnResultMessage(const std::string& payload);

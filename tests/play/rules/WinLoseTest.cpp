@@ -120,6 +120,39 @@ TEST_F(WinLoseTest, BossesCountOnInASavedGame) {
     EXPECT_EQ(Decided(), kAllWin);
 }
 
+TEST_F(WinLoseTest, PlayersHearOneResultWhateverScriptsSay) {
+    std::vector<bool> told;
+    const auto listen = [&] { game->rules.onOwnResult.Add(&game->rules, [&](bool isWin) { told.push_back(isWin); }); };
+    const auto wait = [&] {
+        for (int i = 0; i < 31; ++i) world.Frame(0.1f);
+    };
+    listen();
+    SetLife("Default_GoodGuy", 0);
+    game->rules.ForceShiLiResult("Default_GoodGuy", true);
+    wait();
+    EXPECT_EQ(told, std::vector<bool>{false}) << "the last goblin took the last life along";
+
+    Begin();
+    listen();
+    game->rules.askScripts = [](const std::string&, bool) { return true; };
+    Die(DeadReason::Beaten);
+    wait();
+    EXPECT_EQ(told.size(), 1u) << "the script tells it later";
+    for (int i = 0; i < 2; ++i) game->rules.ForceShiLiResult("Default_GoodGuy", true);
+    wait();
+    EXPECT_EQ(told, (std::vector<bool>{false, true}));
+
+    Begin();
+    listen();
+    game->rules.askScripts = [&](const std::string& side, bool isWin) {
+        game->rules.ForceShiLiResult(side, isWin);
+        return false;
+    };
+    Die(DeadReason::Beaten);
+    wait();
+    EXPECT_EQ(told, (std::vector<bool>{false, true, true}));
+}
+
 TEST_F(WinLoseTest, WhoSavesBeforeTheResultIsToldHearsItInThatGame) {
     Die(DeadReason::Beaten);
     Save();
