@@ -83,6 +83,7 @@ void ScriptArgs::Store(size_t first, google::protobuf::RepeatedPtrField<ProtoObj
         const LuaValue& value = values_[i];
         ProtoObjectTypeSaveData& record = *stored.Add();
         if (value.index() == 0) continue;
+        if (std::holds_alternative<LuaTable>(value)) Refuse(i, "number, text, true or false");
         const bool isNumber = std::holds_alternative<int64_t>(value) || std::holds_alternative<double>(value);
         record = ToTypedValue(isNumber                              ? TypedValue(Number(i))
                               : std::holds_alternative<bool>(value) ? TypedValue(Bool(i))

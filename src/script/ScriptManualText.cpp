@@ -73,6 +73,7 @@ line while the map is tried.
   goblins'. The editor tells the others under "Sides". Only enemies march against each other.
 - A TAG is a word by which scripts find things again. Whoever is sent can get one, and the editor gives them to buildings
   and sides as "marks".
+- OBJECT is the id of a single thing. Its own script finds it as `Share.Host_InstanceID`.
 - X and Z are tiles, from the map's corner on. "What stands here?" in the editor tells them.
 - Variables without `local` are saved, with tables of numbers, texts, trues and falses in them. A saved game runs the
   file anew and then puts them back: what became nil has its first value again, so set it to false instead. `Share` is a

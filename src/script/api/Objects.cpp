@@ -110,8 +110,7 @@ const ScriptFunction kObjectFunctions[] = {
      GetShiLiMaxHomebaseLevel},
     {"ChangeInfluence", "FROM, TO, TAG", "Gives what one faction has to another: all of it, or what has the tag.",
      R"(LowAPI.ChangeInfluence("Default_BadGuy", "Default_GoodGuy", "prisoner"))", ChangeInfluence},
-    {"ChangeSelfInfluence", "OBJECT, FACTION",
-     "Gives one thing to another faction. A script of an object finds its own id in Share.Host_InstanceID.",
+    {"ChangeSelfInfluence", "OBJECT, FACTION", "Gives one thing to another faction.",
      R"(LowAPI.ChangeSelfInfluence(Share.Host_InstanceID, "Default_GoodGuy"))", ChangeSelfInfluence},
     {"ShareBB_SetRecord_Bool", "OBJECT, PROPERTY, VALUE",
      "Sets a property of one thing: Property_IsInvincible, IsCanDelete (its player may remove it) or "

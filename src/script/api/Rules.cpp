@@ -11,6 +11,7 @@
 #include "play/session/Mono_GamePlay_GlobalData.h"
 #include "script/LuaEnvSetup.h"
 #include "script/ScriptFunction.h"
+#include "world/map/TerrainService.h"
 
 namespace fg {
 namespace {
@@ -74,8 +75,10 @@ LuaValue ResetHeroBornToHomebase(const ScriptArgs& args) {
 }
 
 LuaValue ResetHeroBornToNewPos(const ScriptArgs& args) {
-    if (IsFaction(args.Text(0)))
-        GameFacade::Find<HeroServerManager>()->ResetBornPos(args.Text(0), {args.Int(1), args.Int(2)});
+    const IVec2 tile{args.Int(1), args.Int(2)};
+    if (!GameFacade::Find<TerrainService>()->Grid().TryGetTile(tile))
+        throw std::invalid_argument("the map has no such tile");
+    if (IsFaction(args.Text(0))) GameFacade::Find<HeroServerManager>()->ResetBornPos(args.Text(0), tile);
     return {};
 }
 

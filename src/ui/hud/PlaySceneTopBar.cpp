@@ -75,14 +75,18 @@ class PlaySceneTopBar final : public Component {
                               : MapRatingDialog::Show(statistics.ModId());
     }
 
+    static bool CanSave() {
+        const SceneFlowState& flow = SceneFlowState::Get();
+        return flow.IsRuntimeOrEditActive() && !flow.notifyFlags.isForceCanNotSave;
+    }
+
     /// Whoever closes the window can go on from there. What the player has saved stays as it was.
     void KeepGame() {
         constexpr float kWorthKeeping = 20;  // seconds
-        const SceneFlowState& flow = SceneFlowState::Get();
         const auto* game = Mono_GamePlay_GlobalData::Current();
         const bool isUnderWay =
             game && game->GameTimeSinceLevelLoad() > kWorthKeeping && !GameFacade::Find<WinLoseSystem>()->OwnResult();
-        if (!isUnderWay || !flow.IsRuntimeOrEditActive() || flow.notifyFlags.isForceCanNotSave) return;
+        if (!isUnderWay || !CanSave()) return;
         if (SaveCoordinator::Get().IsDamaged()) return;
         if (std::optional<SaveRecord> record = LocalFileManager::GetLeftGameRecord())
             SaveCoordinator::Get().Save(*record, false);
@@ -95,7 +99,7 @@ class PlaySceneTopBar final : public Component {
 
     void RefreshVisibility() {
         const SceneFlowState& flow = SceneFlowState::Get();
-        NodeAt(GetNode(), "BtnGroup/Btn_Save").SetActive(flow.IsRuntimeOrEditActive());
+        NodeAt(GetNode(), "BtnGroup/Btn_Save").SetActive(CanSave());
         if (flow.notifyFlags.IsAllClear()) {
             slide_->Show();
         } else {

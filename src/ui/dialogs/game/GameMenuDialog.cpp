@@ -29,9 +29,10 @@ void Leave() {
 }  // namespace
 
 GameMenuDialog::GameMenuDialog() : FGDialog("popups/GameMenu") {
-    const bool canSave = SceneFlowState::Get().IsRuntimeOrEditActive();
-    ChildNode("Core/Group/Btn_Save").SetActive(canSave);
-    ChildNode("Core/Group/Btn_Load").SetActive(canSave && !Net::Get().HasRemoteClients());  // it ends for friends
+    const SceneFlowState& flow = SceneFlowState::Get();
+    const bool hasSaves = flow.IsRuntimeOrEditActive();
+    ChildNode("Core/Group/Btn_Save").SetActive(hasSaves && !flow.notifyFlags.isForceCanNotSave);
+    ChildNode("Core/Group/Btn_Load").SetActive(hasSaves && !Net::Get().HasRemoteClients());  // it ends for friends
     OnClick("Core/CloseBtn", &GameMenuDialog::Close);
     OnClick("Core/Group/Btn_Continue", &GameMenuDialog::Close);
     OnClick("Core/Group/Btn_Save", [] { RenameableListDialog::Show(); });
