@@ -40,9 +40,10 @@ LuaValue UpdateCustomBtnInfo(const ScriptArgs& args) {
     if (!given.costType.empty() && !ResourceAmounts::Named(given.costType))
         throw std::invalid_argument("nothing can cost " + given.costType);
     ChangeButtons(args.Text(0), [&](CustomBtnList& buttons) {
-        constexpr size_t kMost = 12;
+        constexpr size_t kMost = 5;  // there is no room for more beside the building's own
         auto button = FindButton(buttons, given.uid);
-        if (button == buttons.end() && buttons.size() >= kMost) throw std::invalid_argument("there are too many");
+        if (button == buttons.end() && buttons.size() >= kMost)
+            throw std::invalid_argument("it has five buttons already");
         if (button == buttons.end()) button = buttons.insert(buttons.end(), {.uid = given.uid});
         button->Update(given);
     });
@@ -60,11 +61,11 @@ LuaValue MarkCustomBtnAsJustClick(const ScriptArgs& args) {
 
 const ScriptFunction kButtonFunctions[] = {
     {"UpdateCustomBtnInfo", "OBJECT, BUTTON",
-     "Gives a building a button, or changes it. BUTTON is a table with UID, Title, Icon, LuaCallback (a function of "
+     "Gives a building a button, five at most, or changes it. BUTTON is a table with UID, Title, Icon, LuaCallback (a "
+     "function of "
      "the building's scripts), CostType, CostNum, CD (seconds) and Vo_RemainFreeTime (uses that cost nothing); what is "
      "left out stays. The title may be a key of the game's own texts. The icon is a building or unit, or one of "
-     "CustomBtn_Sword, Shield, Heart, Fire, Power, People, "
-     "Horn, Bell, Flag, Gift, Cart, Key and Star.",
+     "CustomBtn_Sword, Shield, Heart, Fire, Power, People, Horn, Bell, Flag, Gift, Cart, Key and Star.",
      R"(LowAPI.UpdateCustomBtnInfo(Share.Host_InstanceID, {
     UID = "fair", Title = "Fair", Icon = "CustomBtn_Gift", LuaCallback = "Fair",
     CostType = "Gold", CostNum = 50, CD = 60,
