@@ -160,11 +160,17 @@ std::string ScriptManualText() {
         out << "```\n" << manual.about << "\n```lua\n" << manual.example << "\n```\n";
     }
     out << "\n## LowAPI\n";
+    std::string later;
     for (const ScriptFunction* function : ScriptFunction::All()) {
+        if (!*function->example) {
+            later += fmt::format("{}`{}`", later.empty() ? "" : ", ", function->name);
+            continue;
+        }
         out << "\n### " << function->name << "\n\n`LowAPI." << function->name << "(" << function->arguments << ")`\n\n"
-            << function->about << "\n";
-        if (*function->example) out << "\n```lua\n" << function->example << "\n```\n";
+            << function->about << "\n\n```lua\n"
+            << function->example << "\n```\n";
     }
+    out << "\nFor the fog of war and the endless game, which come later: " << later << ".\n";
     out << "\n## Units\n\n";
     WriteNames(out, Struct_OSO_Type::Category::Unit);
     out << "\n## Buildings\n\nThose with levels end with `_Lv1` to `_Lv3`.\n\n";
