@@ -1,7 +1,7 @@
 -- The goblins of a map that has no story of its own: each wave is stronger than the last, and when the boss has come
 -- and fallen, the map is won.
 
-local FIRST_WAVE = 60   -- seconds until it comes, and between the others
+local FIRST_WAVE = 75   -- seconds until it comes, and between the others
 local BETWEEN_WAVES = 55
 local LAST_WAVE = 12
 
@@ -36,5 +36,5 @@ function Announce(seconds)
 end
 
 function Strength(number)
-    return 6 + 4 * number + number * number // 4
+    return 6 + 3 * number + number * number // 6
 end

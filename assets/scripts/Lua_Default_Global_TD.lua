@@ -19,6 +19,6 @@ function Announce(seconds)
     else
         CMD("Wait_Alert", seconds, "Ground", false)
     end
-    CMD("SendUnit", "Score", 6 + 4 * wave + wave * wave // 3, wave < 7 and "初" or "初#中#辅")
+    CMD("SendUnit", "Score", 6 + 3 * wave + wave * wave // 5, wave < 7 and "初" or "初#中#辅")
     if wave < LAST_WAVE then CMD("Callback", "Announce", BETWEEN_WAVES) end
 end
