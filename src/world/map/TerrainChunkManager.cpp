@@ -144,8 +144,18 @@ uint64_t TerrainChunkManager::HashCoveredTiles(const GridRect& tiles) {
 }
 
 bool TerrainChunkManager::IsFreeForPlants(const TileInfo& tile) {
-    return tile.IsLand() && tile.top.logicType == TopLogic::kNothing && !tile.buildingOccupant &&
-           !tile.foundationOccupant && !tile.hasTrainTrack && !tile.IsTrodden();
+    const bool isOpen = tile.IsHill() || (tile.IsLand() && tile.top.logicType == TopLogic::kNothing);
+    return isOpen && !tile.buildingOccupant && !tile.foundationOccupant && !tile.hasTrainTrack && !tile.IsTrodden();
+}
+
+bool TerrainChunkManager::IsBesideCliff(const TileInfo& tile) const {
+    for (int x = -1; x <= 1; ++x) {
+        for (int y = -1; y <= 1; ++y) {
+            const TileInfo* beside = grid_.TryGetTile(tile.index + IVec2(x, y));
+            if (!beside || !beside->IsHill()) return true;
+        }
+    }
+    return false;
 }
 
 bool TerrainChunkManager::IsBare(const TileInfo& tile) const {
@@ -250,14 +260,15 @@ void TerrainChunkManager::AddTrack(std::vector<StillPiece>& pieces, const TileIn
 std::vector<StillPiece> TerrainChunkManager::CollectPlants(const GridRect& tiles) {
     std::vector<StillPiece> plants;
     grid_.ForEachTileInRect(tiles, [&](const TileInfo& tile) {
-        if (!IsFreeForPlants(tile)) return;
-        bool isBeach = ground_.ShoreDistance(Vec2(tile.index) + 0.5f) > -kBeachInland;
+        if (!IsFreeForPlants(tile) || (tile.IsHill() && IsBesideCliff(tile))) return;
+        bool isBeach = !tile.IsHill() && ground_.ShoreDistance(Vec2(tile.index) + 0.5f) > -kBeachInland;
         int variety = isBeach ? WashedAshore(tile.index) : GrownAt(tile.index);
         if (variety == kNothingHere) return;
         Vec3 aside(CellChance(tile.index, 7) - 0.5f, 0, CellChance(tile.index, 8) - 0.5f);
+        const Vec3 up(0, tile.IsHill() ? kHillHeight : 0, 0);
         const auto& mesh = GetBlockMesh(isBeach ? BottomDisplay::kShore : BottomDisplay::kMeadow, variety, prefix_);
-        AddPiece(plants, mesh, FGCommonUtil::CellCentre(tile.index) + aside * 0.7f, CellChance(tile.index, 9) * 360,
-                 0.8f + 0.5f * CellChance(tile.index, 10));
+        AddPiece(plants, mesh, FGCommonUtil::CellCentre(tile.index) + aside * 0.7f + up,
+                 CellChance(tile.index, 9) * 360, 0.8f + 0.5f * CellChance(tile.index, 10));
     });
     return plants;
 }

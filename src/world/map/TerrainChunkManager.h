@@ -79,6 +79,7 @@ class TerrainChunkManager {
     template <class Mark>
     void MarkChunks(const GridRect& tiles, Mark mark);
     static bool IsFreeForPlants(const TileInfo& tile);
+    bool IsBesideCliff(const TileInfo& tile) const;
     bool IsBare(const TileInfo& tile) const;
     uint64_t HashCoveredTiles(const GridRect& tiles);
     void RefreshChunk(Chunk& chunk);
