@@ -14,7 +14,7 @@ namespace fg {
 namespace {
 
 constexpr const char* kTotem = "Goblin_Totem";
-constexpr float kNearest = 10, kFurthest = 12;  ///< tiles from other totems
+constexpr int kNearest = 10, kFurthest = 12;  ///< tiles from other totems
 
 double NextAttempt() {
     return Clock::Get().Now() + Random::Get().Range(5.0f, 6.0f);
@@ -24,9 +24,10 @@ double NextAttempt() {
 bool IsInBand(IVec2 tile, const std::vector<IVec2>& totems) {
     bool isNear = false;
     for (IVec2 totem : totems) {
-        const float distance = glm::distance(Vec2(tile), Vec2(totem));
-        if (distance < kNearest) return false;
-        isNear |= distance < kFurthest;
+        const IVec2 way = totem - tile;
+        const int squared = way.x * way.x + way.y * way.y;
+        if (squared < kNearest * kNearest) return false;
+        isNear |= squared < kFurthest * kFurthest;
     }
     return isNear;
 }

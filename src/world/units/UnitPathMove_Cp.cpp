@@ -35,7 +35,7 @@ void UnitPathMove_Cp::OnBegin(const OSOInitContext&) {
     mover_->SetMaxSpeed(moveSpeed_);
     mover_->SetSearchingAtOnce(unit.IsHero());
     mover_->SetReplanning(!unit.IsHero());
-    RestoreGraph();
+    mover_->SetGraph(unit.IsUseGroundNav() ? PathfindingSetup::kGround : PathfindingSetup::kFly);
     RestoreAvoidanceLayers();
     mover_->SetEnabled(true);
     EnablePathAgents();
@@ -89,10 +89,6 @@ float UnitPathMove_Cp::GetSpeed() const {
     return mover_->Speed();
 }
 
-Vec3 UnitPathMove_Cp::SteeringTarget() const {
-    return mover_->SteeringTarget();
-}
-
 // --- Who else moves it
 
 void UnitPathMove_Cp::DisablePathAgents() {
@@ -107,25 +103,6 @@ void UnitPathMove_Cp::EnablePathAgents() {
     mover_->SetAvoiding(true);
     mover_->SetSeeking(true);
     mover_->Stop();
-}
-
-void UnitPathMove_Cp::StopMoverKeepAvoidance() {
-    mover_->SetWalking(false);
-    mover_->SetAvoiding(true);
-    mover_->Stop(true);
-}
-
-void UnitPathMove_Cp::UseFlyGraph() {
-    mover_->SetGraph(PathfindingSetup::kFly);
-}
-
-void UnitPathMove_Cp::RestoreGraph() {
-    const bool isWalker = Container().Quick_OSO_Type().unitInfo.IsUseGroundNav();
-    mover_->SetGraph(isWalker ? PathfindingSetup::kGround : PathfindingSetup::kFly);
-}
-
-bool UnitPathMove_Cp::IsOnFlyGraph() const {
-    return mover_->Graph() == PathfindingSetup::kFly;
 }
 
 void UnitPathMove_Cp::AvoidNothing() {

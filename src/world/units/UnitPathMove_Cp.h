@@ -19,23 +19,16 @@ class UnitPathMove_Cp final : public OSOComponent {
     /// With `hold` others must walk round it; without, they may push it aside.
     void Stop(bool hold = false);
 
-    bool HasArrived() const;      ///< or it is as near as it can get
-    float GetSpeed() const;       ///< units a second, now
-    Vec3 SteeringTarget() const;  ///< the next corner of its way
+    bool HasArrived() const;  ///< or it is as near as it can get
+    float GetSpeed() const;   ///< units a second, now
     /// How near its way brings it to a place; null while it isn't told to go there, or hasn't found a way yet.
     std::optional<Vec3> WayEndTo(Vec3 destination) const;
     /// As it does without buffs.
     float MoveSpeed() const { return moveSpeed_; }
 
     // For whoever moves the unit himself for a while: pushes, dives, death effects
-    void DisablePathAgents();       ///< it no longer walks, and is in nobody's way
-    void EnablePathAgents();        ///< it stands where it is now, and can walk again
-    void StopMoverKeepAvoidance();  ///< it lies in the way of others
-
-    /// Over water, until RestoreGraph.
-    void UseFlyGraph();
-    void RestoreGraph();
-    bool IsOnFlyGraph() const;
+    void DisablePathAgents();  ///< it no longer walks, and is in nobody's way
+    void EnablePathAgents();   ///< it stands where it is now, and can walk again
 
     // Whom it gives way to. At first: those on the layer of its kind
     void AvoidNothing();
