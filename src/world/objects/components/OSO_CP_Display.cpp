@@ -6,6 +6,7 @@
 #include "core/events/FarrowgateFacade.h"
 #include "core/events/Notices.h"
 #include "core/scene/GameFacade.h"
+#include "engine/frame/Clock.h"
 #include "engine/model/ModelView.h"
 #include "engine/objects/Node.h"
 #include "world/influence/InfluenceManager.h"
@@ -60,8 +61,12 @@ void OSO_CP_Display::OnBuildStateChanged(int state) {
     Set(OSODisplayState::DuringBuild, state != OSO_CP_BuildState::kBuilt);
 }
 
+/// A castle under siege doesn't flicker all the time.
 void OSO_CP_Display::OnBeaten(const HitInfo& hit) {
-    if (hit.damage <= 0) return;
+    constexpr double kPause = 0.8;
+    const double now = Clock::Get().Now();
+    if (hit.damage <= 0 || now < nextFlash_) return;
+    if (Container().Quick_OSO_Type().category == Struct_OSO_Type::Category::Build) nextFlash_ = now + kPause;
     if (!flash_.IsBlinking()) Wake();
     flash_.Blink();
 }

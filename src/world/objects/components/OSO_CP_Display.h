@@ -41,6 +41,7 @@ class OSO_CP_Display final : public OSOComponent, public IBuildStateListener, pu
     uint32_t states_ = 0;  ///< a bit for each that holds
     bool isSeen_ = true;
     FGBlinkSequence flash_;
+    double nextFlash_ = 0;  ///< game time
 };
 
 }  // namespace fg
