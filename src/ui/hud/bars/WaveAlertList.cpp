@@ -1,4 +1,5 @@
 #include "core/GameSoundManager.h"
+#include "core/scene/SceneFlowState.h"
 #include "engine/objects/ComponentType.h"
 #include "play/session/Mono_GamePlay_GlobalData.h"
 #include "ui/hud/bars/Mono_WaveAlertBar_Basic.h"
@@ -22,6 +23,9 @@ class WaveAlertList final : public Component {
         for (const auto& [uid, alert] : game->syncDic_WaveAlertInfo) {
             if (IsComing(*game, &alert) && !IsShown(uid)) Show(alert);
         }
+        // While a crate is placed, others show how it would turn them.
+        const bool isVisible = !SceneFlowState::Get().notifyFlags.isNavCutHintActive;
+        for (const Shown& wave : shown_) wave.way->SetVisible(isVisible);
     }
 
   private:

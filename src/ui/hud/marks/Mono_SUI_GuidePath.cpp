@@ -39,7 +39,12 @@ void Mono_SUI_GuidePath::ShowPath(Vec3 from, Vec3 to, const Color& color, const 
     line.points.clear();
     line.SetColor(color);
     goal_ = to;
+    SetVisible(true);
     StartRoutine(this, Search(from, to, graph));
+}
+
+void Mono_SUI_GuidePath::SetVisible(bool isVisible) {
+    GetNode().Get<LineRenderer>()->SetEnabled(isVisible);
 }
 
 Routine<> Mono_SUI_GuidePath::Search(Vec3 from, Vec3 to, std::string graph) {

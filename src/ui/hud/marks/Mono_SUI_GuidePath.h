@@ -15,6 +15,7 @@ class Mono_SUI_GuidePath final : public FG_Recyclable_Mono {
 
     /// On the graph with this name, until it goes back to its pool.
     void ShowPath(Vec3 from, Vec3 to, const Color& color, const std::string& graph);
+    void SetVisible(bool isVisible);
 
   private:
     Routine<> Search(Vec3 from, Vec3 to, std::string graph);
