@@ -45,6 +45,7 @@ const std::string kFindOnMarket = R"(
 TEST(Publish, AMapTravelsFromItsAuthorToAPlayerAndStaysTheAuthors) {
     MapServer server;
     Device author(server, "ann"), player(server, "bob");
+    server.Become(Mood::Wrong, "GetUploadToken");
     ASSERT_TRUE(author.Play(R"(
         enter workspace
         tap Group_EGM/Btn 10
@@ -59,6 +60,14 @@ TEST(Publish, AMapTravelsFromItsAuthorToAPlayerAndStaysTheAuthors) {
         until 5 tree FileChooser
         tap "Red hill" 10
         tap FileChooser/Core/Group_3/Wrap/Data/GroupBtn/Btn_Ok 10
+        tap Confirm/Core/OkBtn 10
+        tap Wiki/Core/OkBtn 10
+    )"));
+    server.Become(Mood::Well, "GetUploadToken");
+    ASSERT_TRUE(author.Play(kOpenPublished + R"(
+        tap "Red hill" 10
+        until 5 tree "not published"
+        tap ModUpload/Core/Group_3/Wrap/Data/GroupBtn/Btn_Upload 10
         tap Confirm/Core/OkBtn 10
         until 10 tree "on its way"
         tap Message/Core/OkBtn 10

@@ -14,6 +14,7 @@
 #include "services/maps/PublishedCopy.h"
 #include "ui/dialogs/files/FileChooserDialog.h"
 #include "ui/dialogs/files/FolderChoiceDialog.h"
+#include "ui/dialogs/files/MapPicture.h"
 #include "ui/dialogs/market/ModDetailDialog.h"
 #include "ui/framework/popups/ConfirmDialog.h"
 #include "ui/framework/popups/FloatingToast.h"
@@ -44,16 +45,22 @@ StateLabel LabelOf(const Proto_EGM_ModDesc& mod) {
 /// So that it can stand in lists of maps.
 std::shared_ptr<MapProjectRecord> RecordOf(const Proto_EGM_ModDesc& mod) {
     auto record = std::make_shared<MapProjectRecord>();
+    const auto source = mod.version() == 0 ? ModUploadAgent::SourceOf(mod.mod_id()) : nullptr;
     record->area = StorageArea::Mod;
     record->name = mod.mod_id();
-    record->date = UpdateTime(mod);
-    record->desc.set_type(FileEntry::kMapProject);
+    if (source) {  // nobody but this device knows what it will be
+        record->date = source->date;
+        record->desc = source->desc;
+    } else {
+        record->date = UpdateTime(mod);
+        record->desc.set_type(FileEntry::kMapProject);
+        record->desc.set_name(mod.version() == 0 ? Texts::Get().Find("新工程") : mod.mod_tile());
+        record->desc.set_desc(mod.mod_desc());
+        record->desc.set_project_type(mod.mod_maptype());
+        record->desc.set_project_mapsize_x(mod.mod_mapsize_x());
+        record->desc.set_project_mapsize_y(mod.mod_mapsize_y());
+    }
     record->desc.set_guid(mod.mod_id());
-    record->desc.set_name(mod.version() == 0 ? Texts::Get().Find("新工程") : mod.mod_tile());
-    record->desc.set_desc(mod.mod_desc());
-    record->desc.set_project_type(mod.mod_maptype());
-    record->desc.set_project_mapsize_x(mod.mod_mapsize_x());
-    record->desc.set_project_mapsize_y(mod.mod_mapsize_y());
     return record;
 }
 
@@ -102,7 +109,9 @@ std::vector<ModUploadDialog::ProjectPtr> ModUploadDialog::ListMaps() {
 
 SpritePtr ModUploadDialog::FindPicture(const MapProjectRecord& map) {
     const Proto_EGM_ModDesc* mod = UserModCache::Get().TryGetByModId(map.desc.guid());
-    return mod && mod->version() > 0 ? RemoteImageCache::Get().Get(ModDetailDialog::PreviewKey(*mod)) : nullptr;
+    if (mod && mod->version() > 0) return RemoteImageCache::Get().Get(ModDetailDialog::PreviewKey(*mod));
+    const auto source = ModUploadAgent::SourceOf(map.desc.guid());
+    return source ? ReadMapPicture(*source) : nullptr;
 }
 
 void ModUploadDialog::FillRow(const FileEntry& file, Node& row) {
@@ -133,6 +142,7 @@ void ModUploadDialog::RefreshInfo() {
     Child<Text>(kInfo + "State/TF").SetColor(*Theme::Get().FindColor(state.color));
     Child<Text>(kInfo + "ModID_TF").SetText(mod->mod_id());
     Child<Text>(kInfo + "MsgTF").SetText(mod->gm_msg());
+    Child<Text>(kButtons + "Btn_Upload/Label").SetKey(mod->version() > 0 ? "Market/PublishAgain" : "Market/Publish");
     const bool isOut = mod->version() > 0 && mod->state() != kTakenOff;
     ChildNode(kButtons + "Btn_TakeOff").SetActive(isOut);
     ChildNode(kButtons + "Btn_Delete").SetActive(!isOut);
