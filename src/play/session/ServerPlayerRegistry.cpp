@@ -4,12 +4,14 @@
 #include "engine/net/NetSession.h"
 #include "engine/objects/Templates.h"
 #include "net/lan/LanJoinCheck.h"
+#include "play/session/Mono_GamePlay_Attendance.h"
 #include "play/session/Mono_GamePlay_GlobalData.h"
 
 namespace fg {
 
 ServerPlayerRegistry::ServerPlayerRegistry(NetSession& session) : session_(session) {
     session.HandleOnServer<NetMsg_GamePlay_ClientRequest_JoinGame>(this, &ServerPlayerRegistry::OnRequest);
+    session.onClientDisconnected.Add(this, &ServerPlayerRegistry::OnGone);
 }
 
 const std::string& ServerPlayerRegistry::GetPlayerUid(int connectionId) const {
@@ -34,8 +36,16 @@ void ServerPlayerRegistry::OnRequest(NetConnection& connection, const NetMsg_Gam
         if (!connection.IsLocal()) session_.Disconnect(connection);
         return;
     }
+    const bool isBack = std::ranges::any_of(uids_, [&](const auto& each) { return each.second == request.uid; });
     uids_[connection.Id()] = request.uid;
+    if (isBack) game->GetNode().Get<Mono_GamePlay_Attendance>()->Tell(request.uid, true);
     if (Node* player = Instantiate("NetSync_GamePlay_DummyPlayer")) session_.SetPlayer(connection, *player);
+}
+
+void ServerPlayerRegistry::OnGone(NetConnection& connection) {
+    const auto* game = Mono_GamePlay_GlobalData::Current();
+    const auto player = uids_.find(connection.Id());
+    if (game && player != uids_.end()) game->GetNode().Get<Mono_GamePlay_Attendance>()->Tell(player->second, false);
 }
 
 }  // namespace fg

@@ -34,6 +34,7 @@ class ServerPlayerRegistry : public Trackable {
 
   private:
     void OnRequest(NetConnection& connection, const NetMsg_GamePlay_ClientRequest_JoinGame& request);
+    void OnGone(NetConnection& connection);
 
     NetSession& session_;
     std::unordered_map<int, std::string> uids_;  // by connection

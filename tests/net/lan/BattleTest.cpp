@@ -53,8 +53,10 @@ TEST_F(FriendsInBattle, AllSeeTheSameFightAlsoWhoComesInTheMiddle) {
         "create Goblin_Infentry 35 29 Default_BadGuy\ncreate Goblin_Bolt 36 29 Default_BadGuy\n"
         "create Goblin_Skinny 34 30 Default_BadGuy");
     other.Do("enter lobby");
+    guest.Do("until 30 tree \"has left the game\"");
     Reach(host, [](const Json& now) { return now["network"]["connections"] == 2; });
     Join(other);
+    guest.Do("until 30 tree \"is back\"");
     Reach(other, IsPlaying);
     for (LiveProgram* program : {&host, &guest, &other}) Reach(*program, IsBeaten);
     ExpectAlike("after the wave");
