@@ -3,6 +3,7 @@
 require("shared/Level")
 
 Level {
+    say = {"Honor", "Thieves"},
     pays = 60,
     places = {Treasury = {9, 41}},
     {3, "Treasury", {Goblin_Pig = 19}},

@@ -3,6 +3,7 @@
 require("shared/Level")
 
 Level {
+    say = {"Honor", "Thieves"},
     pays = 120,
     places = {Treasury = {9, 18}},
     {3, "Treasury", {Goblin_Pig = 12}},

@@ -10,9 +10,9 @@ Level {
     {85, "Road", {Goblin_Bee_NavGround = 12}, say = {"Honor", "MirrorLakes2"}},
     {130, "Road", {Goblin_Warrior = 19}},
     {180, "Road", {Goblin_Bomb_Fly_NavGround = 22, Goblin_Spear = 15}},
-    {230, "Road", {Goblin_AirCraft_NavGround = 14, Special_GoldTruck = 1}},
+    {230, "Road", {Goblin_AirCraft_NavGround = 12, Special_GoldTruck = 1}},
     {280, "Road", {Goblin_Warrior = 22, Goblin_Spider = 10}},
-    {330, "Road", {Goblin_Bee_NavGround = 20}},
-    {380, "Road", {Goblin_Big = 12, Goblin_Purple = 20}},
-    {430, "Road", {Goblin_AirCraft_NavGround = 12, Goblin_Bee_NavGround = 9, Goblin_Warrior = 16}},
+    {330, "Road", {Goblin_Bee_NavGround = 18}},
+    {380, "Road", {Goblin_Big = 11, Goblin_Purple = 18}},
+    {430, "Road", {Goblin_AirCraft_NavGround = 12, Goblin_Bee_NavGround = 9, Goblin_Warrior = 14}},
 }

@@ -5,6 +5,7 @@ require("shared/Level")
 Level {
     gifts = {Trap_Spring_Lv1 = 2, Tower_Sniper_Lv1 = 1, Gold = 300},
     pays = 200,
+    home = {12, 26},
     places = {Half = {60, 13}},
     say = {"Postman", "GoblinThrone1", "Merchant", "GoblinThrone4"},
     farewell = {"Postman", "GoblinThrone5"},
@@ -14,7 +15,7 @@ Level {
     {180, "Road", {Goblin_Purple = 13, Goblin_Witcher = 5}},
     {230, "Road", {Goblin_Truck = 4}},
     {280, "Road", {Goblin_AirCraft_NavGround = 10}},
-    {330, "Half", {Goblin_Warrior_RedEye = 7}, say = {"Honor", "GoblinThrone2"}},
+    {330, "Half", {Goblin_Warrior_RedEye = 7}, look = {60, 13}, say = {"Honor", "GoblinThrone2"}},
     {380, "Road", {Goblin_Robot = 7, Goblin_Witcher = 5}},
     {430, "Half", {Undead_Dog = 14}},
     {480, "Road", {Goblin_Tank = 7}},
