@@ -3,7 +3,7 @@
 require("shared/Level")
 
 Level {
-    gifts = {Gold = 700},
+    gifts = {Gold = 900},
     bosses = 3,
-    drawn = {waves = 12, first = 50, every = 50, score = 17, more = 10, boss = "Boss_RockMan", bossEvery = 4},
+    drawn = {waves = 12, first = 50, every = 50, score = 14, more = 8, boss = "Boss_RockMan", bossEvery = 4},
 }

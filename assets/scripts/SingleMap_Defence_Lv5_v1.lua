@@ -11,8 +11,8 @@ Level {
     {200, "NE", {Goblin_Infentry = 11, Goblin_Big = 7}},
     {255, "S", {Goblin_Warrior = 12, Goblin_Breaker = 5}},
     {310, "NW", {Goblin_Skinny = 41, Goblin_Bolt = 20}},
-    {365, "NE", {Goblin_Warrior = 18, Goblin_Big = 12}},
-    {425, "S", {Goblin_Breaker = 15, Goblin_Infentry = 23}},
-    {485, "NW", {Boss_RockMan = 1, Goblin_Infentry = 40}, say = {"Postman", "StoneHills3"}},
-    {530, "S", {Goblin_Warrior = 14, Goblin_Breaker = 8}},
+    {365, "NE", {Goblin_Warrior = 15, Goblin_Big = 9}},
+    {425, "S", {Goblin_Breaker = 9, Goblin_Infentry = 18}},
+    {485, "NW", {Boss_RockMan = 1, Goblin_Infentry = 28}, say = {"Postman", "StoneHills3"}},
+    {530, "S", {Goblin_Warrior = 11, Goblin_Breaker = 6}},
 }

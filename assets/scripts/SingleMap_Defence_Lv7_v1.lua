@@ -13,11 +13,11 @@ Level {
     {310, "NW", {Goblin_Robot = 5, Goblin_Infentry = 14}},
     {365, "NE", {Goblin_Catapult = 4, Goblin_Warrior = 17}},
     {425, "S", {Goblin_Truck = 7, Goblin_Bee = 10}},
-    {485, "W", {Goblin_Tank = 6, Goblin_Big = 8}},
-    {550, "NE", {Goblin_Warrior = 16, Goblin_Robot = 6}, "S", {Goblin_Pig = 15}},
-    {615, "NW", {Boss_Tank = 1, Goblin_Robot = 7}, say = {"Postman", "HighCountry3"}},
+    {485, "W", {Goblin_Tank = 5, Goblin_Big = 7}},
+    {550, "NE", {Goblin_Warrior = 14, Goblin_Robot = 5}, "S", {Goblin_Pig = 13}},
+    {615, "NW", {Boss_Tank = 1, Goblin_Robot = 6}, say = {"Postman", "HighCountry3"}},
     {655, "S", {Goblin_Truck = 6}},
-    {695, "W", {Goblin_Pig = 15, Goblin_Warrior = 10}},
+    {695, "W", {Goblin_Pig = 13, Goblin_Warrior = 8}},
 }
 
 -- The iron in each wreck.

@@ -19,7 +19,7 @@ Level {
     {380, "Road", {Goblin_Robot = 7, Goblin_Witcher = 5}},
     {430, "Half", {Undead_Dog = 14}},
     {480, "Road", {Goblin_Tank = 7}},
-    {530, "Road", {Goblin_Warrior_RedEye = 15}},
-    {575, "Half", {Goblin_Purple = 14}},
-    {620, "Road", {Boss_KingCalvary = 1, Goblin_Skinny = 24, Goblin_Pig = 10}, say = {"King", "GoblinThrone3"}},
+    {530, "Road", {Goblin_Warrior_RedEye = 13}},
+    {575, "Half", {Goblin_Purple = 11}},
+    {620, "Road", {Boss_KingCalvary = 1, Goblin_Skinny = 20, Goblin_Pig = 8}, say = {"King", "GoblinThrone3"}},
 }

@@ -307,6 +307,18 @@ PlainPlayer::Site PlainPlayer::TowerSite() const {
     return {Towards(angle, kFirstRow + kBetweenRows * static_cast<float>(ofGate / 3)), kAround};
 }
 
+/// The part of the land on that way from the home, 0 to 1, over which nobody can walk.
+float PlainPlayer::ShelterTowards(float angle) {
+    constexpr int kNearest = 5, kFarthest = 20;
+    int sheltered = 0;
+    for (int away = kNearest; away < kFarthest; ++away) {
+        const TileInfo* tile =
+            World().terrain.Grid().TryGetTile(FGCommonUtil::CellKey(Towards(angle, static_cast<float>(away))));
+        sheltered += !tile || tile->IsHill() || tile->IsWater() || tile->IsTree();
+    }
+    return static_cast<float>(sheltered) / (kFarthest - kNearest);
+}
+
 /// Of the home, where nobody comes from.
 Vec3 PlainPlayer::QuietSide() const {
     constexpr int kWays = 16;
@@ -316,6 +328,7 @@ Vec3 PlainPlayer::QuietSide() const {
         const float angle = 2 * kPi * static_cast<float>(i) / kWays;
         float nearest = kPi;
         for (float gate : AnglesOfGates()) nearest = std::min(nearest, std::abs(std::remainder(gate - angle, 2 * kPi)));
+        nearest += ShelterTowards(angle);
         if (nearest <= widest) continue;
         widest = nearest;
         best = angle;

@@ -43,6 +43,7 @@ class PlainPlayer {
     Site SiteFor(const std::string& metaID) const;
     Site TowerSite() const;
     static Vec3 RichestPlace(const std::string& metaID);
+    static float ShelterTowards(float angle);
     Vec3 QuietSide() const;
     bool Place(const std::string& metaID, const Site& site, int createType);
     bool IsHopeless(const std::string& metaID) const;
