@@ -14,8 +14,8 @@ Level {
     {280, "Road", {Undead_FireMaster_Tiny = 11, Undead_Dog = 11}},
     {330, "Road", {Goblin_Warrior_RedEye = 8}},
     {380, "Road", {Goblin_Robot = 6, Goblin_Witcher = 5}},
-    {430, "Road", {Goblin_Purple = 11}},
-    {490, "Road", {Boss_FireMaster = 1, Undead_FireMaster_Tiny = 6}, say = {"Postman", "AshFields2"}},
+    {430, "Road", {Goblin_Purple = 9}},
+    {490, "Road", {Boss_FireMaster = 1, Undead_FireMaster_Tiny = 4}, say = {"Postman", "AshFields2"}},
     {560, "Road", {Goblin_Pig = 9}},
     {610, "Road", {Goblin_Skinny = 24}},
 }
