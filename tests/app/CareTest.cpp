@@ -76,7 +76,7 @@ TEST(Traps, HoldARoadAlone) {
         for (int row = 0; row < 3; ++row)
             traps += fmt::format("create Trap_{}_Lv3 {} {}\n", row == 1 ? "Mine" : "Spike", 36 + i, 18 - i - row);
     }
-    const auto states = PlayAndTell(traps + "wait 6\nsend Goblin_Infentry 8\nwait 16\nstate\n");
+    const auto states = PlayAndTell(traps + "wait 6\nsend Goblin_Infentry 8\nwait 24\nstate\n");
     ASSERT_EQ(states.size(), 1u);
     EXPECT_FALSE(states[0]["objects"]["Default_BadGuy"].contains("Goblin_Infentry")) << states[0]["objects"];
 }

@@ -206,7 +206,7 @@ TEST_F(Workspace, WhoeverClosesTheWindowLosesNothing) {
     Play(enter);
     const std::string before = LandOf(map);
     ASSERT_FALSE(before.empty());
-    Play(enter + "tap Btn_Delete\ntap Btn_Size_L\ntap-tile 34 34\n");
+    Play(enter + "tap Btn_Delete\ntap Btn_Size_L\ntap-tile 24 38\n");
     const std::string painted = LandOf(map);
     EXPECT_FALSE(painted == before);
 
