@@ -17,7 +17,7 @@ uint32_t AppConstants::GetLayerMask(LayerKind kind) {
         case LayerKind::OSO_Fight_ThrowItem:
             return thrown;
     }
-    FGLog::LogError(fmt::format("Error_81257: {}", static_cast<int>(kind)));
+    FGLog::LogError("Error_81257: {}", static_cast<int>(kind));
     return objects;
 }
 

@@ -1,4 +1,6 @@
 #pragma once
+#include <fmt/format.h>
+
 #include <string_view>
 
 #include "core/Common.h"
@@ -12,6 +14,14 @@ class FGLog {
     enum class LogSide { Server, Client };
 
     static void LogError(std::string_view message);
+    template <class First, class... Args>
+    static void LogError(fmt::format_string<First, Args...> text, First&& first, Args&&... args) {
+        LogError(fmt::format(text, std::forward<First>(first), std::forward<Args>(args)...));
+    }
+    template <class First, class... Args>
+    static void LogWarning(fmt::format_string<First, Args...> text, First&& first, Args&&... args) {
+        LogWarning(fmt::format(text, std::forward<First>(first), std::forward<Args>(args)...));
+    }
 
     // With `enabled` false nothing is written, so that a line can stay in place and be switched off by its user.
     static void Log(std::string_view message, bool enabled = true);

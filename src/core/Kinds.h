@@ -25,7 +25,7 @@ class Kinds {
     static std::unique_ptr<Family> Make(std::string_view name) {
         auto found = Makers().find(name);
         if (found != Makers().end()) return found->second();
-        FGLog::LogError(fmt::format("There is no kind \"{}\"", name));
+        FGLog::LogError("There is no kind \"{}\"", name);
         return nullptr;
     }
     static bool Has(std::string_view name) { return Makers().contains(name); }

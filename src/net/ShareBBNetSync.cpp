@@ -2,6 +2,7 @@
 
 #include <unordered_set>
 
+#include "core/FGLog.h"
 #include "data/meta/objects/ShareBBTableReader.h"
 #include "data/schema/MessageIO.h"
 #include "engine/net/NetSession.h"
@@ -123,7 +124,7 @@ void ShareBBNetSync::OnGuestChanged(NetConnection& guest, const Msg_Changed& cha
     Proto_ShareBB_EachRecord record;
     if (!ReadMessage(change.data, record, "property")) return;
     if (!judge_ || !judge_(guest, record.db_type(), record.tablekey(), record.recordkey())) {
-        Log::Warning("Player {} may not change {} of {}", guest.Id(), record.recordkey(), record.tablekey());
+        FGLog::LogWarning("Player {} may not change {} of {}", guest.Id(), record.recordkey(), record.tablekey());
         const ShareBB_Table* table = properties_->FindTable(record.db_type(), record.tablekey(), false);
         const ShareBB_Value* value = table ? table->Get(record.recordkey()) : nullptr;
         if (value) session_.SendTo(guest, Changed(*value));  // takes back what the guest has set at home

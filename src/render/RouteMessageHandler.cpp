@@ -29,7 +29,7 @@ void RouteMessageHandler::OnMessage(const std::string& payload) {
 }
 
 void RouteMessageHandler::Apply(const Proto_GamePlay_FX_RouteMsg& message) {
-    if (message.fxtype() != 0) return FGLog::LogError(fmt::format("Error_51724: {}", message.fxtype()));
+    if (message.fxtype() != 0) return FGLog::LogError("Error_51724: {}", message.fxtype());
     if (!message.fakeresid().starts_with("effects/")) return;  // a changed host could name any template
     FxSpawner::SpawnAtPosition(message.fakeresid(), {message.posx(), message.posy(), message.posz()},
                                message.checkrange());

@@ -101,7 +101,7 @@ void LuaEnvSetup::TellAuthor(const std::string& fault) {
 }
 
 void LuaEnvSetup::TellError(const std::string& call, const LuaError& error) {
-    FGLog::LogError(fmt::format("{}: {}", call, error.what()));
+    FGLog::LogError("{}: {}", call, error.what());
     if (!error.isTimeUp) return TellAuthor(error.what());
     FGLog::LogError("加载脚本超时");
     WikiDialog::Show(

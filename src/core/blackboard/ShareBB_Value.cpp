@@ -84,7 +84,7 @@ void ShareBB_Value::RemoveFromTable() {
 
 bool ShareBB_Value::ApplyBytes(std::string_view bytes) {
     if (!Read(bytes)) {
-        FGLog::LogError(fmt::format("The record {} of type {} got bytes that are none", recordKey_, RecordDataType()));
+        FGLog::LogError("The record {} of type {} got bytes that are none", recordKey_, RecordDataType());
         return false;
     }
     NotifyChanged();
@@ -146,7 +146,7 @@ std::unique_ptr<ShareBB_Value> MakeShareBBValue(int recordDataType) {
         case 13:
             return std::make_unique<BBValue_Bytes>();
     }
-    FGLog::LogError(fmt::format("Error_97586: {}", recordDataType));
+    FGLog::LogError("Error_97586: {}", recordDataType);
     return nullptr;
 }
 

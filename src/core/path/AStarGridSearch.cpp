@@ -1,5 +1,7 @@
 #include "core/path/AStarGridSearch.h"
 
+#include "core/FGLog.h"
+
 namespace fg {
 
 int GridSearchMap::Evaluate(IVec2 cell, IVec2, IVec2 end) const {
@@ -65,8 +67,8 @@ PathResult AStarGridSearch::BuildPath() const {
 }
 
 void AStarGridSearch::LogListSizes() const {
-    Log::Info("Open node length :{} Close node length :{}", open_.Count(),
-              static_cast<int>(reached_.size()) - open_.Count());
+    FGLog::Log(fmt::format("Open node length :{} Close node length :{}", open_.Count(),
+                           static_cast<int>(reached_.size()) - open_.Count()));
 }
 
 }  // namespace fg

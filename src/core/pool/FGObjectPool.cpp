@@ -160,7 +160,7 @@ void FGObjectPool::OnUpdate() {
 }
 
 void FGObjectPool::GiveBack(Node& object, const std::type_info& missingPart) {
-    FGLog::LogError(fmt::format("The pooled {} has no {}", object.Name(), TypeName(missingPart)));
+    FGLog::LogError("The pooled {} has no {}", object.Name(), TypeName(missingPart));
     Recycle(&object);
 }
 

@@ -1,5 +1,6 @@
 #include "core/pool/Mono_AnimationSelfKill.h"
 
+#include "core/FGLog.h"
 #include "core/pool/FGObjectPool.h"
 #include "engine/base/StringHash.h"
 #include "engine/model/Animator.h"
@@ -11,7 +12,7 @@ void Mono_AnimationSelfKill::OnCreate() {
     if (auto* animator = GetNode().Get<Animator>()) {
         animator->clipEvents.Add(this, &Mono_AnimationSelfKill::OnClipEvent);
     } else {
-        engine::Log::Error("{} has no Animator that could end it", GetNode().Path());
+        FGLog::LogError("{} has no Animator that could end it", GetNode().Path());
     }
 }
 

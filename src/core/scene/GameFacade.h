@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "core/Common.h"
-#include "engine/base/Log.h"
+#include "core/FGLog.h"
 
 namespace fg {
 
@@ -35,7 +35,7 @@ class GameFacade {
 
 template <class T, class... Args>
 T& GameFacade::Create(Args&&... args) {
-    if (manager<T>) Log::Error("{} exists already in this scene", typeid(T).name());
+    if (manager<T>) FGLog::LogError("{} exists already in this scene", typeid(T).name());
     auto* created = new T(std::forward<Args>(args)...);
     managers_.emplace_back(created, [](T* ended) {
         if (manager<T> == ended) manager<T> = nullptr;

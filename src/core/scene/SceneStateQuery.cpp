@@ -1,5 +1,6 @@
 #include "core/scene/SceneStateQuery.h"
 
+#include "core/FGLog.h"
 #include "core/LocalizedErrors.h"
 #include "core/scene/SceneStartError.h"
 #include "engine/net/Net.h"
@@ -29,8 +30,8 @@ Routine<> SceneStateQuery::WaitForServer(SceneId scene) {
         co_await RealSeconds(kInterval);
     }
     if (server_.nowSceneID != scene) {
-        Log::Error("当前服务器所在的场景是 {} 但是当前客户端想切入的场景是 {}", static_cast<int>(server_.nowSceneID),
-                   static_cast<int>(scene));
+        FGLog::LogError("当前服务器所在的场景是 {} 但是当前客户端想切入的场景是 {}",
+                        static_cast<int>(server_.nowSceneID), static_cast<int>(scene));
     }
 }
 

@@ -1,5 +1,6 @@
 #include "core/scene/SceneSwitcher.h"
 
+#include "core/FGLog.h"
 #include "core/LocalizedErrors.h"
 #include "core/events/FarrowgateFacade.h"
 #include "core/pool/FGObjectPool.h"
@@ -162,7 +163,7 @@ Routine<> SceneSwitcher::Run(Switch what) {
     } catch (const SceneStartError& error) {
         problem = error.what();
     } catch (const std::exception& error) {
-        Log::Error("{}: {}", SceneName(what.scene), error.what());
+        FGLog::LogError("{}: {}", SceneName(what.scene), error.what());
         problem = LocalizedErrors::System(SceneName(what.scene));
     }
     problem.empty() ? Finish() : Fail(what.scene, problem);
@@ -197,13 +198,13 @@ void SceneSwitcher::Finish() {
 }
 
 void SceneSwitcher::Fail(SceneId scene, const std::string& text) {
-    Log::Error("加载时候异常: {}", text);
+    FGLog::LogError("加载时候异常: {}", text);
     switch_.Stop();
     watch_.Stop();
     SceneFlowState::Get().isSwitching = false;
     const bool isGuest = Net::Get().IsGuest();
     if (++failures_ > kMostFailures) {
-        Log::Error("no scene can be entered; the game ends");
+        FGLog::LogError("no scene can be entered; the game ends");
         Engine::Get().RequestQuit(1);
     } else if (scene == SceneId::LOADING_ERROR) {
         GoToWelcome();

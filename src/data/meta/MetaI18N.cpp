@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include "core/FGLog.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "engine/ui/text/Texts.h"
 
@@ -19,9 +20,9 @@ std::string FindText(const std::string& metaID, const std::string& kind) {
     const std::string* tag = ActorConfigTable::Get().BuildTagOf(metaID);
     if (tag && Texts::Get().Has(prefix + *tag)) return Texts::Get().Find(prefix + *tag);
     if (tag) {
-        Log::Error("Get{0} {1} 没有单独指定 {0}_{1} 使用BuildTag {2} 也无法找到", kind, metaID, *tag);
+        FGLog::LogError("Get{0} {1} 没有单独指定 {0}_{1} 使用BuildTag {2} 也无法找到", kind, metaID, *tag);
     } else {
-        Log::Error("Get{0} {1} 没有单独指定 {0}_{1} 并且该Meta没有BuildTag", kind, metaID);
+        FGLog::LogError("Get{0} {1} 没有单独指定 {0}_{1} 并且该Meta没有BuildTag", kind, metaID);
     }
     return {};
 }

@@ -1,5 +1,6 @@
 #include "data/schema/CustomBtnInfo.h"
 
+#include "core/FGLog.h"
 #include "data/schema/MessageIO.h"
 #include "proto_main_game_gameplay.pb.h"
 
@@ -57,7 +58,7 @@ std::string CustomBtnListToBytes(const CustomBtnList& buttons) {
 
 CustomBtnList CustomBtnListFromBytes(std::string_view bytes) {
     if (bytes.empty()) {
-        engine::Log::Error("Error_90424");
+        FGLog::LogError("Error_90424");
         return {};
     }
     Proto_GamePlay_CustomBtn_GroupInfo message;

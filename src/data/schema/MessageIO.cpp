@@ -9,6 +9,7 @@
 #include <climits>
 #include <stdexcept>
 
+#include "core/FGLog.h"
 #include "engine/base/Utf8.h"
 
 namespace fg {
@@ -21,7 +22,7 @@ using google::protobuf::internal::WireFormatLite;
 
 /// What protobuf has to say, such as the name of a field with broken text, goes where everything is logged.
 [[maybe_unused]] const auto kFormerLogHandler = google::protobuf::SetLogHandler(
-    [](google::protobuf::LogLevel, const char*, int, const std::string& text) { engine::Log::Warning("{}", text); });
+    [](google::protobuf::LogLevel, const char*, int, const std::string& text) { FGLog::LogWarning("{}", text); });
 
 /// Changes what couldn't be read again, or shouldn't be.
 class Mender {
@@ -106,8 +107,8 @@ void MendAndLog(Message& message) {
     Mender mender;
     mender.Mend(message);
     if (mender.Count() == 0) return;
-    engine::Log::Warning("{} values were broken and have been mended, the first in {}", mender.Count(),
-                         mender.First().full_name());
+    FGLog::LogWarning("{} values were broken and have been mended, the first in {}", mender.Count(),
+                      mender.First().full_name());
 }
 
 bool Parse(std::string_view bytes, Message& message) {
@@ -151,7 +152,7 @@ std::string WriteMessage(Message& message) {
 
 bool ReadMessage(std::string_view bytes, Message& message, std::string_view name) {
     if (!Parse(bytes, message)) {
-        engine::Log::Error("{}: {} bytes that are no {}", name, bytes.size(), message.GetTypeName());
+        FGLog::LogError("{}: {} bytes that are no {}", name, bytes.size(), message.GetTypeName());
         return false;
     }
     MendAndLog(message);
@@ -162,12 +163,12 @@ StoredState ReadStoredMessage(std::string_view bytes, Message& message, std::str
     int leftOut = 0;
     if (!Parse(bytes, message) && !ParseFields(bytes, message, leftOut)) {
         message.Clear();
-        engine::Log::Error("{}: {} bytes that are no {}", name, bytes.size(), message.GetTypeName());
+        FGLog::LogError("{}: {} bytes that are no {}", name, bytes.size(), message.GetTypeName());
         return StoredState::Unreadable;
     }
     MendAndLog(message);
     if (leftOut == 0) return StoredState::Whole;
-    engine::Log::Error("{}: {} damaged parts are left out", name, leftOut);
+    FGLog::LogError("{}: {} damaged parts are left out", name, leftOut);
     return StoredState::Damaged;
 }
 

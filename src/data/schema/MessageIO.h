@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-#include "engine/base/Log.h"
+#include "core/FGLog.h"
 
 namespace google::protobuf {
 class Message;
@@ -40,7 +40,7 @@ void ApplyRecords(const List& records, std::string_view name, Apply&& apply) {
         try {
             apply(record);
         } catch (const std::exception& error) {
-            engine::Log::Error("{}: record {} is left out: {}", name, place, error.what());
+            FGLog::LogError("{}: record {} is left out: {}", name, place, error.what());
         }
         ++place;
     }

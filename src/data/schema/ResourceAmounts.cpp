@@ -2,6 +2,7 @@
 
 #include <bit>
 
+#include "core/FGLog.h"
 #include "engine/base/Words.h"
 
 namespace fg {
@@ -36,7 +37,7 @@ ResourceAmounts ResourceAmounts::operator*(float factor) const {
 float ResourceAmounts::Get(ResourceKind kind) const {
     const auto place = static_cast<size_t>(kind);
     if (place < std::size(kFields)) return this->*kFields[place];
-    engine::Log::Error("Error_47962: {}", place);
+    FGLog::LogError("Error_47962: {}", place);
     return 0;
 }
 
@@ -75,7 +76,7 @@ ResourceAmounts ResourceAmounts::FromBytes(std::string_view bytes) {
             return amounts;
         }
     }
-    engine::Log::Error("{} bytes that are no resource amounts", bytes.size());
+    FGLog::LogError("{} bytes that are no resource amounts", bytes.size());
     return {};
 }
 

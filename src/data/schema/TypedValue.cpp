@@ -1,5 +1,6 @@
 #include "data/schema/TypedValue.h"
 
+#include "core/FGLog.h"
 #include "proto_common.pb.h"
 
 namespace fg {
@@ -24,7 +25,7 @@ ProtoObjectTypeSaveData ToTypedValue(const TypedValue& value) {
         message.set_type(kText);
         message.set_saveasstring(*text);
     } else {
-        engine::Log::Error("Error_19944 an argument is not float,int,bool,string");
+        FGLog::LogError("Error_19944 an argument is not float,int,bool,string");
     }
     return message;
 }
@@ -38,7 +39,7 @@ TypedValue FromTypedValue(const ProtoObjectTypeSaveData& message) {
         case kText:
             return message.saveasstring();
         default:
-            engine::Log::Error("Error_55998: {}", message.type());
+            FGLog::LogError("Error_55998: {}", message.type());
             return int64_t{0};
     }
 }

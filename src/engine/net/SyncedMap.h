@@ -1,26 +1,38 @@
 #pragma once
-#include "engine/net/NetComponent.h"
-#include "engine/objects/Callback.h"
+#include "engine/net/SyncedSteps.h"
 
 namespace engine {
+
+template <class Key, class Value>
+struct SyncedMapStep {
+    enum class Kind : uint8_t { Set, Remove, Clear };
+
+    Kind kind = Kind::Set;
+    Key key{};
+    Value value{};
+    template <class Wire>
+    void Serialize(Wire& wire) {
+        wire(kind);
+        if (kind != Kind::Clear) wire(key);
+        if (kind == Kind::Set) wire(value);
+    }
+};
 
 /// A dictionary that is the same on all peers, in the order in which its keys came; only what changes is sent. To
 /// change an entry, copy it, change the copy and Set it. Made for some hundred entries: it searches one by one.
 template <class Key, class Value, WrittenBy kWriter = WrittenBy::Server>
-class SyncedMap final : public SyncedState {
+class SyncedMap final : public SyncedSteps<std::pair<Key, Value>, SyncedMapStep<Key, Value>> {
+    using Step = SyncedMapStep<Key, Value>;
+    using Kind = typename Step::Kind;
+    using Base = SyncedSteps<std::pair<Key, Value>, Step>;
+    using Base::entries_, Base::Change;
+
   public:
     using Entry = std::pair<Key, Value>;
 
-    explicit SyncedMap(NetComponent* component) : SyncedState(component, kWriter) {}
-
-    /// After every change: on the host at once, on the other peers on arrival, never on the client that made it.
-    Event<> onChanged;
+    explicit SyncedMap(NetComponent* component) : Base(component, kWriter) {}
 
     const std::vector<Entry>& Entries() const { return entries_; }
-    size_t Size() const { return entries_.size(); }
-    bool IsEmpty() const { return entries_.empty(); }
-    auto begin() const { return entries_.begin(); }
-    auto end() const { return entries_.end(); }
 
     bool Has(const Key& key) const { return Find(key) != nullptr; }
     /// Null when there is none; valid until the next change.
@@ -44,29 +56,10 @@ class SyncedMap final : public SyncedState {
     }
 
   private:
-    enum class Kind : uint8_t { Set, Remove, Clear };
-    struct Step {
-        Kind kind = Kind::Set;
-        Key key{};
-        Value value{};
-        template <class Wire>
-        void Serialize(Wire& wire) {
-            wire(kind);
-            if (kind != Kind::Clear) wire(key);
-            if (kind == Kind::Set) wire(value);
-        }
-    };
-
     auto At(const Key& key) const {
         return std::find_if(entries_.begin(), entries_.end(), [&](const Entry& entry) { return entry.first == key; });
     }
-    bool Change(const Step& step) {
-        if (!Apply(step)) return false;
-        if (MarkChanged()) steps_.push_back(step);
-        if (IsToldAtOnce()) onChanged();
-        return true;
-    }
-    bool Apply(const Step& step) {
+    bool Apply(const Step& step) override {
         if (step.kind == Kind::Clear) {
             entries_.clear();
             return true;
@@ -90,29 +83,13 @@ class SyncedMap final : public SyncedState {
     void ReadAll(WireReader& reader) override {
         std::vector<Entry> before = std::exchange(entries_, {});
         uint64_t count = reader.Varint();
-        if (count > reader.Remaining() || count > MostEntries()) reader.Fail();
+        if (count > reader.Remaining() || count > this->MostEntries()) reader.Fail();
         for (uint64_t i = 0; i < count && !reader.HasFailed(); ++i) {
             Key key = reader.Get<Key>();
             Apply({Kind::Set, std::move(key), reader.Get<Value>()});
         }
-        if (!before.empty() || !entries_.empty()) onChanged();
+        if (!before.empty() || !entries_.empty()) this->onChanged();
     }
-    void WriteChanges(WireWriter& writer) const override { writer(steps_); }
-    void ReadChanges(WireReader& reader) override {
-        const uint64_t count = reader.Varint();
-        if (count > MostEntries()) reader.Fail();
-        for (uint64_t i = 0; i < count && !reader.HasFailed(); ++i) {
-            const Step step = reader.Get<Step>();
-            if (entries_.size() >= MostEntries()) return reader.Fail();
-            if (!reader.HasFailed()) Apply(step);
-        }
-        if (count > 0) onChanged();
-    }
-    void ForgetChanges() override { steps_.clear(); }
-    void Reset() override { entries_.clear(); }
-
-    std::vector<Entry> entries_;
-    std::vector<Step> steps_;  // not sent yet
 };
 
 }  // namespace engine

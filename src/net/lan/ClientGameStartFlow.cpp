@@ -1,5 +1,6 @@
 #include "net/lan/ClientGameStartFlow.h"
 
+#include "core/FGLog.h"
 #include "core/scene/GameFacade.h"
 #include "core/scene/SceneSwitchCover.h"
 #include "core/scene/SceneSwitcher.h"
@@ -26,7 +27,7 @@ Routine<> ClientGameStartFlow::FollowHost() {
 
     const bool isPlaying = answer && answer->nowSceneType == SceneId::RUNTIME;
     if (isPlaying && LanJoinCheck::FollowHost(*answer)) co_return;
-    Log::Error("Error_76456");
+    FGLog::LogError("Error_76456");
     SceneSwitcher::Get().GoToLanLobby(Texts::Get().Find("Manual/JoinFlow/StartWithoutYou"));
 }
 

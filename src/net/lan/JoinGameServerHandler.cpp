@@ -1,5 +1,6 @@
 #include "net/lan/JoinGameServerHandler.h"
 
+#include "core/FGLog.h"
 #include "engine/net/Net.h"
 #include "engine/objects/Templates.h"
 #include "net/lan/LanJoinCheck.h"
@@ -12,7 +13,7 @@ JoinGameServerHandler::JoinGameServerHandler() {
 }
 
 void JoinGameServerHandler::OnRequest(NetConnection& connection, const NetMsg_LanGameRoom_ClientRequest_JoinGame&) {
-    if (connection.Player()) return Log::Warning("client {} is in the room already", connection.Id());
+    if (connection.Player()) return FGLog::LogWarning("client {} is in the room already", connection.Id());
     Node* player = Instantiate("NetSync_LanGameRoom_Player");
     if (!player) return;
     player->Get<Mono_LanGameRoom_Player>()->SetGID(LanJoinCheck::Get().PlayerOf(connection));

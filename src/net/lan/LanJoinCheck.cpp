@@ -1,6 +1,7 @@
 #include "net/lan/LanJoinCheck.h"
 
 #include "core/FGCommonUtil.h"
+#include "core/FGLog.h"
 #include "core/scene/SceneSwitcher.h"
 #include "data/schema/MessageIO.h"
 #include "engine/frame/Clock.h"
@@ -135,7 +136,7 @@ bool LanJoinCheck::FollowHost(const Answer& answer) {
             SceneSwitcher::Get().GoToLanRoom(std::move(args));
             return true;
         default:
-            Log::Error("Error_26175: {}", static_cast<int>(answer.nowSceneType));
+            FGLog::LogError("Error_26175: {}", static_cast<int>(answer.nowSceneType));
             return false;
     }
 }

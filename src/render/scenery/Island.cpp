@@ -2,6 +2,7 @@
 
 #include <glm/gtx/spline.hpp>
 
+#include "core/FGLog.h"
 #include "engine/objects/ComponentType.h"
 #include "engine/render/MeshRenderer.h"
 
@@ -73,7 +74,7 @@ const Look& FindLook(const std::string& name) {
     for (const Look& look : kLooks) {
         if (name == look.name) return look;
     }
-    Log::Error("there is no kind of island {}", name);
+    FGLog::LogError("there is no kind of island {}", name);
     return kLooks[0];
 }
 
@@ -185,7 +186,7 @@ MeshData MakeCoast(const std::vector<Vec2>& shore, const CoastLine (&lines)[coun
 
 void Island::OnCreate() {
     if (shore_.size() < 3) {
-        Log::Error("{}: a shore needs three points", GetNode().Path());
+        FGLog::LogError("{}: a shore needs three points", GetNode().Path());
         return;
     }
     shore_ = Smooth(shore_, true);

@@ -34,12 +34,12 @@ Routine<std::string> Ask(WebRequest request) {
     const WebResponse response = co_await WebClient::Get().Ask(std::move(request));
     if (response.IsSuccess()) co_return response.body;
     if (response.HasAnswer()) {
-        FGLog::LogError(fmt::format("[网络][接收] HTTP 异常 错误编码: {} 错误消息: {}  请求URL: {}", response.status,
-                                    Excerpt(response.body), address));
+        FGLog::LogError("[网络][接收] HTTP 异常 错误编码: {} 错误消息: {}  请求URL: {}", response.status,
+                        Excerpt(response.body), address);
         throw NetworkRequestException(NetworkRequestException::BadStatus, response.status);
     }
     if (!address.empty()) {
-        FGLog::LogError(fmt::format("[网络][接收] 网络异常 : {}  请求URL: {}", response.failure, address));
+        FGLog::LogError("[网络][接收] 网络异常 : {}  请求URL: {}", response.failure, address);
     }
     throw NetworkRequestException(NetworkRequestException::NoAnswer);
 }
@@ -74,7 +74,7 @@ Routine<nlohmann::json> BackendPostRunner::Send(std::string path, std::vector<We
     const nlohmann::json answer = Parse(body);
     const auto code = answer.is_object() ? answer.find("code") : answer.end();
     if (code == answer.end() || !code->is_number_integer()) {
-        FGLog::LogError(fmt::format("[网络][接收] 请求URL: {} 无法解析返回的结果:{}", path, Excerpt(body)));
+        FGLog::LogError("[网络][接收] 请求URL: {} 无法解析返回的结果:{}", path, Excerpt(body));
         throw NetworkRequestException(answer.is_discarded() ? NetworkRequestException::Unreadable
                                                             : NetworkRequestException::NoCode);
     }

@@ -1,5 +1,6 @@
 #include "services/maps/FileEntry.h"
 
+#include "core/FGLog.h"
 #include "data/schema/MessageIO.h"
 #include "engine/files/Storage.h"
 #include "engine/ui/text/Texts.h"
@@ -45,7 +46,7 @@ std::optional<Proto_EGM_FileDesc> FileEntry::ReadDesc(const std::string& path) {
         Proto_EGM_FileDesc desc;
         if (!bytes || !ReadMessage(*bytes, desc, file)) continue;
         if (desc.guid().empty() && desc.type() != kSave) {
-            Log::Error("Error_96340: {} describes nothing", file);
+            FGLog::LogError("Error_96340: {} describes nothing", file);
             continue;
         }
         if (file != path) storage.Write(path, *bytes);

@@ -1,5 +1,6 @@
 #include "services/maps/MapProjectRecord.h"
 
+#include "core/FGLog.h"
 #include "core/scene/GameFacade.h"
 #include "engine/files/Storage.h"
 #include "engine/graphics/Image.h"
@@ -60,7 +61,7 @@ bool MapProjectRecord::Delete() {
     auto* mods = GameFacade::Find<LocalModStore>();
     if (mods && mods->Find(desc.guid())) return mods->Delete(desc.guid());
     if (folder.find('/', 1) == std::string::npos) {
-        Log::Error("{} lies among other maps: its folder isn't its own", FilePath(".desc"));
+        FGLog::LogError("{} lies among other maps: its folder isn't its own", FilePath(".desc"));
         return false;
     }
     return Storage::Get().Delete(folder);

@@ -1,5 +1,6 @@
 #include "services/maps/TextFileEntry.h"
 
+#include "core/FGLog.h"
 #include "engine/files/Storage.h"
 #include "engine/lua/Lua.h"
 #include "services/StoragePaths.h"
@@ -28,7 +29,7 @@ std::string TextFileEntry::Text() const {
     std::error_code error;
     const uintmax_t size = std::filesystem::file_size(Storage::Get().Locate(path).value_or(""), error);
     if (!error && size <= kLongest) return Storage::Get().Read(path).value_or("");
-    Log::Error("{} is {}", path, error ? "missing" : "too long for a script");
+    FGLog::LogError("{} is {}", path, error ? "missing" : "too long for a script");
     return {};
 }
 

@@ -194,7 +194,7 @@ bool InfluenceManager::HasRelation(InfluenceRelation relation, Id a, Id b) const
     const int from = IndexOf(HashOf(a)), to = IndexOf(HashOf(b));
     if (from < 0) {
         const char* code = relation == InfluenceRelation::Ally ? "Error_17361" : "Error_88042";
-        FGLog::LogError(fmt::format("{}: A:{}  B:{}", code, a, b));
+        FGLog::LogError("{}: A:{}  B:{}", code, a, b);
     }
     return from >= 0 && to >= 0 && RelationOf(from, to) == relation;
 }

@@ -3,6 +3,7 @@
 #include <glm/gtc/matrix_transform.hpp>
 
 #include "core/FGCommonUtil.h"
+#include "core/FGLog.h"
 #include "engine/model/Models.h"
 #include "engine/objects/ComponentType.h"
 #include "engine/render/Camera.h"
@@ -52,7 +53,8 @@ std::shared_ptr<Material> LoadMaterial(const std::string& name, const GroundMap&
 
 std::string PrefixOf(MapMode mode) {
     if (mode == MapMode::TD) return "TD_";
-    if (mode != MapMode::Defence) Log::Error("a map of mode {} looks like one of mode Defence", static_cast<int>(mode));
+    if (mode != MapMode::Defence)
+        FGLog::LogError("a map of mode {} looks like one of mode Defence", static_cast<int>(mode));
     return "Defence_";
 }
 

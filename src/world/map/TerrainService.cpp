@@ -1,6 +1,7 @@
 #include "world/map/TerrainService.h"
 
 #include "core/FGCommonUtil.h"
+#include "core/FGLog.h"
 #include "core/LocalizedErrors.h"
 #include "core/events/FarrowgateFacade.h"
 #include "core/events/Notices.h"
@@ -19,7 +20,7 @@ namespace fg {
 namespace {
 
 [[noreturn]] void Fail(const std::string& reason, const std::string& code) {
-    Log::Error("{}: {}", code, reason);
+    FGLog::LogError("{}: {}", code, reason);
     throw SceneStartError(LocalizedErrors::System(code));
 }
 

@@ -1,5 +1,6 @@
 #include "world/objects/OSOComponentNet.h"
 
+#include "core/FGLog.h"
 #include "engine/objects/Node.h"
 #include "world/objects/OSOComponent.h"
 
@@ -109,7 +110,7 @@ void OSOComponentNet::ReadRecord(WireReader& records) {
     OSONetMember& member = *members_[index];
     member.isOwnValue_ = true;
     member.Read(value, false);
-    if (value.HasFailed()) Log::Error("what the component member {} shares can't be read", index);
+    if (value.HasFailed()) FGLog::LogError("what the component member {} shares can't be read", index);
 }
 
 }  // namespace fg

@@ -52,7 +52,7 @@ bool OSOFacade::IsAdmitted(const OSOCreateBatchRecord& what) const {
         return false;
     }
     if (what.createType != kFree && what.createType != kLevelUp) {
-        FGLog::LogError(fmt::format("Error_71136: {}", what.createType));
+        FGLog::LogError("Error_71136: {}", what.createType);
         return false;
     }
     return !IsBuilt(meta->OSOType()) || HasRoom(what, meta->OSOType());

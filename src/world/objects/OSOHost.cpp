@@ -197,7 +197,7 @@ ShareBB_Table& OSOHost::OwnProperties() {
 }
 
 void OSOHost::LogMissing(const std::type_info& kind) const {
-    FGLog::LogError(fmt::format("当前Host {} 没有指定的组件 {}", container_.MetaID(), TypeName(kind)));
+    FGLog::LogError("当前Host {} 没有指定的组件 {}", container_.MetaID(), TypeName(kind));
 }
 
 }  // namespace fg

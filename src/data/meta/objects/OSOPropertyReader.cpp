@@ -46,8 +46,8 @@ std::optional<T> OSOPropertyReader::Read(const ShareBB_Value& value) {
         } else if constexpr (std::is_arithmetic_v<T> && std::is_arithmetic_v<Held>) {
             return static_cast<T>(held);
         } else {
-            FGLog::LogError(fmt::format("The property {} is read as another kind than its own, {}", value.RecordKey(),
-                                        value.RecordDataType()));
+            FGLog::LogError("The property {} is read as another kind than its own, {}", value.RecordKey(),
+                            value.RecordDataType());
             return std::nullopt;
         }
     };

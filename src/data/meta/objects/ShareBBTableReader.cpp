@@ -24,13 +24,13 @@ Proto_ShareBB_SaveData ShareBBTableReader::CollectAll(const OSOPropertyReader& p
 bool ShareBBTableReader::ApplyRecord(OSOPropertyReader& properties, const Proto_ShareBB_EachRecord& record) {
     ShareBB_Table* table = properties.FindTable(record.db_type(), record.tablekey(), true);
     if (!table) {
-        FGLog::LogError(fmt::format("Error_29313 DBType{} TableKey {}", record.db_type(), record.tablekey()));
+        FGLog::LogError("Error_29313 DBType{} TableKey {}", record.db_type(), record.tablekey());
         return false;
     }
     ShareBB_Value* value = table->Get(record.recordkey());
     if (value && value->RecordDataType() != record.recorddatatype()) {
-        FGLog::LogError(fmt::format("The property {} of {} has type {}, not {}", record.recordkey(), record.tablekey(),
-                                    value->RecordDataType(), record.recorddatatype()));
+        FGLog::LogError("The property {} of {} has type {}, not {}", record.recordkey(), record.tablekey(),
+                        value->RecordDataType(), record.recorddatatype());
         return false;
     }
     if (!value) {

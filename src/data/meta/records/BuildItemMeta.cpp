@@ -1,5 +1,6 @@
 #include "data/meta/records/BuildItemMeta.h"
 
+#include "core/FGLog.h"
 #include "data/meta/MapMode.h"
 #include "data/meta/tables/MetaWords.h"
 
@@ -43,7 +44,7 @@ bool BuildItemMeta::IsTDLargeBuilding() const {
 
 IVec2 BuildItemMeta::BuildSize() const {
     const MapMode mode = CurrentMapMode();
-    if (mode != MapMode::Defence && mode != MapMode::TD) Log::Error("Error_79305 未知的游戏模式");
+    if (mode != MapMode::Defence && mode != MapMode::TD) FGLog::LogError("Error_79305 未知的游戏模式");
     return IVec2(IsTDLargeBuilding() ? kFoundationSize : buildSize);
 }
 

@@ -1,5 +1,7 @@
 #include "data/meta/records/HeroMeta.h"
 
+#include "core/FGLog.h"
+
 namespace fg {
 
 void HeroMeta::Serialize(MetaPropertyReader& reader) {
@@ -15,7 +17,7 @@ void HeroMeta::Serialize(MetaPropertyReader& reader) {
 const std::string& HeroMeta::GetSkillName(int index) const {
     if (index == 1) return skill2;
     if (index == 2) return skill3;
-    if (index != 0) Log::Error("Error_94412: {}", index);
+    if (index != 0) FGLog::LogError("Error_94412: {}", index);
     return skill1;
 }
 

@@ -2,6 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "core/FGLog.h"
 #include "engine/base/Outline.h"
 
 namespace fg {
@@ -74,7 +75,7 @@ std::optional<std::pair<float, float>> ReadMetaRange(const std::string& text) {
 
 std::pair<float, float> ParseMetaRange(const std::string& text, const char* complaint, const std::string& metaID) {
     if (auto range = ReadMetaRange(text)) return *range;
-    Log::Error("{}{}, [MetaID]:{}", complaint, text, metaID);
+    FGLog::LogError("{}{}, [MetaID]:{}", complaint, text, metaID);
     return {1, 1};
 }
 

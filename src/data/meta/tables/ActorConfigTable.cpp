@@ -5,6 +5,7 @@
 #include <nlohmann/json.hpp>
 #include <stdexcept>
 
+#include "core/FGLog.h"
 #include "data/meta/tables/ConfigJsonLoader.h"
 
 namespace fg {
@@ -73,9 +74,9 @@ const std::string* ActorConfigTable::BuildTagOf(std::string_view metaID) const {
 
 void ActorConfigTable::LogMissing(std::string_view metaID, bool isOfOtherKind, const std::type_info& kind) {
     if (isOfOtherKind) {
-        Log::Error("Error_40305: {} {}", metaID, kind.name());
+        FGLog::LogError("Error_40305: {} {}", metaID, kind.name());
     } else {
-        Log::Error("Error_77133: {}", metaID);
+        FGLog::LogError("Error_77133: {}", metaID);
     }
 }
 

@@ -1,10 +1,12 @@
 #include "data/meta/tables/BuildTagCache.h"
 
+#include "core/FGLog.h"
+
 namespace fg {
 
 void BuildTagCache::Add(const IBuildLevelMeta& record) {
     if (record.BuildTag().empty()) {
-        Log::Error("Error_46103: {}", record.MetaID());
+        FGLog::LogError("Error_46103: {}", record.MetaID());
     } else {
         tagTable_[record.BuildTag()].push_back(&record);
     }
@@ -13,7 +15,7 @@ void BuildTagCache::Add(const IBuildLevelMeta& record) {
 const IBuildLevelMeta* BuildTagCache::TryGetByLevel(const std::string& tag, int level) const {
     auto found = tagTable_.find(tag);
     if (found == tagTable_.end()) {
-        Log::Error("当前缓存中没有任何该BuildTag记录: {}", tag);
+        FGLog::LogError("当前缓存中没有任何该BuildTag记录: {}", tag);
         return nullptr;
     }
     for (const IBuildLevelMeta* record : found->second) {

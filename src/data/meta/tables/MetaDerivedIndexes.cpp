@@ -1,5 +1,6 @@
 #include "data/meta/tables/MetaDerivedIndexes.h"
 
+#include "core/FGLog.h"
 #include "engine/base/Random.h"
 
 namespace fg {
@@ -27,7 +28,7 @@ void HeroLevelIndex::Build(const std::vector<HeroLevelMeta>& levels) {
 const HeroLevelMeta* HeroLevelIndex::GetByExp(const std::string& heroMetaID, int exp) const {
     auto found = byHero_.find(heroMetaID);
     if (found == byHero_.end()) {
-        Log::Error("Error_70193: {}", heroMetaID);
+        FGLog::LogError("Error_70193: {}", heroMetaID);
         return nullptr;
     }
     for (const HeroLevelMeta* level : found->second) {
@@ -46,7 +47,7 @@ void AttackTypeTable::Build(const std::vector<DamageFactorMeta>& factors) {
     for (const DamageFactorMeta& row : factors) {
         auto found = std::find(std::begin(kAttackRows), std::end(kAttackRows), row.attackKind);
         if (found == std::end(kAttackRows)) {
-            Log::Error("Error_84123: {}", row.attackKind);
+            FGLog::LogError("Error_84123: {}", row.attackKind);
         } else {
             std::copy(std::begin(row.factors), std::end(row.factors), factors_[found - std::begin(kAttackRows)]);
         }

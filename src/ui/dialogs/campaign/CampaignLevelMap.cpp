@@ -18,8 +18,7 @@ namespace {
 
 const char* BoardOf(EnterMode mode) {
     if (mode == EnterMode::OFFICIAL_MAP_TD) return "campaign/TowerDefenceBoard";
-    if (mode != EnterMode::OFFICIAL_MAP_DEFENCE)
-        FGLog::LogError(fmt::format("Error_21030: {}", static_cast<int>(mode)));
+    if (mode != EnterMode::OFFICIAL_MAP_DEFENCE) FGLog::LogError("Error_21030: {}", static_cast<int>(mode));
     return "campaign/DefenceBoard";
 }
 

@@ -109,7 +109,7 @@ bool MapBrowserDialog::IsListed(const Proto_EGM_ModDesc& desc) {
         case kTakenOff:
             return false;
         default:
-            FGLog::LogError(fmt::format("Error_81780: {}", desc.state()));
+            FGLog::LogError("Error_81780: {}", desc.state());
             return false;
     }
 }

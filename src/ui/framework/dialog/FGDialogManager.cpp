@@ -2,6 +2,7 @@
 #pragma GCC diagnostic ignored "-Wuse-after-free"
 #include "ui/framework/dialog/FGDialogManager.h"
 
+#include "core/FGLog.h"
 #include "engine/ui/widget/Button.h"
 
 namespace fg {
@@ -11,7 +12,7 @@ constexpr int kWindowBaseOrder = 30;
 constexpr int kPopupBaseOrder = 50;
 
 bool CanOpen(const FGDialog& dialog) {
-    if (!dialog.GoRoot()) Log::Error("需要弹出的Dialog GoRoot节点为null , 目标并未设置好");
+    if (!dialog.GoRoot()) FGLog::LogError("需要弹出的Dialog GoRoot节点为null , 目标并未设置好");
     return dialog.GoRoot() != nullptr;
 }
 
@@ -76,7 +77,7 @@ void FGDialogManager::OnWindowClosed(FGDialogWindow& window) {
 }
 
 void FGDialogManager::OnPopupClosed(FGDialogWindow& window) {
-    if (std::erase(popups_, &window) == 0) Log::Error("Error_69671: Warp没有在List里面");
+    if (std::erase(popups_, &window) == 0) FGLog::LogError("Error_69671: Warp没有在List里面");
 }
 
 void FGDialogManager::GoBack() {

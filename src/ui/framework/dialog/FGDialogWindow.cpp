@@ -1,5 +1,6 @@
 #include "ui/framework/dialog/FGDialogWindow.h"
 
+#include "core/FGLog.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/Ui.h"
@@ -20,7 +21,7 @@ void FGDialogWindow::Build(std::unique_ptr<FGDialog> dialog, int sortingOrder, C
 
     Node& root = GetNode();
     if (!root.Get<GameCanvasAdjust>()) {
-        Log::Error("{}: 当前Canvas 没有绑定 GameCanvasAdjust", root.Name());
+        FGLog::LogError("{}: 当前Canvas 没有绑定 GameCanvasAdjust", root.Name());
         root.Add<GameCanvasAdjust>();
     }
     Node* cover = root.Find("Cover");

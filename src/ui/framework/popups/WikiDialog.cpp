@@ -1,6 +1,7 @@
 #include "ui/framework/popups/WikiDialog.h"
 
 #include "core/BackendSettings.h"
+#include "core/FGLog.h"
 #include "engine/os/System.h"
 #include "engine/ui/text/Text.h"
 #include "ui/framework/dialog/FGDialogManager.h"
@@ -40,7 +41,7 @@ void ShowWebPage(WebPage page) {
 
 void ShowWebPage(std::string_view name) {
     const auto* info = std::ranges::find(kPages, name, &PageInfo::name);
-    if (info == std::end(kPages)) return Log::Error("there is no page of help called {}", name);
+    if (info == std::end(kPages)) return FGLog::LogError("there is no page of help called {}", name);
     ShowWebPage(info->page);
 }
 

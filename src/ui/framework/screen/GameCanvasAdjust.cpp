@@ -1,5 +1,6 @@
 #include "ui/framework/screen/GameCanvasAdjust.h"
 
+#include "core/FGLog.h"
 #include "engine/objects/Callback.h"
 #include "engine/ui/Canvas.h"
 
@@ -43,7 +44,7 @@ void GameCanvasAdjust::OnDisable() {
 void GameCanvasAdjust::ApplyCanvasScaling() {
     auto* canvas = GetNode().Get<Canvas>();
     if (!canvas) {
-        Log::Error("Error_69295: {} has no canvas to adjust", GetNode().Path());
+        FGLog::LogError("Error_69295: {} has no canvas to adjust", GetNode().Path());
         return;
     }
     canvas->SetScaling(kDesignSize * std::max(1.0f, kDesignUIScale / uiScale), Canvas::Match::Auto);

@@ -1,5 +1,6 @@
 #include "ui/framework/screen/Mono_GUI_SafeArea_PlaceHolder.h"
 
+#include "core/FGLog.h"
 #include "engine/base/Words.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Ui.h"
@@ -39,7 +40,7 @@ void Holder::OnDisable() {
 void Holder::DoRefresh() {
     Canvas* canvas = GetRect().GetCanvas();
     if (!canvas) {
-        Log::Error("Error_49094: {} stands on no canvas", GetNode().Path());
+        FGLog::LogError("Error_49094: {} stands on no canvas", GetNode().Path());
         return;
     }
     float width = defaultWidth_;

@@ -1,5 +1,6 @@
 #include "ui/framework/widget/FGScrollList.h"
 
+#include "core/FGLog.h"
 #include "core/events/FarrowgateFacade.h"
 #include "core/pool/FGObjectPool.h"
 #include "engine/frame/MainThread.h"
@@ -10,7 +11,7 @@ REGISTER_COMPONENT(FGScrollList);
 
 void FGScrollList::OnCreate() {
     content_ = GetNode().Find("Viewport/Content");
-    if (!content_) Log::Error("Error_49834: {} 下面不包含节点 Viewport/Content", GetNode().Name());
+    if (!content_) FGLog::LogError("Error_49834: {} 下面不包含节点 Viewport/Content", GetNode().Name());
 }
 
 void FGScrollList::OnDestroy() {

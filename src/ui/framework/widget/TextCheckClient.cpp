@@ -3,6 +3,7 @@
 #include <chrono>
 #include <nlohmann/json.hpp>
 
+#include "core/FGLog.h"
 #include "engine/base/Utf8.h"
 #include "engine/os/Hash.h"
 #include "engine/web/WebClient.h"
@@ -98,7 +99,7 @@ void TextCheckClient::Send() {
 
 void TextCheckClient::OnAnswer(const WebResponse& response) {
     if (!response.IsSuccess()) {
-        Log::Error("Error_73439: 违规词检测失败");
+        FGLog::LogError("Error_73439: 违规词检测失败");
         Send();
         return;
     }
@@ -107,7 +108,7 @@ void TextCheckClient::OnAnswer(const WebResponse& response) {
     try {
         text = MaskText(text_, response.body, isFound);
     } catch (const std::exception& error) {
-        Log::Error("Error_93823: {}", error.what());
+        FGLog::LogError("Error_93823: {}", error.what());
     }
     Finish(isFound, text);
 }

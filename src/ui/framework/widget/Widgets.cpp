@@ -1,5 +1,6 @@
 #include "ui/framework/widget/Widgets.h"
 
+#include "core/FGLog.h"
 #include "core/TypeName.h"
 #include "ui/framework/widget/FGButton.h"
 
@@ -7,12 +8,12 @@ namespace fg {
 
 Node& NodeAt(Node& root, std::string_view path) {
     if (Node* found = root.Find(path)) return *found;
-    Log::Error("{} has no {}", root.Path(), path);
+    FGLog::LogError("{} has no {}", root.Path(), path);
     return Node::Make(std::string(path), &root);
 }
 
 void LogMissingWidget(const Node& root, std::string_view path, const std::type_info& type) {
-    Log::Error("{} has no {} at '{}'", root.Path(), TypeName(type), path);
+    FGLog::LogError("{} has no {} at '{}'", root.Path(), TypeName(type), path);
 }
 
 FGButton& ButtonAt(Node& root, std::string_view path) {

@@ -49,7 +49,7 @@ void OSO_CP_RepairState::OnTick() {
             break;
         }
         default:
-            FGLog::LogError(fmt::format("Error_31140: {}", state_->Value()));
+            FGLog::LogError("Error_31140: {}", state_->Value());
     }
 }
 

@@ -27,7 +27,7 @@ Names BehavioursOf(MindType type) {
         case MindType::Accompanying:
             return {"CatchUp", "Skill", "Attack", "AttractedAttack", "ChaseInView", "Follow", "IdleStand"};
     }
-    FGLog::LogError(fmt::format("Error_27997: {}", static_cast<int>(type)));
+    FGLog::LogError("Error_27997: {}", static_cast<int>(type));
     return {"MoveAround"};
 }
 
