@@ -12,12 +12,27 @@
 #include "editor/objects/EditorBuildOrders.h"
 #include "editor/pick/MapTilePickTool.h"
 #include "engine/objects/Templates.h"
+#include "input/GameCameraManager.h"
 #include "render/SceneLayerRoots.h"
 #include "services/maps/ScriptSources.h"
+#include "world/influence/InfluenceManager.h"
 #include "world/map/TerrainService.h"
+#include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
 
 namespace fg {
+namespace {
+
+/// The first one that is defended.
+void LookAtHomebase(const OSOServices& objects) {
+    for (const InfluenceData& side : GameFacade::Find<InfluenceManager>()->All()) {
+        const std::vector<OSOHost*> homebases = objects.index.GetHomebases(side.id);
+        if (homebases.empty()) continue;
+        return GameFacade::Find<GameCameraManager>()->SetFocusPosition(homebases.front()->Root().Position());
+    }
+}
+
+}  // namespace
 
 Routine<> WorldEditorSceneHandler::InitScene(SceneEnterArgs) {
     auto& tool = GameFacade::Create<FGEnumKeyHolder>();
@@ -35,6 +50,7 @@ Routine<> WorldEditorSceneHandler::InitScene(SceneEnterArgs) {
     auto& building = GameFacade::Create<BuildModeController>(std::make_unique<EditorBuildOrders>(edited, history));
     GameFacade::Find<SceneTicks>()->Add(TickStep::BuildMode, &building, &BuildModeController::Tick);
     GameSceneLoader::BeginUpdates();
+    LookAtHomebase(objects);
     GameSoundManager::Get().SetMusicState(SoundSceneState::NONE);
     Instantiate("editor/TopBar");
     Instantiate("editor/BrushBar");
