@@ -1,39 +1,12 @@
 #include "engine/base/Random.h"
 #include "engine/frame/Clock.h"
-#include "engine/tween/Tween.h"
 #include "world/map/PathfindingSetup.h"
-#include "world/objects/OSOHost.h"
-#include "world/units/ActorAnimation.h"
 #include "world/units/UnitPathMove_Cp.h"
 #include "world/units/minds/UnitAIBehaviour.h"
+#include "world/units/minds/UnitAITask_Cross.h"
 
 namespace fg {
 namespace {
-
-/// Straight to a place, whatever lies between.
-class CrossingTask final : public UnitAITask {
-  public:
-    explicit CrossingTask(const Vec3& place) : place_(place) {}
-
-    void SwitchIn(Unit_AI_ShareData& unit) override {
-        const Vec3 way = place_ - unit.Position();
-        unit.Mover().DisablePathAgents();
-        unit.Animation().Play(ActorTrigger::Move);
-        unit.Root().SetYaw(std::atan2(way.x, way.z) / kDegrees);
-        crossing_ =
-            Tweens::MoveInWorld(unit.Root(), place_, glm::length(way) / std::max(unit.Mover().MoveSpeed(), 1.0f));
-    }
-    State Tick(Unit_AI_ShareData&) override { return crossing_.IsRunning() ? State::Running : State::Arrived; }
-    void SwitchOut(Unit_AI_ShareData& unit) override {
-        crossing_.Kill();
-        unit.Mover().EnablePathAgents();
-    }
-    bool IsCanAbort() const override { return false; }
-
-  private:
-    const Vec3& place_;
-    Tween crossing_;
-};
 
 /// Nobody has to look for a goblin who got lost. Who stands where no way leads to the goal of its march, though nothing
 /// was built there, makes its own to the nearest place that has one: through a hedge soon, through a lake in the end.
@@ -84,7 +57,7 @@ class AIBehaviour_GetAcross final : public UnitAIBehaviour {
     }
 
     Vec3 place_{0};
-    CrossingTask crossing_{place_};
+    UnitAITask_Cross crossing_{place_, UnitAITask_Cross::Manner::Through};
     double nextLook_ = 0, closedSince_ = 0;
     bool isAsking_ = false, isFound_ = false;
 };

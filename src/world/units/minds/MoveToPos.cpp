@@ -1,5 +1,9 @@
+#include "world/combat/TargetQuery.h"
+#include "world/map/PathfindingSetup.h"
+#include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/units/UnitPathMove_Cp.h"
 #include "world/units/minds/UnitAIBehaviour.h"
+#include "world/units/minds/UnitAITask_Cross.h"
 #include "world/units/minds/UnitAITask_MoveToAimPos.h"
 
 namespace fg {
@@ -9,7 +13,7 @@ namespace {
 class MoveToPos : public UnitAIBehaviour {
   public:
     MoveToPos(TargetSlot place, float arriveDistance)
-        : place_(place), arriveDistance_(arriveDistance), walk_({.target = place, .arriveDistance = arriveDistance}) {}
+        : walk_({.target = place, .arriveDistance = arriveDistance}), place_(place), arriveDistance_(arriveDistance) {}
 
     bool CanStart() override {
         return Unit().HasTarget(place_) &&
@@ -17,23 +21,67 @@ class MoveToPos : public UnitAIBehaviour {
     }
     void SwitchIn() override { SwitchToTask(walk_); }
 
+  protected:
+    UnitAITask_MoveToAimPos walk_;
+
   private:
     const TargetSlot place_;
     const float arriveDistance_;
-    UnitAITask_MoveToAimPos walk_;
 };
 
-/// Where its player has sent it, once, or as near as it can get.
-struct MoveToPlayerPos final : MoveToPos {
-    MoveToPlayerPos() : MoveToPos(TargetSlot::PlayerPoint, 1) {}
+/// Where its player has sent it, once, or as near as it can get. Over its own side's houses and walls it leaps, so that
+/// nobody is shut in by what he builds.
+class MoveToPlayerPos final : public MoveToPos {
+  public:
+    MoveToPlayerPos() : MoveToPos(TargetSlot::PlayerPoint, kArrived) {}
+    void SwitchIn() override {
+        leaps_ = 0;
+        MoveToPos::SwitchIn();
+    }
     void Tick() override {
         MoveToPos::Tick();
-        if (Unit().Mover().HasArrived()) Finish();
+        if (IsIdle() || !IsCanAbort() || !Unit().Mover().HasArrived() || isAsking_) return;
+        if (glm::distance(Unit().Position(), Goal()) < kArrived || leaps_ == kMostLeaps) return Finish();
+        isAsking_ = true;
+        Navigation::Get().RequestPath(Goal(), Unit().Position(), Unit().Graph(), {this, &MoveToPlayerPos::OnWayBack});
+    }
+    void OnTaskFinished(UnitAITask::State) override {
+        if (std::exchange(isLeaping_, false)) SwitchToTask(walk_);
     }
     void SwitchOut() override {
         Unit().GetTarget(TargetSlot::PlayerPoint).Clear();
         MoveToPos::SwitchOut();
     }
+
+  private:
+    static constexpr float kArrived = 1;
+    static constexpr int kMostLeaps = 3;  // for one order
+
+    Vec3 Goal() const { return Unit().GetTarget(TargetSlot::PlayerPoint).GetPosition(); }
+    void OnWayBack(const NavPath& path) {
+        isAsking_ = false;
+        if (IsIdle() || !Unit().HasTarget(TargetSlot::PlayerPoint)) return;
+        beyond_ = path.end;
+        if (path.result == NavPath::Result::Failed || !IsOwnHouseBefore(beyond_)) return Finish();
+        isLeaping_ = true;
+        ++leaps_;
+        SwitchToTask(leap_);
+    }
+    bool IsOwnHouseBefore(Vec3 place) const {
+        constexpr float kFarthest = 5, kBreadth = 0.5f;
+        const Vec3 here = Unit().Position();
+        const float distance = glm::distance(here, place);
+        if (distance < kArrived || distance > kFarthest) return false;
+        TargetList others;
+        TargetQuery::OnWay(here, place, kBreadth, {.influence = Unit().Container().ShiLi_Int()}, others);
+        return std::ranges::all_of(others, &DamageTarget::IsUnit) &&
+               Navigation::Get().IsLineWalkable(here, place, PathfindingSetup::kLand);
+    }
+
+    Vec3 beyond_{0};
+    UnitAITask_Cross leap_{beyond_, UnitAITask_Cross::Manner::Over};
+    int leaps_ = 0;
+    bool isAsking_ = false, isLeaping_ = false;
 };
 REGISTER_KIND(UnitAIBehaviour, MoveToPlayerPos, "MoveToPlayerPos");
 
