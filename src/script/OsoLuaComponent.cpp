@@ -55,7 +55,7 @@ void OsoLuaComponent::OnDead(DeadReason reason) {
     Wake();  // what is ordered goes on as long as the object lies there
 }
 
-void OsoLuaComponent::HandOver(const std::string& successorID) {
+void OsoLuaComponent::OnLevelUpHandover(const std::string& successorID) {
     if (scripts_) scripts_->HandOver(successorID);
 }
 

@@ -4,12 +4,12 @@
 #include "script/HostLuaContainer.h"
 #include "world/combat/DamageTarget.h"
 #include "world/objects/Ability.h"
-#include "world/objects/IOSO_Testator.h"
+#include "world/objects/IOSOLevelUpHandover.h"
 
 namespace fg {
 
 /// Runs the scripts of a scene object, once it is built. On the host of the game.
-class OsoLuaComponent final : public Ability, public IOnBeatenListener, public IOSO_Testator {
+class OsoLuaComponent final : public Ability, public IOnBeatenListener, public IOSOLevelUpHandover {
   public:
     /// Null while it has none.
     HostLuaContainer* Scripts() const { return scripts_.get(); }
@@ -21,7 +21,7 @@ class OsoLuaComponent final : public Ability, public IOnBeatenListener, public I
     void OnTick() override;
     void OnBeaten(const HitInfo&) override;
     void OnDead(DeadReason reason) override;
-    void HandOver(const std::string& successorID) override;
+    void OnLevelUpHandover(const std::string& successorID) override;
     void OnEnd() override;
 
   private:

@@ -24,11 +24,12 @@ bool IsAtHand(Vec3 place, int distance) {
 Vec3 NearestRoomFor(PlacementSpot spot, int farthest, const std::vector<PlacementCheck::Cell>& taken = {}) {
     MapTileGrid& grid = GameFacade::Find<TerrainService>()->Grid();
     const auto hasRoom = [&](int distance) {
+        if (!IsAtHand(spot.position, distance)) return false;
         const PlacementCheck check(spot, grid);
         const auto isTaken = [&](const PlacementCheck::Cell& cell) {
             return std::ranges::find(taken, cell.tile, &PlacementCheck::Cell::tile) != taken.end();
         };
-        return check.IsPlaceable() && std::ranges::none_of(check.Cells(), isTaken) && IsAtHand(spot.position, distance);
+        return check.IsPlaceable() && std::ranges::none_of(check.Cells(), isTaken);
     };
     const Vec3 wanted = spot.position;
     for (int distance = 0; distance <= farthest; ++distance) {

@@ -8,7 +8,7 @@
 #include "play/build/OwnBuildings.h"
 #include "play/deeds/Deed.h"
 #include "play/economy/EconomyCostChecker.h"
-#include "world/objects/IOSO_Testator.h"
+#include "world/objects/IOSOLevelUpHandover.h"
 #include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
@@ -30,7 +30,8 @@ void HandOver(OSOHost& building, const std::string& successorID) {
     keep(Properties::kCustomTags);
     keep(Properties::kCustomButtons);
     keep(Properties::kEmbeddedScripts);
-    building.ForEachComponent<IOSO_Testator>([&](IOSO_Testator& testator) { testator.HandOver(successorID); });
+    building.ForEachComponent<IOSOLevelUpHandover>(
+        [&](IOSOLevelUpHandover& part) { part.OnLevelUpHandover(successorID); });
 }
 
 void LevelUp(OSOHost& building) {

@@ -1,6 +1,5 @@
 #pragma once
 #include "core/Common.h"
-
 #include "engine/net/NetComponent.h"
 #include "engine/net/Remote.h"
 

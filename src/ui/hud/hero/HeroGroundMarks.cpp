@@ -28,21 +28,15 @@ class HeroGroundMarks final : public Component {
              hero && slot >= 0 ? heroes->SelfHeroVo()->SkillMeta(slot)->range : 0);
         const DamageTarget* target = hero ? commands.AttackTarget() : nullptr;
         Show(target_, "play/HeroTarget", target ? &target->Root() : nullptr, target ? RadiusAround(*target) : 0);
-        ShowOwn(hero && HasFriends() ? &hero->Root() : nullptr);
+        Show(own_, "play/OwnHero", hero && HasFriends() ? &hero->Root() : nullptr, kOwnRadius);
     }
 
   private:
+    static constexpr float kOwnRadius = 0.7f;
+
     static bool HasFriends() {
         const auto* game = Mono_GamePlay_GlobalData::Current();
         return game && game->syncDic_PlayerInfo.Size() > 1;
-    }
-
-    /// It walks with him.
-    void ShowOwn(Node* hero) {
-        if (!own_ && hero) own_ = Instantiate("play/OwnHero");
-        if (!own_) return;
-        own_->SetActive(hero);
-        if (hero && own_->Parent() != hero) own_->SetParent(hero, Keep::Local);
     }
 
     /// Under the node; hidden without one.

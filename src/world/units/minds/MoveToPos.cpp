@@ -41,12 +41,12 @@ class MoveToPlayerPos final : public MoveToPos {
     void Tick() override {
         MoveToPos::Tick();
         if (IsIdle() || !IsCanAbort() || !Unit().Mover().HasArrived() || isAsking_) return;
-        if (glm::distance(Unit().Position(), Goal()) < kArrived || leaps_ == kMostLeaps) return Finish();
+        if (!CanStart() || leaps_ == kMostLeaps) return Finish();
         isAsking_ = true;
         Navigation::Get().RequestPath(Goal(), Unit().Position(), Unit().Graph(), {this, &MoveToPlayerPos::OnWayBack});
     }
-    void OnTaskFinished(UnitAITask::State) override {
-        if (std::exchange(isLeaping_, false)) SwitchToTask(walk_);
+    void OnTaskFinished(UnitAITask::State state) override {
+        if (state == UnitAITask::State::Arrived && CanStart()) SwitchToTask(walk_);  // from where he has leapt
     }
     void SwitchOut() override {
         Unit().GetTarget(TargetSlot::PlayerPoint).Clear();
@@ -63,7 +63,6 @@ class MoveToPlayerPos final : public MoveToPos {
         if (IsIdle() || !Unit().HasTarget(TargetSlot::PlayerPoint)) return;
         beyond_ = path.end;
         if (path.result == NavPath::Result::Failed || !IsOwnHouseBefore(beyond_)) return Finish();
-        isLeaping_ = true;
         ++leaps_;
         SwitchToTask(leap_);
     }
@@ -81,7 +80,7 @@ class MoveToPlayerPos final : public MoveToPos {
     Vec3 beyond_{0};
     UnitAITask_Cross leap_{beyond_, UnitAITask_Cross::Manner::Over};
     int leaps_ = 0;
-    bool isAsking_ = false, isLeaping_ = false;
+    bool isAsking_ = false;
 };
 REGISTER_KIND(UnitAIBehaviour, MoveToPlayerPos, "MoveToPlayerPos");
 

@@ -22,6 +22,8 @@ void UnitAITask_Cross::SwitchIn(Unit_AI_ShareData& unit) {
 
 void UnitAITask_Cross::SwitchOut(Unit_AI_ShareData& unit) {
     crossing_.Kill();
+    const Vec3 here = unit.Position();  // still in the air, if he was stopped or killed on the way
+    unit.Root().SetPosition({here.x, place_.y, here.z});
     unit.Mover().EnablePathAgents();
 }
 

@@ -4,13 +4,13 @@
 namespace fg {
 
 /// For components that know something that the next level of their building is to go on with. On the host of the game.
-class IOSO_Testator {
+class IOSOLevelUpHandover {
   public:
     /// The next level takes its place now, and gets this instance id.
-    virtual void HandOver(const std::string& successorID) = 0;
+    virtual void OnLevelUpHandover(const std::string& successorID) = 0;
 
   protected:
-    ~IOSO_Testator() = default;
+    ~IOSOLevelUpHandover() = default;
 };
 
 }  // namespace fg
