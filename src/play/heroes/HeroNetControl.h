@@ -29,6 +29,7 @@ class HeroNetControl final : public NetComponent {
     static inline Ref<HeroNetControl> current_;
 
     int ownLevel_ = 0;
+    bool isOwnDead_ = false;
 };
 
 }  // namespace fg

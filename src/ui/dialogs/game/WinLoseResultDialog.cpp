@@ -42,6 +42,7 @@ WinLoseResultDialog::WinLoseResultDialog(bool isWin) : FGDialog("play/Result") {
     ChildNode("Core/BtnGroup").SetActive(false);
     Delays::Get().Call(kUntilOneCanLeave, {this, [this] { ChildNode("Core/BtnGroup").SetActive(true); }},
                        TimeKind::Real);
+    GameSoundManager::Get().SetMusicState(SoundSceneState::NONE);
     GameSoundManager::Get().PlaySound(isWin ? "Audio_UI_GameWin" : "Audio_UI_GameLose");
 }
 
