@@ -19,6 +19,7 @@ struct Army {
 };
 
 TEST(GameFacade, DestroysAScenesManagersFromTheLastToTheFirst) {
+    ended.clear();
     GameFacade::Create<Ground>();
     GameFacade::Create<Army>(3);
     EXPECT_EQ(GameFacade::Find<Army>()->soldiers, 3);
