@@ -73,6 +73,7 @@ class DamageTarget : public OSOComponent {
 
     void OnBegin(const OSOInitContext& context) override;
     void OnSceneStarted() override;
+    void OnInfluenceChanged() override;
     void OnEnd() override;
 
   private:
