@@ -25,8 +25,8 @@ class WinLoseSystem : public Trackable {
     void SetShiLiResult(const std::string& influenceID, bool isWin);
     /// On the host, for scripts: tells it at once, unless the players know it already or are about to.
     void ForceShiLiResult(const std::string& influenceID, bool isWin);
-    /// For scripts, see WinLoseGoal::Type. False when there is no such goal.
-    bool SetGoalEnabled(int type, bool isEnabled);
+    /// For scripts, see WinLoseGoal::Type.
+    void SetGoalEnabled(int type, bool isEnabled);
 
     /// That of the player's own side, once it is known here.
     std::optional<bool> OwnResult() const { return ownResult_; }
