@@ -16,7 +16,6 @@
 #include "play/rules/WinLoseSystem.h"
 #include "play/session/ClientDisconnectWatcher.h"
 #include "play/session/GamePlayEnter.h"
-#include "play/session/GameTimeTicker.h"
 #include "play/session/Mono_GamePlay_GlobalData.h"
 #include "play/session/ServerPlayerRegistry.h"
 #include "services/maps/RuntimeSaveLoader.h"
@@ -42,7 +41,6 @@ Routine<> EnterGame(Net& net) {
         GameFacade::Create<ClientDisconnectWatcher>(net);
         co_await GamePlayEnter::AsGuest(net);
     }
-    GameFacade::Create<GameTimeTicker>();
 }
 
 /// The player begins where the heroes of their side do, or else at its home base.

@@ -2,12 +2,10 @@
 
 #include "core/scene/GameFacade.h"
 #include "core/scene/SceneTicks.h"
-#include "data/meta/MapMode.h"
 #include "engine/net/Net.h"
 #include "play/economy/BuildingEffectCalculator.h"
 #include "play/economy/EconomyCostChecker.h"
 #include "play/economy/EconomyManager.h"
-#include "play/economy/PlayDictionaryUpdater.h"
 #include "play/economy/ShareBB_ResourceStore.h"
 #include "play/session/Mono_GamePlay_GlobalData.h"
 #include "services/maps/RuntimeSaveLoader.h"
@@ -28,7 +26,6 @@ void StartEconomy() {
     GameFacade::Find<SceneTicks>()->Add(TickStep::BuildingEffects, &effects, &BuildingEffectCalculator::Tick);
     if (!Net::Get().IsServer()) return;
     costs.RefundDemolished();
-    if (CurrentMapMode() == MapMode::Defence) GameFacade::Create<PlayDictionaryUpdater>(economy, store);
     if (RuntimeSaveLoader::IsNewGame()) store.SetStartAmounts();
 }
 

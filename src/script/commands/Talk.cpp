@@ -1,7 +1,6 @@
 #include "core/scene/GameFacade.h"
 #include "data/meta/MetaI18N.h"
 #include "play/session/TalkBarSpawner.h"
-#include "proto_lua_core.pb.h"
 #include "script/ScriptAdvice.h"
 #include "script/ScriptCommand.h"
 
@@ -32,10 +31,7 @@ class ScriptCmd_Talk final : public ScriptCommandOf<Proto_CMD_SaveData_Talk> {
         auto& talks = *GameFacade::Find<TalkBarSpawner>();
         if (talks.IsTalking()) return;
         if (isShown_) return Finish();
-        talks.ShowTalk({.portrait = state_.iconmetaid(),
-                        .speaker = state_.name(),
-                        .text = state_.msg(),
-                        .isI18N = state_.isi18n()});
+        talks.ShowTalk(state_);
         isShown_ = true;
     }
 
