@@ -14,10 +14,10 @@
 #include "engine/os/System.h"
 #include "play/session/TalkBarSpawner.h"
 #include "services/maps/DescFileIndex.h"
-#include "world/map/PathfindingSetup.h"
-#include "world/map/TerrainService.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
+#include "world/terrain/PathfindingSetup.h"
+#include "world/terrain/TerrainService.h"
 #include "world/units/OSO_CP_UnitAI.h"
 #include "world/units/UnitPathMove_Cp.h"
 

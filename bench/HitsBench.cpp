@@ -18,9 +18,9 @@
 #include "engine/tween/Tween.h"
 #include "world/combat/OSO_CP_Blood.h"
 #include "world/combat/TargetQuery.h"
-#include "world/map/TerrainService.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
+#include "world/terrain/TerrainService.h"
 
 namespace fg {
 namespace {

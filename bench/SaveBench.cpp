@@ -11,7 +11,7 @@
 #include "proto_game_core.pb.h"
 #include "services/StoragePaths.h"
 #include "services/maps/MapProjectRecord.h"
-#include "services/maps/SaveCoordinator.h"
+#include "services/maps/saves/SaveCoordinator.h"
 #include "world/map/MapGenerator.h"
 #include "world/map/MapProtoConverter.h"
 

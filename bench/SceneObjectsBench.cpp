@@ -11,10 +11,10 @@
 #include "engine/objects/Scenes.h"
 #include "engine/objects/Templates.h"
 #include "proto_game_core.pb.h"
-#include "world/map/TerrainService.h"
-#include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
+#include "world/terrain/TerrainService.h"
 
 namespace fg {
 namespace {

@@ -12,9 +12,9 @@
 #include "engine/objects/Templates.h"
 #include "engine/physics/Physics.h"
 #include "net/NetMessageRouter.h"
-#include "world/map/TerrainService.h"
 #include "world/objects/OSOServices.h"
 #include "world/projectiles/BulletSpawnNetSync.h"
+#include "world/terrain/TerrainService.h"
 
 namespace fg {
 namespace {

@@ -16,9 +16,9 @@
 #include "engine/render/Renderer.h"
 #include "engine/render/passes/SunShadow.h"
 #include "world/map/MapGenerator.h"
-#include "world/map/MapPhysicsBlocks.h"
-#include "world/map/PathfindingSetup.h"
-#include "world/map/TerrainService.h"
+#include "world/terrain/MapPhysicsBlocks.h"
+#include "world/terrain/PathfindingSetup.h"
+#include "world/terrain/TerrainService.h"
 
 namespace fg {
 namespace {

@@ -12,7 +12,7 @@
 #include "engine/files/Storage.h"
 #include "engine/objects/Scenes.h"
 #include "engine/objects/Templates.h"
-#include "net/lan/JoinHostFlow.h"
+#include "lobby/JoinHostFlow.h"
 #include "play/session/SceneLauncher.h"
 #include "play/session/TalkBarSpawner.h"
 #include "services/AccountStore.h"

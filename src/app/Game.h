@@ -5,8 +5,8 @@
 #include "core/scene/SceneSwitcher.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "engine/input/Actions.h"
-#include "net/lan/LanAdvertiser.h"
-#include "net/lan/LanJoinCheck.h"
+#include "lobby/LanAdvertiser.h"
+#include "lobby/LanJoinCheck.h"
 #include "services/AccountStore.h"
 #include "services/ChannelManager.h"
 #include "services/SettingsStore.h"
@@ -16,7 +16,7 @@
 #include "services/backend/RemoteImageCache.h"
 #include "services/backend/RemoteTableCache.h"
 #include "services/backend/UserModCache.h"
-#include "services/maps/SaveCoordinator.h"
+#include "services/maps/saves/SaveCoordinator.h"
 #include "ui/framework/dialog/FGDialogManager.h"
 
 namespace fg {

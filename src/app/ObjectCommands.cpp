@@ -22,10 +22,10 @@
 #include "world/combat/OSO_CP_Blood.h"
 #include "world/combat/TargetQuery.h"
 #include "world/influence/InfluenceManager.h"
-#include "world/map/TerrainService.h"
-#include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
+#include "world/terrain/TerrainService.h"
 #include "world/units/OSO_CP_UnitAI.h"
 
 namespace fg {

@@ -4,8 +4,8 @@
 #include "data/meta/objects/OSOPropertyReader.h"
 #include "data/meta/objects/Properties.h"
 #include "data/schema/MessageIO.h"
-#include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
 
 namespace fg {
 namespace {

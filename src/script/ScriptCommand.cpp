@@ -1,10 +1,10 @@
 #include "script/ScriptCommand.h"
 
 #include "core/scene/GameFacade.h"
-#include "script/LuaEnvSetup.h"
-#include "script/LuaSandbox.h"
-#include "script/ScriptAdvice.h"
 #include "script/ScriptCommandQueue.h"
+#include "script/manual/ScriptAdvice.h"
+#include "script/runtime/LuaEnvSetup.h"
+#include "script/runtime/LuaSandbox.h"
 #include "world/influence/InfluenceManager.h"
 
 namespace fg {

@@ -2,7 +2,7 @@
 
 #include "core/scene/GameFacade.h"
 #include "engine/frame/Clock.h"
-#include "script/LuaSandbox.h"
+#include "script/runtime/LuaSandbox.h"
 #include "world/objects/OSOServices.h"
 
 namespace fg {

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "core/scene/GameFacade.h"
-#include "script/LuaEnvSetup.h"
-#include "script/ScriptAdvice.h"
+#include "script/manual/ScriptAdvice.h"
+#include "script/runtime/LuaEnvSetup.h"
 #include "world/influence/InfluenceManager.h"
 
 namespace fg {

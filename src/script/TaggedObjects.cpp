@@ -2,9 +2,9 @@
 
 #include "core/scene/GameFacade.h"
 #include "data/meta/objects/Properties.h"
-#include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
 
 namespace fg {
 

@@ -10,15 +10,15 @@
 #include "engine/ui/text/Text.h"
 #include "engine/ui/text/Texts.h"
 #include "play/heroes/HeroNetControl.h"
-#include "script/LuaEnvSetup.h"
-#include "ui/framework/popups/MetaHelpDialog.h"
+#include "script/runtime/LuaEnvSetup.h"
+#include "ui/framework/help/MetaHelpDialog.h"
 #include "ui/framework/widget/FGButton.h"
 #include "ui/framework/widget/IconSpriteResolver.h"
 #include "ui/framework/widget/Widgets.h"
-#include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
 #include "world/objects/components/OSO_CP_BuildState.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
 
 namespace fg {
 

@@ -1,7 +1,7 @@
 #include "services/ScriptTeamStore.h"
 
 #include "engine/base/Random.h"
-#include "services/maps/SaveCoordinator.h"
+#include "services/maps/saves/SaveCoordinator.h"
 
 namespace fg {
 

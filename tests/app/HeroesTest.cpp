@@ -2,7 +2,7 @@
 
 #include <sstream>
 
-#include "net/lan/LanGame.h"
+#include "lobby/LanGame.h"
 #include "support/Program.h"
 
 namespace fg {

@@ -6,7 +6,7 @@
 #include "engine/ui/text/Texts.h"
 #include "services/StoragePaths.h"
 #include "services/maps/MapProjectRecord.h"
-#include "services/maps/SaveCoordinator.h"
+#include "services/maps/saves/SaveCoordinator.h"
 
 namespace fg {
 

@@ -5,7 +5,7 @@
 #include "engine/files/Storage.h"
 #include "services/StoragePaths.h"
 #include "services/maps/BuiltInMaps.h"
-#include "services/maps/ModPackage.h"
+#include "services/maps/published/ModPackage.h"
 
 namespace fg {
 namespace {

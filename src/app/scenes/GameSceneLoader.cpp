@@ -15,10 +15,10 @@
 #include "play/session/ShareBBInitFile.h"
 #include "render/SceneLayerRoots.h"
 #include "services/maps/MapProjectRecord.h"
-#include "services/maps/RuntimeSaveLoader.h"
+#include "services/maps/saves/RuntimeSaveLoader.h"
 #include "world/influence/InfluenceManager.h"
-#include "world/map/TerrainService.h"
 #include "world/objects/OSOServices.h"
+#include "world/terrain/TerrainService.h"
 
 namespace fg {
 namespace {

@@ -2,7 +2,7 @@
 
 #include "core/GameSoundManager.h"
 #include "engine/objects/Templates.h"
-#include "net/lan/JoinHostFlow.h"
+#include "lobby/JoinHostFlow.h"
 #include "ui/framework/popups/MessageDialog.h"
 
 namespace fg {

@@ -6,12 +6,12 @@
 #include "core/scene/SceneStartError.h"
 #include "engine/net/Net.h"
 #include "engine/objects/Templates.h"
+#include "lobby/JoinGameServerHandler.h"
+#include "lobby/LanRoomEnter.h"
+#include "lobby/LanRoomPlayerList.h"
 #include "net/RoomDisconnectWatcher.h"
-#include "net/lan/JoinGameServerHandler.h"
-#include "net/lan/LanRoomEnter.h"
-#include "net/lan/LanRoomPlayerList.h"
 #include "services/maps/MapProjectRecord.h"
-#include "services/maps/RuntimeSaveLoader.h"
+#include "services/maps/saves/RuntimeSaveLoader.h"
 #include "world/influence/InfluenceManager.h"
 
 namespace fg {

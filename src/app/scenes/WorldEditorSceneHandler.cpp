@@ -16,9 +16,9 @@
 #include "render/SceneLayerRoots.h"
 #include "services/maps/ScriptSources.h"
 #include "world/influence/InfluenceManager.h"
-#include "world/map/TerrainService.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
+#include "world/terrain/TerrainService.h"
 
 namespace fg {
 namespace {

@@ -6,7 +6,7 @@
 #include "input/GameCameraManager.h"
 #include "input/GameInputService.h"
 #include "world/map/MapGenerator.h"
-#include "world/map/TerrainService.h"
+#include "world/terrain/TerrainService.h"
 
 namespace fg {
 namespace {

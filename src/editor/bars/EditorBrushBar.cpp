@@ -8,7 +8,7 @@
 #include "editor/objects/EditorChoiceListDialog.h"
 #include "engine/input/Actions.h"
 #include "engine/objects/ComponentType.h"
-#include "play/build/BuildModeController.h"
+#include "play/construction/BuildModeController.h"
 #include "ui/framework/dialog/FGDialogManager.h"
 #include "ui/framework/screen/TweenEffect_MoveShowHide.h"
 #include "ui/framework/widget/FGToggleButton.h"

@@ -10,7 +10,7 @@
 #include "engine/ui/text/Text.h"
 #include "play/session/SceneLauncher.h"
 #include "services/maps/MapProjectRecord.h"
-#include "services/maps/SaveCoordinator.h"
+#include "services/maps/saves/SaveCoordinator.h"
 #include "ui/framework/popups/ConfirmDialog.h"
 #include "ui/framework/widget/FGButton.h"
 #include "ui/framework/widget/Widgets.h"

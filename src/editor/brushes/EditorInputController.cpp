@@ -5,8 +5,8 @@
 #include "engine/render/GroundShape.h"
 #include "engine/ui/Ui.h"
 #include "ui/framework/widget/Widgets.h"
-#include "world/map/TerrainService.h"
-#include "world/objects/Mono_OSO_Container_Core.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
+#include "world/terrain/TerrainService.h"
 
 namespace fg {
 namespace {

@@ -2,8 +2,8 @@
 
 #include "editor/brushes/TerrainBrush.h"
 #include "editor/objects/EditedObjects.h"
-#include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
 
 namespace fg {
 

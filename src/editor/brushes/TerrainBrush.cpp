@@ -2,7 +2,7 @@
 
 #include "core/FGCommonUtil.h"
 #include "editor/brushes/EditHistory.h"
-#include "world/map/TerrainService.h"
+#include "world/terrain/TerrainService.h"
 
 namespace fg {
 namespace {

@@ -6,8 +6,8 @@
 #include "engine/objects/Node.h"
 #include "engine/render/Camera.h"
 #include "services/maps/MapProjectRecord.h"
-#include "services/maps/SaveCoordinator.h"
-#include "world/map/TerrainService.h"
+#include "services/maps/saves/SaveCoordinator.h"
+#include "world/terrain/TerrainService.h"
 
 namespace fg {
 namespace {

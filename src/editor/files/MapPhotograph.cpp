@@ -12,7 +12,7 @@
 #include "proto_game_core.pb.h"
 #include "services/maps/LocalFileManager.h"
 #include "world/map/MapProtoConverter.h"
-#include "world/map/TerrainChunkManager.h"
+#include "world/terrain/TerrainChunkManager.h"
 
 namespace fg {
 namespace {

@@ -7,10 +7,10 @@
 #include "editor/brushes/EditHistory.h"
 #include "engine/base/Random.h"
 #include "engine/frame/Routine.h"
-#include "world/map/TerrainService.h"
-#include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
+#include "world/terrain/TerrainService.h"
 
 namespace fg {
 namespace {

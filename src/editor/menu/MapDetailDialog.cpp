@@ -9,7 +9,7 @@
 #include "engine/ui/text/Texts.h"
 #include "services/FileTroubles.h"
 #include "services/maps/LocalFileManager.h"
-#include "services/maps/SaveCoordinator.h"
+#include "services/maps/saves/SaveCoordinator.h"
 #include "ui/dialogs/saves/LoadGameDialog.h"
 #include "ui/dialogs/saves/RenameableListDialog.h"
 #include "ui/dialogs/scripts/EmbeddedScriptListDialog.h"

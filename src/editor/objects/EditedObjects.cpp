@@ -8,13 +8,13 @@
 #include "data/meta/objects/ShareBBTableReader.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "editor/brushes/EditHistory.h"
-#include "play/build/BuildDragContext.h"
+#include "play/construction/BuildDragContext.h"
 #include "proto_game_core.pb.h"
 #include "world/influence/InfluenceManager.h"
-#include "world/map/TerrainService.h"
-#include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
+#include "world/terrain/TerrainService.h"
 
 namespace fg {
 namespace {

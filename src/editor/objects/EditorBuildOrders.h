@@ -1,5 +1,5 @@
 #pragma once
-#include "play/build/BuildModeController.h"
+#include "play/construction/BuildModeController.h"
 
 namespace fg {
 

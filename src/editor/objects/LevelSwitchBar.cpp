@@ -1,6 +1,6 @@
 #include "core/scene/GameFacade.h"
 #include "data/meta/tables/ActorConfigTable.h"
-#include "play/build/BuildModeController.h"
+#include "play/construction/BuildModeController.h"
 #include "ui/framework/widget/FGToggleButton.h"
 #include "ui/framework/widget/Widgets.h"
 

@@ -1,6 +1,6 @@
 #include "core/scene/GameFacade.h"
 #include "data/meta/tables/ActorConfigTable.h"
-#include "play/build/PlacementHint.h"
+#include "play/construction/PlacementHint.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
 

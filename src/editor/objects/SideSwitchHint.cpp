@@ -1,7 +1,7 @@
 #include "core/scene/GameFacade.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "editor/sides/FactionStepper.h"
-#include "play/build/BuildModeController.h"
+#include "play/construction/BuildModeController.h"
 #include "ui/framework/widget/Widgets.h"
 
 namespace fg {

@@ -8,7 +8,7 @@
 #include "engine/ui/text/Text.h"
 #include "engine/ui/text/Texts.h"
 #include "input/GameCameraManager.h"
-#include "play/build/ScreenTilePicker.h"
+#include "play/construction/ScreenTilePicker.h"
 #include "ui/framework/dialog/FGDialogManager.h"
 #include "ui/framework/widget/FGButton.h"
 #include "ui/framework/widget/Widgets.h"

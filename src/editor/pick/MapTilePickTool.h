@@ -3,7 +3,7 @@
 
 #include "core/Common.h"
 #include "engine/objects/Callback.h"
-#include "play/build/TilePickPointer.h"
+#include "play/construction/TilePickPointer.h"
 
 namespace engine {
 class Node;

@@ -5,13 +5,13 @@
 #include "data/meta/MapMode.h"
 #include "data/meta/objects/Properties.h"
 #include "data/meta/tables/ActorConfigTable.h"
-#include "play/build/OwnBuildings.h"
+#include "play/construction/OwnBuildings.h"
 #include "play/deeds/Deed.h"
 #include "play/economy/EconomyCostChecker.h"
 #include "world/objects/IOSOLevelUpHandover.h"
-#include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
 
 namespace fg {
 namespace {

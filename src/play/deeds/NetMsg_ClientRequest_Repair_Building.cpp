@@ -1,11 +1,11 @@
 #include "play/deeds/NetMsg_ClientRequest_Repair_Building.h"
 
-#include "play/build/OwnBuildings.h"
+#include "play/construction/OwnBuildings.h"
 #include "play/deeds/Deed.h"
 #include "play/rules/RepairSystem.h"
-#include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/components/OSO_CP_RepairState.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
 
 namespace fg {
 

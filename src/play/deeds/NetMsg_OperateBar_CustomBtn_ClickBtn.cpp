@@ -1,7 +1,7 @@
 #include "play/deeds/NetMsg_OperateBar_CustomBtn_ClickBtn.h"
 
 #include "data/meta/objects/Properties.h"
-#include "play/build/OwnBuildings.h"
+#include "play/construction/OwnBuildings.h"
 #include "play/deeds/Deed.h"
 #include "play/session/Mono_GamePlay_GlobalData.h"
 #include "world/objects/OSOHost.h"

@@ -1,8 +1,8 @@
 #include "play/deeds/SetFlag.h"
 
 #include "data/meta/objects/Properties.h"
-#include "play/build/FlagRange.h"
-#include "play/build/OwnBuildings.h"
+#include "play/construction/FlagRange.h"
+#include "play/construction/OwnBuildings.h"
 #include "play/deeds/Deed.h"
 #include "world/objects/OSOHost.h"
 

@@ -1,13 +1,13 @@
 #include "play/deeds/Struct_NetLinkMessage_OSOFacade_CreateNew.h"
 
-#include "play/build/BuildOffer.h"
-#include "play/build/placement/PlacementCheck.h"
+#include "play/construction/BuildOffer.h"
+#include "play/construction/placement/PlacementCheck.h"
 #include "play/deeds/Deed.h"
 #include "play/economy/EconomyCostChecker.h"
 #include "play/session/Mono_GamePlay_GlobalData.h"
-#include "world/map/TerrainService.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
+#include "world/terrain/TerrainService.h"
 
 namespace fg {
 

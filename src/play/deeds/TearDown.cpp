@@ -1,7 +1,7 @@
 #include "play/deeds/TearDown.h"
 
 #include "data/meta/objects/Properties.h"
-#include "play/build/OwnBuildings.h"
+#include "play/construction/OwnBuildings.h"
 #include "play/deeds/Deed.h"
 #include "world/objects/OSOHost.h"
 

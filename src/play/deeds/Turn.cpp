@@ -1,6 +1,6 @@
 #include "play/deeds/Turn.h"
 
-#include "play/build/OwnBuildings.h"
+#include "play/construction/OwnBuildings.h"
 #include "play/deeds/Deed.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/components/OSO_CP_Turning.h"

@@ -7,11 +7,11 @@
 #include "play/economy/BuildingEconomy.h"
 #include "play/economy/EconomyManager.h"
 #include "world/map/BuildFootprint.h"
-#include "world/map/TerrainService.h"
-#include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
 #include "world/objects/components/BuildingWorkState_Cp.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
+#include "world/terrain/TerrainService.h"
 
 namespace fg {
 namespace {

@@ -8,7 +8,7 @@
 #include "play/economy/EconomyManager.h"
 #include "play/economy/ShareBB_ResourceStore.h"
 #include "play/session/Mono_GamePlay_GlobalData.h"
-#include "services/maps/RuntimeSaveLoader.h"
+#include "services/maps/saves/RuntimeSaveLoader.h"
 #include "world/influence/InfluenceManager.h"
 #include "world/objects/OSOServices.h"
 

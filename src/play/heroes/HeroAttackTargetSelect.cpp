@@ -13,9 +13,9 @@
 #include "services/SettingsStore.h"
 #include "ui/framework/popups/FloatingToast.h"
 #include "world/combat/TargetQuery.h"
-#include "world/map/TerrainService.h"
-#include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
+#include "world/terrain/TerrainService.h"
 
 namespace fg {
 namespace {

@@ -12,8 +12,8 @@
 #include "services/StoragePaths.h"
 #include "services/backend/MapStatsRequest.h"
 #include "services/backend/RemoteTableCache.h"
-#include "services/maps/LocalModStore.h"
 #include "services/maps/MapProjectRecord.h"
+#include "services/maps/published/LocalModStore.h"
 #include "world/objects/DeadReason.h"
 
 namespace fg {

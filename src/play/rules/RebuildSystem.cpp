@@ -8,12 +8,12 @@
 #include "play/economy/EconomyCostChecker.h"
 #include "play/session/Mono_GamePlay_GlobalData.h"
 #include "proto_main_game_gameplay.pb.h"
-#include "services/maps/SaveCoordinator.h"
+#include "services/maps/saves/SaveCoordinator.h"
 #include "world/influence/InfluenceManager.h"
-#include "world/map/TerrainService.h"
-#include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
+#include "world/terrain/TerrainService.h"
 
 namespace fg {
 namespace {

@@ -7,11 +7,11 @@
 #include "engine/net/Net.h"
 #include "play/session/Mono_GamePlay_GlobalData.h"
 #include "proto_main_game_gameplay.pb.h"
-#include "services/maps/SaveCoordinator.h"
-#include "world/objects/Mono_OSO_Container_Core.h"
+#include "services/maps/saves/SaveCoordinator.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
 #include "world/objects/components/OSO_CP_RepairState.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
 
 namespace fg {
 namespace {

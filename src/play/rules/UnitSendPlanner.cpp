@@ -6,9 +6,9 @@
 #include "data/meta/tables/ActorConfigTable.h"
 #include "world/combat/DamageTarget.h"
 #include "world/combat/OSO_CP_AnAInfo.h"
-#include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
 
 namespace fg {
 namespace {

@@ -8,7 +8,7 @@
 #include "play/session/Mono_GamePlay_GlobalData.h"
 #include "services/SingleGameProgress.h"
 #include "services/maps/MapProjectRecord.h"
-#include "services/maps/SaveCoordinator.h"
+#include "services/maps/saves/SaveCoordinator.h"
 
 namespace fg {
 namespace {

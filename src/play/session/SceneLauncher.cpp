@@ -4,13 +4,13 @@
 #include "core/scene/GameFacade.h"
 #include "core/scene/SceneSwitcher.h"
 #include "engine/net/Net.h"
-#include "net/lan/LanHostInfo.h"
-#include "net/lan/LanRoomPlayerList.h"
-#include "net/lan/Mono_LanGameRoom_Player.h"
+#include "lobby/LanHostInfo.h"
+#include "lobby/LanRoomPlayerList.h"
+#include "lobby/Mono_LanGameRoom_Player.h"
 #include "services/AccountStore.h"
 #include "services/maps/FileStores.h"
-#include "services/maps/LocalModStore.h"
 #include "services/maps/MapProjectRecord.h"
+#include "services/maps/published/LocalModStore.h"
 #include "ui/framework/popups/MessageDialog.h"
 
 namespace fg {

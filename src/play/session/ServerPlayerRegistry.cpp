@@ -3,7 +3,7 @@
 #include "core/FGLog.h"
 #include "engine/net/NetSession.h"
 #include "engine/objects/Templates.h"
-#include "net/lan/LanJoinCheck.h"
+#include "lobby/LanJoinCheck.h"
 #include "play/session/Mono_GamePlay_Attendance.h"
 #include "play/session/Mono_GamePlay_GlobalData.h"
 

@@ -3,7 +3,7 @@
 #include "data/meta/objects/BuildingPropertyDefaults.h"
 #include "data/meta/objects/ShareBBTableReader.h"
 #include "proto_game_core.pb.h"
-#include "services/maps/SaveCoordinator.h"
+#include "services/maps/saves/SaveCoordinator.h"
 
 namespace fg {
 

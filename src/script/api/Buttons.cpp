@@ -1,8 +1,8 @@
 #include "core/scene/GameFacade.h"
 #include "data/meta/objects/Properties.h"
 #include "play/session/Mono_GamePlay_GlobalData.h"
-#include "script/ScriptAdvice.h"
 #include "script/ScriptFunction.h"
+#include "script/manual/ScriptAdvice.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
 

@@ -2,12 +2,12 @@
 #include "data/meta/objects/Properties.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "play/economy/Economy.h"
-#include "script/ScriptAdvice.h"
 #include "script/ScriptFunction.h"
 #include "script/TaggedObjects.h"
-#include "world/objects/Mono_OSO_Container_Core.h"
+#include "script/manual/ScriptAdvice.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
 
 namespace fg {
 namespace {

@@ -9,10 +9,10 @@
 #include "play/rules/RepairSystem.h"
 #include "play/rules/WinLoseSystem.h"
 #include "play/session/Mono_GamePlay_GlobalData.h"
-#include "script/LuaEnvSetup.h"
-#include "script/ScriptAdvice.h"
 #include "script/ScriptFunction.h"
-#include "world/map/TerrainService.h"
+#include "script/manual/ScriptAdvice.h"
+#include "script/runtime/LuaEnvSetup.h"
+#include "world/terrain/TerrainService.h"
 
 namespace fg {
 namespace {

@@ -6,11 +6,11 @@
 #include "engine/tween/Tween.h"
 #include "engine/ui/text/Text.h"
 #include "play/heroes/HeroNetControl.h"
-#include "script/LuaEnvSetup.h"
-#include "script/ScriptAdvice.h"
 #include "script/ScriptFunction.h"
 #include "script/TutorialBuildTaskBar.h"
-#include "ui/framework/popups/TutorialPreviewDialog.h"
+#include "script/manual/ScriptAdvice.h"
+#include "script/runtime/LuaEnvSetup.h"
+#include "ui/framework/help/TutorialPreviewDialog.h"
 
 namespace fg {
 namespace {

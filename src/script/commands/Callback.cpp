@@ -1,8 +1,8 @@
 #include "proto_lua_core.pb.h"
-#include "script/LuaSandbox.h"
-#include "script/ScriptAdvice.h"
 #include "script/ScriptCommand.h"
 #include "script/ScriptCommandQueue.h"
+#include "script/manual/ScriptAdvice.h"
+#include "script/runtime/LuaSandbox.h"
 
 namespace fg {
 

@@ -1,10 +1,10 @@
 #include "core/scene/GameFacade.h"
 #include "proto_lua_core.pb.h"
-#include "script/LuaSandbox.h"
-#include "script/OsoLuaComponent.h"
 #include "script/ScriptCommand.h"
 #include "script/ScriptCommandQueue.h"
 #include "script/TaggedObjects.h"
+#include "script/runtime/LuaSandbox.h"
+#include "script/runtime/OsoLuaComponent.h"
 #include "world/objects/IOSO_EventReceiver.h"
 
 namespace fg {

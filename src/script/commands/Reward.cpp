@@ -3,12 +3,12 @@
 #include "play/rules/RewardFlyDisplay.h"
 #include "play/session/Mono_GamePlay_GlobalData.h"
 #include "proto_lua_core.pb.h"
-#include "script/LuaSandbox.h"
 #include "script/ScriptCommand.h"
 #include "script/ScriptCommandQueue.h"
+#include "script/runtime/LuaSandbox.h"
 #include "world/influence/InfluenceManager.h"
-#include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
 
 namespace fg {
 

@@ -1,7 +1,7 @@
 #include "proto_lua_core.pb.h"
-#include "script/LuaSandbox.h"
 #include "script/ScriptCommand.h"
 #include "script/ScriptCommandQueue.h"
+#include "script/runtime/LuaSandbox.h"
 #include "world/combat/OSO_CP_AnAInfo.h"
 #include "world/objects/OSOHost.h"
 

@@ -1,10 +1,10 @@
 #include "core/scene/GameFacade.h"
 #include "proto_lua_core.pb.h"
-#include "script/LuaEnvSetup.h"
 #include "script/ScoreUnitSelector.h"
-#include "script/ScriptAdvice.h"
 #include "script/ScriptCommand.h"
 #include "script/ScriptCommandQueue.h"
+#include "script/manual/ScriptAdvice.h"
+#include "script/runtime/LuaEnvSetup.h"
 
 namespace fg {
 

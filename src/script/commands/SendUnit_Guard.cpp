@@ -1,9 +1,9 @@
 #include "core/scene/GameFacade.h"
 #include "engine/base/Random.h"
 #include "proto_lua_core.pb.h"
-#include "script/LuaSandbox.h"
 #include "script/ScriptCommand.h"
 #include "script/ScriptCommandQueue.h"
+#include "script/runtime/LuaSandbox.h"
 #include "world/influence/InfluenceManager.h"
 #include "world/objects/OSOServices.h"
 

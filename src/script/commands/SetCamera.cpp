@@ -1,9 +1,9 @@
 #include "core/scene/GameFacade.h"
 #include "play/session/ScriptedCamera.h"
 #include "proto_lua_core.pb.h"
-#include "script/ScriptAdvice.h"
 #include "script/ScriptCommand.h"
-#include "world/map/TerrainService.h"
+#include "script/manual/ScriptAdvice.h"
+#include "world/terrain/TerrainService.h"
 
 namespace fg {
 

@@ -1,8 +1,8 @@
 #include "core/scene/GameFacade.h"
 #include "proto_lua_core.pb.h"
-#include "script/LuaEnvSetup.h"
-#include "script/ScriptAdvice.h"
 #include "script/ScriptCommand.h"
+#include "script/manual/ScriptAdvice.h"
+#include "script/runtime/LuaEnvSetup.h"
 
 namespace fg {
 

@@ -1,8 +1,8 @@
 #include "core/scene/GameFacade.h"
 #include "data/meta/MetaI18N.h"
 #include "play/session/TalkBarSpawner.h"
-#include "script/ScriptAdvice.h"
 #include "script/ScriptCommand.h"
+#include "script/manual/ScriptAdvice.h"
 
 namespace fg {
 

@@ -1,9 +1,9 @@
 #include "core/scene/GameFacade.h"
 #include "proto_lua_core.pb.h"
-#include "script/ScriptAdvice.h"
 #include "script/ScriptCommand.h"
 #include "script/ScriptCommandQueue.h"
-#include "world/map/TerrainService.h"
+#include "script/manual/ScriptAdvice.h"
+#include "world/terrain/TerrainService.h"
 
 namespace fg {
 

@@ -2,10 +2,10 @@
 
 #include "play/session/Mono_GamePlay_GlobalData.h"
 #include "proto_lua_core.pb.h"
-#include "script/LuaSandbox.h"
 #include "script/ScriptCommand.h"
 #include "script/ScriptCommandQueue.h"
 #include "script/WaveAlerts.h"
+#include "script/runtime/LuaSandbox.h"
 
 namespace fg {
 

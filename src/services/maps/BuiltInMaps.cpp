@@ -2,7 +2,7 @@
 
 #include "data/schema/MessageIO.h"
 #include "engine/files/Assets.h"
-#include "services/maps/ModPackage.h"
+#include "services/maps/published/ModPackage.h"
 
 namespace fg {
 namespace {

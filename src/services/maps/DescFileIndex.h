@@ -5,7 +5,7 @@
 
 #include "core/scene/SceneFlowState.h"
 #include "services/maps/MapProjectRecord.h"
-#include "services/maps/SaveRecord.h"
+#include "services/maps/saves/SaveRecord.h"
 
 namespace fg {
 

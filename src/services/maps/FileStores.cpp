@@ -2,8 +2,8 @@
 
 #include "core/scene/GameFacade.h"
 #include "services/maps/DescFileIndex.h"
-#include "services/maps/LocalModStore.h"
 #include "services/maps/VirtualDirectoryStore.h"
+#include "services/maps/published/LocalModStore.h"
 
 namespace fg {
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "services/StoragePaths.h"
 #include "services/maps/MapProjectRecord.h"
-#include "services/maps/SaveRecord.h"
+#include "services/maps/saves/SaveRecord.h"
 
 namespace fg {
 

@@ -6,7 +6,7 @@
 #include "engine/graphics/Image.h"
 #include "engine/ui/text/Texts.h"
 #include "services/StoragePaths.h"
-#include "services/maps/LocalModStore.h"
+#include "services/maps/published/LocalModStore.h"
 
 namespace fg {
 namespace {

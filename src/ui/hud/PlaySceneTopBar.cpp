@@ -16,7 +16,7 @@
 #include "play/session/Mono_GamePlay_GlobalData.h"
 #include "services/SettingsStore.h"
 #include "services/maps/LocalFileManager.h"
-#include "services/maps/SaveCoordinator.h"
+#include "services/maps/saves/SaveCoordinator.h"
 #include "ui/dialogs/game/GameMenuDialog.h"
 #include "ui/dialogs/game/MapRatingDialog.h"
 #include "ui/dialogs/game/MapStatisticsDialog.h"

@@ -13,11 +13,11 @@
 #include "world/combat/OSO_CP_AnAInfo.h"
 #include "world/combat/OSO_CP_Blood.h"
 #include "world/influence/InfluenceManager.h"
-#include "world/map/TerrainService.h"
-#include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
 #include "world/objects/components/BuildingWorkState_Cp.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
+#include "world/terrain/TerrainService.h"
 
 namespace fg {
 

@@ -6,9 +6,9 @@
 #include "data/meta/objects/Properties.h"
 #include "engine/net/NetSession.h"
 #include "play/session/Mono_GamePlay_GlobalData.h"
-#include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
 
 namespace fg {
 

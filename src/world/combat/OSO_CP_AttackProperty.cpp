@@ -3,8 +3,8 @@
 #include "data/meta/objects/Properties.h"
 #include "engine/base/Random.h"
 #include "world/combat/OSO_CP_AnAInfo.h"
-#include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
 
 namespace fg {
 

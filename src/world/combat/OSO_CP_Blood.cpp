@@ -7,8 +7,8 @@
 #include "input/GameCameraManager.h"
 #include "world/combat/OSO_CP_AnAInfo.h"
 #include "world/influence/InfluenceManager.h"
-#include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
 
 namespace fg {
 namespace {

@@ -17,10 +17,10 @@
 #include "engine/ui/text/Texts.h"
 #include "net/HostWait.h"
 #include "proto_game_core.pb.h"
-#include "services/maps/SaveCoordinator.h"
-#include "world/objects/Mono_OSO_Container_Core.h"
+#include "services/maps/saves/SaveCoordinator.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
 
 namespace fg {
 namespace {

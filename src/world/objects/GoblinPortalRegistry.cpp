@@ -2,8 +2,8 @@
 
 #include "core/scene/GameFacade.h"
 #include "world/influence/InfluenceManager.h"
-#include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
 
 namespace fg {
 

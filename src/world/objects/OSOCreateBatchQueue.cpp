@@ -9,10 +9,10 @@
 #include "proto_game_core.pb.h"
 #include "proto_lua_core.pb.h"
 #include "services/SettingsStore.h"
-#include "services/maps/SaveCoordinator.h"
-#include "world/objects/Mono_OSO_Container_Core.h"
+#include "services/maps/saves/SaveCoordinator.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
 
 namespace fg {
 namespace {

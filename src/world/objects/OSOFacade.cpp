@@ -8,11 +8,11 @@
 #include "engine/net/NetSession.h"
 #include "proto_game_core.pb.h"
 #include "world/map/BuildFootprint.h"
-#include "world/map/TerrainService.h"
-#include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
 #include "world/objects/components/Common_BB_TerrainTileInfo_Reference_Occupy.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
+#include "world/terrain/TerrainService.h"
 
 namespace fg {
 namespace {

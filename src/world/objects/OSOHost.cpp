@@ -10,8 +10,8 @@
 #include "proto_game_core.pb.h"
 #include "world/combat/DeathEffect.h"
 #include "world/influence/InfluenceManager.h"
-#include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOServices.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
 
 namespace fg {
 namespace {

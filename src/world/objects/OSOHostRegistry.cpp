@@ -4,8 +4,8 @@
 #include "core/events/FarrowgateFacade.h"
 #include "engine/base/Random.h"
 #include "engine/frame/Clock.h"
-#include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
 
 namespace fg {
 

@@ -6,9 +6,9 @@
 #include "data/meta/tables/ActorConfigTable.h"
 #include "engine/base/Random.h"
 #include "world/influence/InfluenceManager.h"
-#include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/components/OSO_CP_BuildState.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
 
 namespace fg {
 

@@ -2,8 +2,8 @@
 
 #include "core/events/FarrowgateFacade.h"
 #include "core/events/Notices.h"
-#include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOServices.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
 
 namespace fg {
 

@@ -4,9 +4,9 @@
 #include "engine/net/NetObject.h"
 #include "engine/net/NetSession.h"
 #include "engine/objects/Node.h"
-#include "world/map/TerrainService.h"
-#include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
+#include "world/terrain/TerrainService.h"
 
 namespace fg {
 

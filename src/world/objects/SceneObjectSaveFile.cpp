@@ -2,11 +2,11 @@
 
 #include "engine/net/NetSession.h"
 #include "proto_game_core.pb.h"
-#include "services/maps/RuntimeSaveLoader.h"
-#include "services/maps/SaveCoordinator.h"
-#include "world/objects/Mono_OSO_Container_Core.h"
+#include "services/maps/saves/RuntimeSaveLoader.h"
+#include "services/maps/saves/SaveCoordinator.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
 
 namespace fg {
 

@@ -3,9 +3,9 @@
 #include "data/meta/MapMode.h"
 #include "engine/objects/ComponentType.h"
 #include "render/FxSpawner.h"
-#include "world/map/TerrainService.h"
 #include "world/objects/OSOServices.h"
 #include "world/projectiles/Bullet.h"
+#include "world/terrain/TerrainService.h"
 
 namespace fg {
 

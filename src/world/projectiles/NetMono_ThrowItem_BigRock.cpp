@@ -3,8 +3,8 @@
 #include "engine/objects/ComponentType.h"
 #include "render/FxSpawner.h"
 #include "world/combat/OSO_CP_Blood.h"
-#include "world/map/TerrainService.h"
 #include "world/projectiles/Bullet.h"
+#include "world/terrain/TerrainService.h"
 
 namespace fg {
 

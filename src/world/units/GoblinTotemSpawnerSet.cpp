@@ -4,11 +4,11 @@
 #include "core/FGToolUtil.h"
 #include "engine/frame/Clock.h"
 #include "world/influence/InfluenceManager.h"
-#include "world/map/PathfindingSetup.h"
-#include "world/map/TerrainService.h"
-#include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
+#include "world/terrain/PathfindingSetup.h"
+#include "world/terrain/TerrainService.h"
 
 namespace fg {
 namespace {

@@ -1,5 +1,5 @@
 #pragma once
-#include "world/objects/Mono_OSO_Container_Basic.h"
+#include "world/objects/containers/Mono_OSO_Container_Basic.h"
 
 namespace fg {
 

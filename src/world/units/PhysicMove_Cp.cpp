@@ -9,9 +9,9 @@
 #include "engine/physics/Body.h"
 #include "render/FxSpawner.h"
 #include "world/combat/DamageTarget.h"
-#include "world/map/PathfindingSetup.h"
-#include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
+#include "world/terrain/PathfindingSetup.h"
 #include "world/units/OSO_CP_UnitAI.h"
 #include "world/units/UnitPathMove_Cp.h"
 

@@ -4,8 +4,8 @@
 #include "engine/model/ModelView.h"
 #include "engine/objects/ComponentType.h"
 #include "engine/render/Camera.h"
-#include "world/map/TerrainService.h"
 #include "world/objects/OSOHost.h"
+#include "world/terrain/TerrainService.h"
 
 namespace fg {
 namespace {

@@ -4,9 +4,9 @@
 #include "data/meta/objects/Properties.h"
 #include "engine/nav/NavMover.h"
 #include "engine/physics/Collider.h"
-#include "world/map/PathfindingSetup.h"
-#include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
+#include "world/terrain/PathfindingSetup.h"
 #include "world/units/ActorAnimation.h"
 
 namespace fg {

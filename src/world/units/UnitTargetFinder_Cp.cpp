@@ -4,8 +4,8 @@
 #include "engine/objects/Node.h"
 #include "world/combat/OSO_CP_AttackProperty.h"
 #include "world/combat/TargetQuery.h"
-#include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
 #include "world/units/UnitPathMove_Cp.h"
 
 namespace fg {

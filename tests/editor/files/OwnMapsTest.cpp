@@ -13,7 +13,7 @@
 #include "services/SavesWorld.h"
 #include "services/maps/DescFileIndex.h"
 #include "services/maps/FileStores.h"
-#include "services/maps/RuntimeSaveLoader.h"
+#include "services/maps/saves/RuntimeSaveLoader.h"
 #include "support/FullDisk.h"
 
 namespace fg {

@@ -8,7 +8,7 @@
 #include "editor/brushes/EditHistory.h"
 #include "editor/brushes/ObjectEraser.h"
 #include "editor/brushes/TerrainBrush.h"
-#include "play/build/BuildDragContext.h"
+#include "play/construction/BuildDragContext.h"
 #include "proto_game_core.pb.h"
 #include "world/influence/InfluenceManager.h"
 #include "world/objects/ObjectsWorld.h"

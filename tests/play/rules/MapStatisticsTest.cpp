@@ -6,7 +6,7 @@
 #include "services/StoragePaths.h"
 #include "services/backend/BackendWorld.h"
 #include "services/maps/MapProjectRecord.h"
-#include "services/maps/SaveCoordinator.h"
+#include "services/maps/saves/SaveCoordinator.h"
 #include "world/influence/InfluenceManager.h"
 #include "world/objects/DeadReason.h"
 

@@ -13,8 +13,8 @@
 #include "services/SavesWorld.h"
 #include "services/maps/DescFileIndex.h"
 #include "services/maps/LocalFileManager.h"
-#include "services/maps/LocalModStore.h"
-#include "services/maps/RuntimeSaveLoader.h"
+#include "services/maps/published/LocalModStore.h"
+#include "services/maps/saves/RuntimeSaveLoader.h"
 #include "support/FullDisk.h"
 #include "world/map/MapProtoConverter.h"
 

@@ -6,7 +6,7 @@
 #include "engine/frame/Routine.h"
 #include "services/AccountStore.h"
 #include "services/backend/RemoteTableCache.h"
-#include "services/maps/SaveRecord.h"
+#include "services/maps/saves/SaveRecord.h"
 #include "ui/dialogs/files/MapFileSystemDialog.h"
 #include "ui/dialogs/saves/RenameableListDialog.h"
 #include "ui/framework/DialogWorld.h"

@@ -6,9 +6,9 @@
 #include "services/backend/BackendWorld.h"
 #include "services/maps/BuiltInMaps.h"
 #include "services/maps/DescFileIndex.h"
-#include "services/maps/LocalModStore.h"
-#include "services/maps/ModPackage.h"
-#include "services/maps/ModUploadAgent.h"
+#include "services/maps/published/LocalModStore.h"
+#include "services/maps/published/ModPackage.h"
+#include "services/maps/published/ModUploadAgent.h"
 #include "ui/dialogs/market/MapBrowserDialog.h"
 
 namespace fg {

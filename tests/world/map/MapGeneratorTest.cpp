@@ -2,7 +2,7 @@
 
 #include <deque>
 
-#include "world/map/PathfindingSetup.h"
+#include "world/terrain/PathfindingSetup.h"
 
 namespace fg {
 namespace {

@@ -7,8 +7,8 @@
 #include "engine/net/NetSession.h"
 #include "engine/render/Renderer.h"
 #include "engine/ui/text/Texts.h"
-#include "services/maps/SaveCoordinator.h"
-#include "world/map/TerrainService.h"
+#include "services/maps/saves/SaveCoordinator.h"
+#include "world/terrain/TerrainService.h"
 
 namespace fg {
 

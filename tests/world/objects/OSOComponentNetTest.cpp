@@ -2,8 +2,8 @@
 
 #include "engine/objects/ComponentType.h"
 #include "support/PlayUntil.h"
-#include "world/objects/Mono_OSO_Container_Build.h"
 #include "world/objects/ObjectsWorld.h"
+#include "world/objects/containers/Mono_OSO_Container_Build.h"
 
 namespace fg {
 namespace {

@@ -13,9 +13,9 @@
 #include "engine/ui/Theme.h"
 #include "engine/ui/Ui.h"
 #include "world/map/MapWorld.h"
-#include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
 
 namespace fg {
 

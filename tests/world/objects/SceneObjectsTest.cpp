@@ -8,11 +8,11 @@
 #include "proto_game_core.pb.h"
 #include "proto_lua_core.pb.h"
 #include "support/PlayUntil.h"
-#include "world/map/PathfindingSetup.h"
-#include "world/objects/Mono_OSO_Container_Build.h"
 #include "world/objects/OSOPropertyWatch.h"
 #include "world/objects/ObjectsWorld.h"
 #include "world/objects/components/OSO_CP_BuildState.h"
+#include "world/objects/containers/Mono_OSO_Container_Build.h"
+#include "world/terrain/PathfindingSetup.h"
 
 namespace fg {
 namespace {

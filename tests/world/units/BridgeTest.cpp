@@ -1,4 +1,4 @@
-#include "world/map/BridgeWays.h"
+#include "world/terrain/BridgeWays.h"
 
 #include "world/units/UnitsWorld.h"
 

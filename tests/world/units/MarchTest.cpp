@@ -2,7 +2,7 @@
 
 #include "core/CoreWorld.h"
 #include "world/map/MapGenerator.h"
-#include "world/map/PathfindingSetup.h"
+#include "world/terrain/PathfindingSetup.h"
 
 namespace fg {
 namespace {

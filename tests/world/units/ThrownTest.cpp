@@ -3,7 +3,7 @@
 #include "data/meta/objects/Properties.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
-#include "world/map/MapPhysicsBlocks.h"
+#include "world/terrain/MapPhysicsBlocks.h"
 #include "world/units/ActorAnimation.h"
 #include "world/units/PhysicMove_Cp.h"
 #include "world/units/UnitsWorld.h"

@@ -3,8 +3,8 @@
 #include "play/session/ShareBBInitFile.h"
 #include "world/combat/OSO_CP_Blood.h"
 #include "world/influence/InfluenceManager.h"
-#include "world/map/PathfindingSetup.h"
 #include "world/objects/ObjectsWorld.h"
+#include "world/terrain/PathfindingSetup.h"
 #include "world/units/OSO_CP_UnitAI.h"
 #include "world/units/UnitPathMove_Cp.h"
 

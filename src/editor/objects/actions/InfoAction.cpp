@@ -1,7 +1,7 @@
-#include "ui/framework/popups/MetaHelpDialog.h"
+#include "ui/framework/help/MetaHelpDialog.h"
 #include "ui/hud/operate/OperateAction.h"
-#include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
 
 namespace fg {
 namespace {

@@ -1,6 +1,6 @@
 #include "core/scene/GameFacade.h"
 #include "editor/objects/EditedObjects.h"
-#include "play/build/BuildModeController.h"
+#include "play/construction/BuildModeController.h"
 #include "ui/hud/operate/OperateAction.h"
 
 namespace fg {

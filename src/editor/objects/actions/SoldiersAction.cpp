@@ -1,7 +1,7 @@
 #include "core/scene/GameFacade.h"
 #include "editor/brushes/EditHistory.h"
 #include "editor/objects/EditedObjects.h"
-#include "play/build/FlagRange.h"
+#include "play/construction/FlagRange.h"
 #include "ui/hud/operate/OperateAction.h"
 #include "ui/hud/operate/SetFlagBar.h"
 

@@ -5,7 +5,7 @@
 #include "play/session/SceneLauncher.h"
 #include "services/maps/DescFileIndex.h"
 #include "services/maps/LocalFileManager.h"
-#include "services/maps/LocalModStore.h"
+#include "services/maps/published/LocalModStore.h"
 #include "ui/dialogs/campaign/CampaignLevelMap.h"
 #include "ui/dialogs/campaign/MapInfoPanel.h"
 #include "ui/dialogs/market/MapUpdate.h"

@@ -8,7 +8,7 @@
 #include "engine/ui/text/Text.h"
 #include "engine/ui/text/Texts.h"
 #include "services/backend/MapRatings.h"
-#include "services/maps/LocalModStore.h"
+#include "services/maps/published/LocalModStore.h"
 #include "ui/dialogs/files/MapPicture.h"
 #include "ui/dialogs/files/ProjectOperateDialog.h"
 

@@ -1,7 +1,7 @@
 #include "ui/dialogs/files/ProjectOperateDialog.h"
 
 #include "core/scene/GameFacade.h"
-#include "services/maps/LocalModStore.h"
+#include "services/maps/published/LocalModStore.h"
 #include "ui/dialogs/files/ProjectPicturePicker.h"
 #include "ui/framework/dialog/FGDialogManager.h"
 #include "ui/framework/popups/FloatingToast.h"

@@ -7,7 +7,7 @@
 #include "engine/ui/Picture.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/text/Texts.h"
-#include "play/build/OwnBuildings.h"
+#include "play/construction/OwnBuildings.h"
 #include "play/deeds/Deed.h"
 #include "play/deeds/NetMsg_ClientRequest_LevelUp_Building.h"
 #include "ui/dialogs/game/LevelGains.h"
@@ -15,8 +15,8 @@
 #include "ui/framework/widget/FGButton.h"
 #include "ui/framework/widget/IconSpriteResolver.h"
 #include "ui/hud/bars/ResourceAmountDisplay.h"
-#include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
 
 namespace fg {
 

@@ -6,7 +6,7 @@
 #include "data/meta/objects/Properties.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "engine/ui/text/Texts.h"
-#include "play/build/BuildOffer.h"
+#include "play/construction/BuildOffer.h"
 
 namespace fg {
 namespace {

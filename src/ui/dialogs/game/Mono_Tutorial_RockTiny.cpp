@@ -12,10 +12,10 @@
 #include "ui/framework/dialog/HUDPanelDialog.h"
 #include "ui/framework/widget/Widgets.h"
 #include "ui/hud/marks/SceneIcons.h"
-#include "world/map/PathfindingSetup.h"
-#include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
+#include "world/terrain/PathfindingSetup.h"
 #include "world/units/ActorAnimation.h"
 
 namespace fg {

@@ -8,7 +8,7 @@
 #include "engine/ui/UiTweens.h"
 #include "engine/ui/layout/UiRect.h"
 #include "input/GameCameraManager.h"
-#include "play/build/BuildModeController.h"
+#include "play/construction/BuildModeController.h"
 #include "play/session/GameTimeTicker.h"
 #include "render/SceneLayerRoots.h"
 #include "ui/dialogs/game/WinLoseResultDialog.h"

@@ -6,11 +6,11 @@
 #include "play/heroes/HeroNetControl.h"
 #include "ui/framework/widget/Widgets.h"
 #include "world/influence/InfluenceManager.h"
-#include "world/map/TerrainService.h"
-#include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
 #include "world/objects/components/OSO_CP_Display.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
+#include "world/terrain/TerrainService.h"
 
 namespace fg {
 

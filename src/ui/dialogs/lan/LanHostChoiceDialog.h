@@ -1,5 +1,5 @@
 #pragma once
-#include "net/lan/LanHostInfo.h"
+#include "lobby/LanHostInfo.h"
 #include "ui/framework/dialog/FGDialog.h"
 
 namespace fg {

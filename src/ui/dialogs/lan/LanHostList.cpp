@@ -1,7 +1,7 @@
 #include "ui/dialogs/lan/LanHostList.h"
 
-#include "net/lan/JoinHostFlow.h"
-#include "net/lan/LanDiscoveryList.h"
+#include "lobby/JoinHostFlow.h"
+#include "lobby/LanDiscoveryList.h"
 #include "ui/dialogs/lan/JoinByIpDialog.h"
 #include "ui/dialogs/lan/LanHostChoiceDialog.h"
 #include "ui/framework/popups/MessageDialog.h"

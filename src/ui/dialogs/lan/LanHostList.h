@@ -3,7 +3,7 @@
 
 #include "core/Common.h"
 #include "engine/objects/Ref.h"
-#include "net/lan/LanHostInfo.h"
+#include "lobby/LanHostInfo.h"
 #include "ui/dialogs/lan/JoinMethodChoiceDialog.h"
 
 namespace fg {

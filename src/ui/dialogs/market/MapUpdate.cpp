@@ -3,7 +3,7 @@
 #include "core/scene/GameFacade.h"
 #include "services/FileTroubles.h"
 #include "services/backend/ApiRequest.h"
-#include "services/maps/LocalModStore.h"
+#include "services/maps/published/LocalModStore.h"
 #include "ui/framework/popups/ConfirmDialog.h"
 #include "ui/framework/popups/FloatingToast.h"
 #include "ui/framework/popups/MessageDialog.h"

@@ -13,7 +13,7 @@
 #include "services/backend/RemoteImageCache.h"
 #include "services/maps/DescFileIndex.h"
 #include "services/maps/LocalFileManager.h"
-#include "services/maps/LocalModStore.h"
+#include "services/maps/published/LocalModStore.h"
 #include "ui/dialogs/market/MapUpdate.h"
 #include "ui/dialogs/saves/LoadGameDialog.h"
 #include "ui/framework/dialog/FGDialogManager.h"

@@ -4,7 +4,7 @@
 #include "engine/ui/text/Text.h"
 #include "services/backend/MapRatings.h"
 #include "services/backend/RemoteImageCache.h"
-#include "services/maps/LocalModStore.h"
+#include "services/maps/published/LocalModStore.h"
 #include "ui/dialogs/market/ModDetailDialog.h"
 #include "ui/framework/widget/FGButton.h"
 #include "ui/framework/widget/Widgets.h"

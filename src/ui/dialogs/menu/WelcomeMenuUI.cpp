@@ -10,7 +10,7 @@
 #include "ui/dialogs/help/OkDialog.h"
 #include "ui/dialogs/market/MapBrowserDialog.h"
 #include "ui/dialogs/settings/SettingsDialog.h"
-#include "ui/framework/popups/WikiDialog.h"
+#include "ui/framework/help/WikiDialog.h"
 #include "ui/framework/screen/ScreenTweens.h"
 #include "ui/framework/widget/FGButton.h"
 #include "ui/framework/widget/Widgets.h"

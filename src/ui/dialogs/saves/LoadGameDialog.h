@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-#include "services/maps/SaveRecord.h"
+#include "services/maps/saves/SaveRecord.h"
 #include "ui/framework/dialog/FGDialog.h"
 
 namespace fg {

@@ -7,7 +7,7 @@
 #include "services/StoragePaths.h"
 #include "services/maps/DescFileIndex.h"
 #include "services/maps/LocalFileManager.h"
-#include "services/maps/SaveCoordinator.h"
+#include "services/maps/saves/SaveCoordinator.h"
 #include "ui/dialogs/saves/SaveCell.h"
 #include "ui/framework/dialog/FGDialogManager.h"
 #include "ui/framework/popups/ConfirmDialog.h"

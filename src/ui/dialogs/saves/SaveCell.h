@@ -2,7 +2,7 @@
 #include <string>
 
 #include "engine/objects/Callback.h"
-#include "services/maps/SaveRecord.h"
+#include "services/maps/saves/SaveRecord.h"
 #include "ui/framework/widget/FGScrollList.h"
 
 namespace fg {

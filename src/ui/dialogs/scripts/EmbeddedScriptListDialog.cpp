@@ -15,7 +15,7 @@
 #include "ui/framework/popups/TextEditDialog.h"
 #include "ui/framework/widget/FGButton.h"
 #include "ui/framework/widget/FGScrollList.h"
-#include "world/objects/Mono_OSO_Container_Core.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
 
 namespace fg {
 namespace {

@@ -5,7 +5,7 @@
 #include "core/pool/FGObjectPool.h"
 #include "engine/graphics/Window.h"
 #include "engine/ui/text/Text.h"
-#include "script/ScriptManualText.h"
+#include "script/manual/ScriptManualText.h"
 #include "ui/framework/dialog/FGDialogManager.h"
 #include "ui/framework/popups/FloatingToast.h"
 #include "ui/framework/widget/FGScrollList.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "ui/framework/popups/WikiDialog.h"
+#include "ui/framework/help/WikiDialog.h"
 
 namespace fg {
 

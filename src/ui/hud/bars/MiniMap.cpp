@@ -12,10 +12,10 @@
 #include "world/combat/DamageTarget.h"
 #include "world/influence/InfluenceManager.h"
 #include "world/map/MapPlan.h"
-#include "world/map/TerrainService.h"
-#include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
+#include "world/terrain/TerrainService.h"
 
 namespace fg {
 

@@ -4,7 +4,7 @@
 #include "play/session/Mono_GamePlay_GlobalData.h"
 #include "ui/hud/bars/Mono_WaveAlertBar_Basic.h"
 #include "ui/hud/marks/Mono_SUI_GuidePath.h"
-#include "world/map/PathfindingSetup.h"
+#include "world/terrain/PathfindingSetup.h"
 
 namespace fg {
 

@@ -1,8 +1,8 @@
 #include "core/scene/SceneFlowState.h"
 #include "engine/nav/NavCut.h"
 #include "engine/objects/ComponentType.h"
-#include "play/build/PlacementHint.h"
-#include "world/map/PathfindingSetup.h"
+#include "play/construction/PlacementHint.h"
+#include "world/terrain/PathfindingSetup.h"
 
 namespace fg {
 namespace {

@@ -1,6 +1,6 @@
 #include "core/scene/GameFacade.h"
 #include "input/GameCameraManager.h"
-#include "play/build/BuildModeController.h"
+#include "play/construction/BuildModeController.h"
 #include "ui/framework/widget/FGButton.h"
 #include "ui/framework/widget/Widgets.h"
 

@@ -1,11 +1,11 @@
 #include "core/scene/GameFacade.h"
 #include "data/meta/objects/OSOPropertyReader.h"
 #include "data/meta/objects/Properties.h"
-#include "play/build/PlacementHint.h"
+#include "play/construction/PlacementHint.h"
 #include "ui/hud/bars/ResourceAmountDisplay.h"
 #include "ui/hud/marks/SceneIcons.h"
 #include "world/map/BuildFootprint.h"
-#include "world/map/TerrainService.h"
+#include "world/terrain/TerrainService.h"
 
 namespace fg {
 namespace {

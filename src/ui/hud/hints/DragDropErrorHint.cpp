@@ -1,6 +1,6 @@
 #include "data/meta/MetaI18N.h"
 #include "engine/ui/text/Text.h"
-#include "play/build/PlacementHint.h"
+#include "play/construction/PlacementHint.h"
 #include "ui/framework/widget/Widgets.h"
 
 namespace fg {

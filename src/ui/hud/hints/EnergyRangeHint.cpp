@@ -4,9 +4,9 @@
 #include "data/meta/objects/OSOPropertyReader.h"
 #include "data/meta/objects/Properties.h"
 #include "data/meta/tables/ActorConfigTable.h"
-#include "play/build/PlacementHint.h"
+#include "play/construction/PlacementHint.h"
 #include "world/map/BuildFootprint.h"
-#include "world/map/TerrainService.h"
+#include "world/terrain/TerrainService.h"
 
 namespace fg {
 namespace {

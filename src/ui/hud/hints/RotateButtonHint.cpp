@@ -1,6 +1,6 @@
 #include "core/scene/GameFacade.h"
 #include "data/meta/objects/OSOPropertyReader.h"
-#include "play/build/PlacementHint.h"
+#include "play/construction/PlacementHint.h"
 #include "ui/framework/widget/FGButton.h"
 #include "ui/framework/widget/Widgets.h"
 

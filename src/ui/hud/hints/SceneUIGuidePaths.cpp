@@ -1,12 +1,12 @@
 #include "core/scene/GameFacade.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "engine/base/Words.h"
-#include "play/build/PlacementHint.h"
+#include "play/construction/PlacementHint.h"
 #include "play/session/Mono_GamePlay_GlobalData.h"
 #include "ui/hud/marks/Mono_SUI_GuidePath.h"
-#include "world/map/PathfindingSetup.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
+#include "world/terrain/PathfindingSetup.h"
 
 namespace fg {
 namespace {

@@ -4,7 +4,7 @@
 #include "data/meta/tables/ActorConfigTable.h"
 #include "engine/objects/Templates.h"
 #include "engine/render/GroundShape.h"
-#include "play/build/PlacementHint.h"
+#include "play/construction/PlacementHint.h"
 
 namespace fg {
 namespace {

@@ -3,13 +3,13 @@
 #include "core/scene/GameFacade.h"
 #include "data/meta/objects/OSOPropertyReader.h"
 #include "data/meta/objects/Properties.h"
-#include "play/build/PlacementHint.h"
+#include "play/construction/PlacementHint.h"
 #include "ui/hud/bars/ResourceAmountDisplay.h"
 #include "ui/hud/marks/SceneIcons.h"
 #include "world/map/BuildFootprint.h"
-#include "world/map/TerrainService.h"
-#include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
+#include "world/terrain/TerrainService.h"
 
 namespace fg {
 namespace {

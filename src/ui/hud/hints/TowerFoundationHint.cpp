@@ -4,12 +4,12 @@
 #include "data/meta/tables/ActorConfigTable.h"
 #include "engine/objects/ComponentType.h"
 #include "engine/tween/Tween.h"
-#include "play/build/PlacementHint.h"
+#include "play/construction/PlacementHint.h"
 #include "ui/hud/marks/SceneIcons.h"
-#include "world/map/TerrainService.h"
-#include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
+#include "world/terrain/TerrainService.h"
 
 namespace fg {
 namespace {

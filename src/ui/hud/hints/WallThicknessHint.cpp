@@ -1,8 +1,8 @@
 #include "core/scene/GameFacade.h"
 #include "data/meta/tables/ActorConfigTable.h"
-#include "play/build/PlacementHint.h"
-#include "play/build/placement/WallGap.h"
-#include "world/map/TerrainService.h"
+#include "play/construction/PlacementHint.h"
+#include "play/construction/placement/WallGap.h"
+#include "world/terrain/TerrainService.h"
 
 namespace fg {
 namespace {

@@ -1,6 +1,6 @@
 #include "data/meta/tables/ActorConfigTable.h"
-#include "play/build/PlacementHint.h"
-#include "ui/framework/popups/WikiDialog.h"
+#include "play/construction/PlacementHint.h"
+#include "ui/framework/help/WikiDialog.h"
 #include "ui/framework/widget/FGButton.h"
 #include "ui/framework/widget/Widgets.h"
 

@@ -9,8 +9,8 @@
 #include "ui/framework/widget/IconSpriteResolver.h"
 #include "ui/framework/widget/Widgets.h"
 #include "ui/hud/bars/ResourceAmountDisplay.h"
-#include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
 
 namespace fg {
 

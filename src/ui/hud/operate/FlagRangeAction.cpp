@@ -1,10 +1,10 @@
 #include "core/scene/GameFacade.h"
-#include "play/build/FlagRange.h"
+#include "play/construction/FlagRange.h"
 #include "play/deeds/Deed.h"
 #include "play/deeds/SetFlag.h"
 #include "ui/hud/operate/OperateAction.h"
 #include "ui/hud/operate/SetFlagBar.h"
-#include "world/objects/Mono_OSO_Container_Core.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
 
 namespace fg {
 namespace {

@@ -13,7 +13,7 @@
 #include "engine/ui/Theme.h"
 #include "engine/ui/layout/UiRect.h"
 #include "engine/ui/text/Text.h"
-#include "play/build/FlagRange.h"
+#include "play/construction/FlagRange.h"
 #include "play/economy/EconomyManager.h"
 #include "render/SceneLayerRoots.h"
 #include "ui/framework/screen/TweenEffect_MoveShowHide.h"
@@ -25,8 +25,8 @@
 #include "ui/hud/operate/CustomBtnAction.h"
 #include "world/combat/OSO_CP_AttackProperty.h"
 #include "world/combat/OSO_CP_Blood.h"
-#include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
 
 namespace fg {
 

@@ -3,8 +3,8 @@
 #include "play/rules/RepairSystem.h"
 #include "ui/hud/bars/ResourceAmountDisplay.h"
 #include "ui/hud/operate/OperateAction.h"
-#include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
 
 namespace fg {
 namespace {

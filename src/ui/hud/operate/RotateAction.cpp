@@ -1,9 +1,9 @@
 #include "play/deeds/Deed.h"
 #include "play/deeds/Turn.h"
 #include "ui/hud/operate/OperateAction.h"
-#include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/components/OSO_CP_Turning.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
 
 namespace fg {
 namespace {

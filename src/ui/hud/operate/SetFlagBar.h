@@ -3,9 +3,9 @@
 
 #include "core/Common.h"
 #include "engine/objects/ComponentType.h"
-#include "play/build/FlagRange.h"
-#include "play/build/GuideGridMesh.h"
-#include "play/build/TilePickPointer.h"
+#include "play/construction/FlagRange.h"
+#include "play/construction/GuideGridMesh.h"
+#include "play/construction/TilePickPointer.h"
 
 namespace fg {
 

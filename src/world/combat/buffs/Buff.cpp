@@ -4,9 +4,9 @@
 #include "engine/frame/Clock.h"
 #include "world/combat/AnA_Calculator.h"
 #include "world/combat/OSO_CP_AnAInfo.h"
-#include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
 
 namespace fg {
 namespace {

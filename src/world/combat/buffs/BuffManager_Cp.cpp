@@ -5,9 +5,9 @@
 #include "proto_game_core.pb.h"
 #include "world/combat/OSO_CP_Blood.h"
 #include "world/combat/StatusFx_Cp.h"
-#include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
 #include "world/units/ActorAnimation.h"
 
 namespace fg {

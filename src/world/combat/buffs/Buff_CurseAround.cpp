@@ -1,8 +1,8 @@
 #include "engine/objects/Node.h"
 #include "world/combat/TargetQuery.h"
 #include "world/combat/buffs/Buff.h"
-#include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
 
 namespace fg {
 

@@ -3,9 +3,9 @@
 #include "engine/objects/Node.h"
 #include "world/combat/OSO_CP_AnAInfo.h"
 #include "world/combat/buffs/Buff.h"
-#include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
 #include "world/units/Mono_BornUnitAgent_Basic.h"
 
 namespace fg {

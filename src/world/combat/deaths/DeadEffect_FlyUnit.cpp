@@ -3,10 +3,10 @@
 #include "render/FxSpawner.h"
 #include "world/combat/DeathEffect.h"
 #include "world/combat/deaths/Remains.h"
-#include "world/map/TerrainService.h"
 #include "world/objects/Ability.h"
-#include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOServices.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
+#include "world/terrain/TerrainService.h"
 #include "world/units/ActorAnimation.h"
 
 namespace fg {

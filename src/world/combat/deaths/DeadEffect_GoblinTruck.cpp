@@ -4,8 +4,8 @@
 #include "engine/objects/Node.h"
 #include "world/combat/OSO_CP_AnAInfo.h"
 #include "world/objects/Ability.h"
-#include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOServices.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
 #include "world/units/Unit_AI_ShareData.h"
 
 namespace fg {

@@ -2,7 +2,7 @@
 #include "world/combat/DeathEffect.h"
 #include "world/combat/deaths/Remains.h"
 #include "world/objects/Ability.h"
-#include "world/objects/Mono_OSO_Container_Core.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
 #include "world/units/ActorAnimation.h"
 
 namespace fg {

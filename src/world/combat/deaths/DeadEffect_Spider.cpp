@@ -2,7 +2,7 @@
 #include "render/FxSpawner.h"
 #include "world/combat/TargetQuery.h"
 #include "world/objects/Ability.h"
-#include "world/objects/Mono_OSO_Container_Core.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
 
 namespace fg {
 

@@ -7,7 +7,7 @@
 #include "engine/objects/Layers.h"
 #include "engine/physics/Physics.h"
 #include "engine/tween/Tween.h"
-#include "world/map/MapPhysicsBlocks.h"
+#include "world/terrain/MapPhysicsBlocks.h"
 
 namespace fg {
 namespace {

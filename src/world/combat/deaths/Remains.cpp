@@ -6,8 +6,8 @@
 #include "engine/sound/Sounds.h"
 #include "render/FxSpawner.h"
 #include "world/influence/InfluenceManager.h"
-#include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
 
 namespace fg {
 

@@ -3,8 +3,8 @@
 #include "core/scene/GameFacade.h"
 #include "data/meta/records/HeroMeta.h"
 #include "world/combat/OSO_CP_AnAInfo.h"
-#include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
 #include "world/projectiles/BulletSpawnNetSync.h"
 
 namespace fg {

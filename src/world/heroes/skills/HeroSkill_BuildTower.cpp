@@ -1,10 +1,10 @@
 #include "core/FGCommonUtil.h"
 #include "data/meta/records/HeroMeta.h"
 #include "world/heroes/skills/HeroSkill.h"
-#include "world/map/TerrainService.h"
-#include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
+#include "world/terrain/TerrainService.h"
 
 namespace fg {
 

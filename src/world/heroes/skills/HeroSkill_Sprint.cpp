@@ -5,10 +5,10 @@
 #include "world/combat/OSO_CP_AnAInfo.h"
 #include "world/heroes/skills/HeroPath.h"
 #include "world/heroes/skills/HeroSkill.h"
-#include "world/map/TerrainService.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
 #include "world/projectiles/Bullet.h"
+#include "world/terrain/TerrainService.h"
 #include "world/units/PhysicMove_Cp.h"
 #include "world/units/UnitPathMove_Cp.h"
 

@@ -2,10 +2,10 @@
 #include "engine/objects/ComponentType.h"
 #include "world/heroes/skills/HeroPath.h"
 #include "world/heroes/skills/HeroSkill.h"
-#include "world/map/TerrainService.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
 #include "world/projectiles/Bullet.h"
+#include "world/terrain/TerrainService.h"
 
 namespace fg {
 

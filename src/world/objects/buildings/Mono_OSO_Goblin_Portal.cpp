@@ -1,9 +1,9 @@
 #include "engine/objects/ComponentType.h"
 #include "engine/objects/Node.h"
 #include "world/combat/TargetQuery.h"
-#include "world/objects/Mono_OSO_Container_Build.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
+#include "world/objects/containers/Mono_OSO_Container_Build.h"
 
 namespace fg {
 namespace {

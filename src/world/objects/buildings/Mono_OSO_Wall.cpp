@@ -1,11 +1,11 @@
 #include "core/FGCommonUtil.h"
 #include "engine/objects/ComponentType.h"
-#include "world/map/TerrainService.h"
-#include "world/objects/Mono_OSO_Container_Build.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
 #include "world/objects/buildings/WallShape.h"
 #include "world/objects/components/OSO_CP_Display.h"
+#include "world/objects/containers/Mono_OSO_Container_Build.h"
+#include "world/terrain/TerrainService.h"
 
 namespace fg {
 namespace {

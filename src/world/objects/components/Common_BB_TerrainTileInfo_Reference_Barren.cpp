@@ -4,8 +4,8 @@
 #include "core/events/Notices.h"
 #include "engine/objects/Node.h"
 #include "world/map/BuildFootprint.h"
-#include "world/map/TerrainService.h"
 #include "world/objects/OSOServices.h"
+#include "world/terrain/TerrainService.h"
 
 namespace fg {
 

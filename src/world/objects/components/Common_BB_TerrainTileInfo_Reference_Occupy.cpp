@@ -5,10 +5,10 @@
 #include "core/events/Notices.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "world/map/BuildFootprint.h"
-#include "world/map/TerrainService.h"
-#include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
+#include "world/terrain/TerrainService.h"
 
 namespace fg {
 

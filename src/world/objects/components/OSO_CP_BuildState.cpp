@@ -7,8 +7,8 @@
 #include "data/meta/objects/Properties.h"
 #include "engine/frame/Clock.h"
 #include "render/FxSpawner.h"
-#include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
 
 namespace fg {
 namespace {

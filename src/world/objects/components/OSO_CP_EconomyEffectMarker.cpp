@@ -1,7 +1,7 @@
 #include "world/objects/components/OSO_CP_EconomyEffectMarker.h"
 
-#include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOServices.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
 
 namespace fg {
 

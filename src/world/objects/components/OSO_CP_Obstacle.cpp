@@ -2,8 +2,8 @@
 
 #include "engine/nav/NavCut.h"
 #include "engine/objects/ComponentType.h"
-#include "world/map/PathfindingSetup.h"
-#include "world/objects/Mono_OSO_Container_Core.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
+#include "world/terrain/PathfindingSetup.h"
 
 namespace fg {
 

@@ -5,8 +5,8 @@
 #include "engine/frame/Clock.h"
 #include "world/combat/OSO_CP_Blood.h"
 #include "world/combat/StatusFx_Cp.h"
-#include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
 
 namespace fg {
 

@@ -6,7 +6,7 @@
 #include "world/combat/OSO_CP_AnAInfo.h"
 #include "world/objects/Ability.h"
 #include "world/objects/IOSO_EventReceiver.h"
-#include "world/objects/Mono_OSO_Container_Core.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
 #include "world/projectiles/BulletSpawnNetSync.h"
 #include "world/units/ActorAnimation.h"
 

@@ -5,7 +5,7 @@
 #include "engine/sound/Sounds.h"
 #include "render/FxSpawner.h"
 #include "world/combat/OSO_CP_AttackProperty.h"
-#include "world/objects/Mono_OSO_Container_Core.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
 #include "world/units/ActorAnimation.h"
 
 namespace fg {

@@ -1,8 +1,8 @@
 #include "engine/tween/Tween.h"
 #include "render/FxSpawner.h"
 #include "world/combat/TargetQuery.h"
-#include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
 #include "world/units/UnitPathMove_Cp.h"
 #include "world/units/attacks/Mono_Unit_AttackAgent_Core.h"
 

@@ -1,6 +1,6 @@
 #include "engine/base/Random.h"
 #include "engine/frame/Clock.h"
-#include "world/map/PathfindingSetup.h"
+#include "world/terrain/PathfindingSetup.h"
 #include "world/units/UnitPathMove_Cp.h"
 #include "world/units/minds/UnitAIBehaviour.h"
 #include "world/units/minds/UnitAITask_Cross.h"

@@ -1,6 +1,6 @@
-#include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
 #include "world/units/minds/UnitAIBehaviour.h"
 #include "world/units/minds/UnitAITask_MoveToAimPos.h"
 

@@ -1,6 +1,6 @@
 #include "world/combat/TargetQuery.h"
-#include "world/map/PathfindingSetup.h"
-#include "world/objects/Mono_OSO_Container_Core.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
+#include "world/terrain/PathfindingSetup.h"
 #include "world/units/UnitPathMove_Cp.h"
 #include "world/units/minds/UnitAIBehaviour.h"
 #include "world/units/minds/UnitAITask_Cross.h"

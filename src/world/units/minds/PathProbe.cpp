@@ -1,6 +1,6 @@
 #include "world/units/minds/PathProbe.h"
 
-#include "world/map/PathfindingSetup.h"
+#include "world/terrain/PathfindingSetup.h"
 
 namespace fg {
 

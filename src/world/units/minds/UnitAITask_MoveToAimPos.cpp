@@ -3,8 +3,8 @@
 #include "engine/frame/Clock.h"
 #include "engine/physics/Collider.h"
 #include "world/combat/TargetQuery.h"
-#include "world/map/PathfindingSetup.h"
-#include "world/objects/Mono_OSO_Container_Core.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
+#include "world/terrain/PathfindingSetup.h"
 #include "world/units/UnitPathMove_Cp.h"
 
 namespace fg {

@@ -3,7 +3,7 @@
 #include "engine/base/Random.h"
 #include "engine/frame/Clock.h"
 #include "world/combat/TargetQuery.h"
-#include "world/objects/Mono_OSO_Container_Core.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
 
 namespace fg {
 

@@ -2,7 +2,7 @@
 
 #include "core/FGCommonUtil.h"
 #include "core/scene/GameFacade.h"
-#include "world/map/TerrainService.h"
+#include "world/terrain/TerrainService.h"
 
 namespace fg {
 

@@ -3,7 +3,7 @@
 #include "engine/objects/Node.h"
 #include "world/combat/OSO_CP_AttackProperty.h"
 #include "world/combat/TargetQuery.h"
-#include "world/objects/Mono_OSO_Container_Core.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
 #include "world/projectiles/BulletSpawnNetSync.h"
 #include "world/units/Unit_AI_ShareData.h"
 #include "world/units/skills/Mono_Unit_SkillAgent_Core.h"

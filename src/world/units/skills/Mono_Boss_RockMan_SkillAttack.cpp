@@ -1,7 +1,7 @@
 #include "engine/objects/Node.h"
 #include "render/FxSpawner.h"
 #include "world/combat/TargetQuery.h"
-#include "world/objects/Mono_OSO_Container_Core.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
 #include "world/units/skills/Mono_Unit_SkillAgent_Core.h"
 
 namespace fg {

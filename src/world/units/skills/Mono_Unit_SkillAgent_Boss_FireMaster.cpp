@@ -3,10 +3,10 @@
 #include "core/scene/GameFacade.h"
 #include "engine/objects/Node.h"
 #include "world/combat/OSO_CP_AnAInfo.h"
-#include "world/map/TerrainService.h"
-#include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOServices.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
 #include "world/projectiles/BulletSpawnNetSync.h"
+#include "world/terrain/TerrainService.h"
 #include "world/units/skills/FreeCells.h"
 #include "world/units/skills/Mono_Unit_SkillAgent_Core.h"
 

@@ -6,9 +6,9 @@
 #include "engine/tween/Tween.h"
 #include "world/combat/OSO_CP_AnAInfo.h"
 #include "world/combat/buffs/BuffManager_Cp.h"
-#include "world/objects/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOServices.h"
 #include "world/objects/components/Common_BB_TerrainTileInfo_Reference_Barren.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
 
 namespace fg {
 namespace {

@@ -1,0 +1,34 @@
+#pragma once
+#include <vector>
+
+#include "engine/frame/Routine.h"
+#include "engine/objects/Callback.h"
+#include "engine/objects/Component.h"
+#include "lobby/LanHostInfo.h"
+
+namespace fg {
+
+class CoreMessageDialog;
+
+/// One search for open games on the local network, behind a notice that asks the player to wait. Goes with its scene.
+class LanDiscoveryList final : public Component {
+  public:
+    using Hosts = std::vector<LanHostInfo>;
+
+    /// Tells all games that were found as soon as somebody has answered; none when nobody does within some seconds.
+    /// `onCancel` is called instead when the player doesn't want to wait. A new search ends the one before.
+    static void Begin(Callback<const Hosts&> onResult, Callback<> onCancel);
+
+    void OnDestroy() override;
+
+  private:
+    Routine<> Search();
+    void Cancel();
+
+    Callback<const Hosts&> onResult_;
+    Callback<> onCancel_;
+    Hosts hosts_;
+    Ref<CoreMessageDialog> notice_;
+};
+
+}  // namespace fg

@@ -1,0 +1,144 @@
+#include "lobby/LanJoinCheck.h"
+
+#include "core/FGCommonUtil.h"
+#include "core/FGLog.h"
+#include "core/scene/SceneSwitcher.h"
+#include "data/schema/MessageIO.h"
+#include "engine/frame/Clock.h"
+#include "engine/net/Net.h"
+#include "play/session/Mono_GamePlay_GlobalData.h"
+#include "services/AccountStore.h"
+#include "services/backend/RemoteTableCache.h"
+#include "services/maps/MapProjectRecord.h"
+
+namespace fg {
+namespace {
+
+constexpr size_t kLongestId = 64;
+
+// Real seconds
+constexpr float kAskInterval = 0.25f;
+
+std::vector<std::string> PlayersOfGame() {
+    std::vector<std::string> ids;
+    const auto* game = Mono_GamePlay_GlobalData::Current();
+    if (!game) return ids;
+    for (const auto& [id, player] : game->syncDic_PlayerInfo) ids.push_back(id);
+    return ids;
+}
+
+/// Into a game that runs, only those can come who belong to it. Games that were saved long ago know no keys.
+bool IsOpenTo(const NetMsg_JoinCheck_ClientRequest& request) {
+    const SceneId scene = SceneFlowState::Get().scene;
+    if (scene == SceneId::LAN_GAME_ROOM) return true;
+    const auto* game = Mono_GamePlay_GlobalData::Current();
+    const PlayerVo* player = game ? game->syncDic_PlayerInfo.Find(request.playerUID) : nullptr;
+    return scene == SceneId::RUNTIME && player && (player->seatKey.empty() || player->seatKey == request.seatKey);
+}
+
+}  // namespace
+
+LanJoinCheck::LanJoinCheck() {
+    Net::Get().HandleOnServer<NetMsg_JoinCheck_ClientRequest>(this, &LanJoinCheck::OnRequest);
+    Net::Get().SetDoorQuestion<NetMsg_JoinCheck_ClientRequest>();
+    Net::Get().HandleOnClient<Answer>(this, &LanJoinCheck::OnRespond);
+}
+
+// --- The host
+
+void LanJoinCheck::OnRequest(NetConnection& connection, const NetMsg_JoinCheck_ClientRequest& request) {
+    const SceneFlowState& flow = SceneFlowState::Get();
+    const SceneEnterArgs& args = flow.enterArgs;
+    Answer answer{.isValid = flow.isSceneReady && flow.scene != SceneId::NONE && !request.seatKey.empty(),
+                  .hostTag = AccountStore::Get().OwnHostTag(),
+                  .nowSceneType = flow.scene};
+    answer.isCanJoin = answer.isValid && args.mapProject && Admit(connection, request);
+    if (answer.isCanJoin) {
+        Proto_EGM_FileDesc desc = args.mapProject->desc;
+        answer.mapDescProto_Bytes = WriteMessage(desc);
+        answer.mapPreviewJPG_Bytes = args.previewImage;
+        answer.mapAuthorName = args.authorName;
+    }
+    Net::Get().SendTo(connection, answer);
+}
+
+bool LanJoinCheck::Admit(NetConnection& connection, const NetMsg_JoinCheck_ClientRequest& request) {
+    const std::string& playerId = request.playerUID;
+    const bool isReadable = !playerId.empty() && std::max(playerId.size(), request.seatKey.size()) <= kLongestId;
+    if (!isReadable || !IsOpenTo(request)) return false;
+    const std::string known = PlayerOf(connection);
+    if (!known.empty()) return known == playerId;
+    if (IsConnected(playerId) || !Net::Get().Admit(connection)) return false;
+    std::erase_if(guests_, [](const Guest& guest) { return !guest.connection; });
+    guests_.push_back({&connection, playerId, request.seatKey});
+    return true;
+}
+
+bool LanJoinCheck::IsConnected(const std::string& playerId) const {
+    return playerId == AccountStore::Get().PlayerId() || std::ranges::any_of(guests_, [&](const Guest& guest) {
+               return guest.connection && guest.playerId == playerId;
+           });
+}
+
+std::string LanJoinCheck::SeatKeyOf(const std::string& playerId) const {
+    auto guest =
+        std::ranges::find_if(guests_, [&](const Guest& each) { return each.connection && each.playerId == playerId; });
+    return guest == guests_.end() ? "" : guest->seatKey;
+}
+
+std::vector<std::string> LanJoinCheck::MissingPlayers() const {
+    if (SceneFlowState::Get().scene != SceneId::RUNTIME) return {};
+    std::vector<std::string> players = PlayersOfGame();
+    std::erase_if(players, [this](const std::string& id) { return IsConnected(id); });
+    return players;
+}
+
+std::string LanJoinCheck::PlayerOf(const NetConnection& connection) const {
+    if (connection.IsLocal()) return AccountStore::Get().PlayerId();
+    auto guest = std::ranges::find_if(guests_, [&](const Guest& each) { return each.connection == &connection; });
+    return guest == guests_.end() ? "" : guest->playerId;
+}
+
+// --- The guest
+
+Routine<std::optional<LanJoinCheck::Answer>> LanJoinCheck::AskHost(float patience) {
+    Net& net = Net::Get();
+    const double end = Clock::Get().RealNow() + patience;
+    const auto canWait = [&] { return net.IsConnected() && Clock::Get().RealNow() < end; };
+    const AccountStore& account = AccountStore::Get();
+    std::string seatKey;
+    while (canWait()) {
+        answer_.reset();
+        net.SendToServer(NetMsg_JoinCheck_ClientRequest{account.PlayerId(), seatKey});
+        while (!answer_ && canWait()) co_await NextFrame();
+        if (answer_ && answer_->isValid) co_return answer_;
+        const bool isIntroduced = !seatKey.empty();
+        if (answer_) seatKey = account.SeatKey(answer_->hostTag);
+        if (isIntroduced) co_await RealSeconds(kAskInterval);
+    }
+    co_return std::nullopt;
+}
+
+bool LanJoinCheck::FollowHost(const Answer& answer) {
+    auto map = std::make_shared<MapProjectRecord>();
+    if (!answer.isCanJoin || !ReadMessage(answer.mapDescProto_Bytes, map->desc, "map of the host")) return false;
+    map->desc.set_name(FGCommonUtil::ShortName(map->desc.name()));
+    map->desc.set_desc(Shortened(map->desc.desc(), kLongestText));
+    SceneEnterArgs args{.mapProject = std::move(map),
+                        .mode = EnterMode::LAN_GAME,
+                        .previewImage = answer.mapPreviewJPG_Bytes,
+                        .authorName = FGCommonUtil::ShortName(answer.mapAuthorName)};
+    switch (answer.nowSceneType) {
+        case SceneId::RUNTIME:
+            SceneSwitcher::Get().GoToGamePlay(std::move(args), false);
+            return true;
+        case SceneId::LAN_GAME_ROOM:
+            SceneSwitcher::Get().GoToLanRoom(std::move(args));
+            return true;
+        default:
+            FGLog::LogError("Error_26175: {}", static_cast<int>(answer.nowSceneType));
+            return false;
+    }
+}
+
+}  // namespace fg

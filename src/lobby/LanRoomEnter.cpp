@@ -1,0 +1,44 @@
+#include "lobby/LanRoomEnter.h"
+
+#include "core/scene/GameFacade.h"
+#include "core/scene/SceneStartError.h"
+#include "engine/frame/Clock.h"
+#include "engine/net/Net.h"
+#include "engine/objects/Templates.h"
+#include "engine/ui/text/Texts.h"
+#include "lobby/JoinGameServerHandler.h"
+#include "lobby/LanRoomPlayerList.h"
+
+namespace fg {
+namespace {
+
+constexpr float kPatience = 10;  // real seconds
+
+Routine<> Join() {
+    Net& net = Net::Get();
+    net.SetReady();
+    net.SendToServer(NetMsg_LanGameRoom_ClientRequest_JoinGame{});
+    const auto& room = *GameFacade::Find<LanRoomPlayerList>();
+    const double end = Clock::Get().RealNow() + kPatience;
+    while (!room.LocalPlayer()) {
+        // The host may have left the room meanwhile, for the game or for good.
+        if (!net.IsConnected() || Clock::Get().RealNow() > end) {
+            throw SceneStartError(Texts::Get().Find("Manual/JoinFlow/RoomIsGone"));
+        }
+        co_await NextFrame();
+    }
+}
+
+}  // namespace
+
+Routine<> LanRoomEnter::AsHost() {
+    Node* room = Instantiate("NetSync_LanGameRoom_GlobalData");
+    if (room) Net::Get().Spawn(*room);
+    return Join();
+}
+
+Routine<> LanRoomEnter::AsGuest() {
+    return Join();
+}
+
+}  // namespace fg

@@ -1,0 +1,25 @@
+#include "lobby/Mono_LanGameRoom_GlobalData.h"
+
+#include "core/scene/GameFacade.h"
+#include "engine/objects/ComponentType.h"
+#include "lobby/ClientGameStartFlow.h"
+#include "lobby/LanRoomPlayerList.h"
+#include "play/session/SceneLauncher.h"
+
+namespace fg {
+
+void Mono_LanGameRoom_GlobalData::OnStartClient() {
+    if (auto* list = GameFacade::Find<LanRoomPlayerList>()) list->SetRoom(*this);
+}
+
+void Mono_LanGameRoom_GlobalData::RPC_DoStart() {
+    if (IsServer()) {
+        SceneLauncher::StartLanGameFromRoom();
+    } else {
+        ClientGameStartFlow::Begin();
+    }
+}
+
+REGISTER_COMPONENT(Mono_LanGameRoom_GlobalData);
+
+}  // namespace fg

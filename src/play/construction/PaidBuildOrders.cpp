@@ -1,0 +1,38 @@
+#include "play/construction/PaidBuildOrders.h"
+
+#include "core/scene/GameFacade.h"
+#include "play/construction/BuildOffer.h"
+#include "play/deeds/Deed.h"
+#include "play/deeds/Struct_NetLinkMessage_OSOFacade_CreateNew.h"
+#include "play/economy/EconomyCostChecker.h"
+#include "play/session/GameTimeTicker.h"
+#include "play/session/Mono_GamePlay_GlobalData.h"
+#include "world/objects/OSOFacade.h"
+
+namespace fg {
+
+bool PaidBuildOrders::CanHave(const BuildPlan& plan, int count) const {
+    const PlacementSpot& spot = plan.spot;
+    if (plan.createType == OSOFacade::kFromStock)
+        return BuildOffer::Stored(Mono_GamePlay_GlobalData::Current()->Quick_SelfPlayerVo(), spot.metaID) >= count;
+    const auto& costs = *GameFacade::Find<EconomyCostChecker>();
+    return costs.HasEnough(spot.influenceID,
+                           costs.GetCostFor(spot.influenceID, spot.metaID) * static_cast<float>(count));
+}
+
+void PaidBuildOrders::Place(const BuildPlan& plan) {
+    Deeds::Ask(Struct_NetLinkMessage_OSOFacade_CreateNew{.anchorPos = plan.spot.position,
+                                                         .metaID = plan.spot.metaID,
+                                                         .rotationY = plan.spot.yaw,
+                                                         .createType = plan.createType});
+}
+
+void PaidBuildOrders::OnBuildModeEnter() {
+    GameFacade::Find<GameTimeTicker>()->SetPaused(PauseReason::Building);
+}
+
+void PaidBuildOrders::OnBuildModeExit() {
+    if (auto* ticker = GameFacade::Find<GameTimeTicker>()) ticker->ResumePaused(PauseReason::Building);
+}
+
+}  // namespace fg

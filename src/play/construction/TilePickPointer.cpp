@@ -1,0 +1,53 @@
+#include "play/construction/TilePickPointer.h"
+
+#include "core/FGCommonUtil.h"
+#include "core/scene/GameFacade.h"
+#include "core/util/FGScreenUtil.h"
+#include "engine/objects/Templates.h"
+#include "input/GameInputService.h"
+#include "input/Mono_GameInput_DragDrop_Agent.h"
+#include "input/PointerRayData.h"
+#include "render/SceneLayerRoots.h"
+#include "ui/framework/widget/Widgets.h"
+#include "world/terrain/TerrainService.h"
+
+namespace fg {
+
+TilePickPointer::TilePickPointer(const std::string& templateName, IVec2 tile, Callback<IVec2> onMoved)
+    : marker_(Instantiate(templateName, GameFacade::Find<SceneLayerRoots>()->sui.Get())),
+      tile_(tile),
+      onMoved_(std::move(onMoved)),
+      formerTool_(GameFacade::Find<GameInputService>()->tapPicker.SetReceiver(this)) {
+    Widget<Mono_GameInput_DragDrop_Agent>(*marker_, "").onDragDropMoveAction.Add(this, &TilePickPointer::OnDrag);
+    Place();
+}
+
+TilePickPointer::~TilePickPointer() {
+    if (marker_) marker_->Destroy();
+    if (auto* input = GameFacade::Find<GameInputService>()) input->tapPicker.SetReceiver(formerTool_);
+}
+
+void TilePickPointer::OnPointerRay(const Ray& ray, bool) {
+    if (ray.direction.y < 0) MoveTo(FGCommonUtil::CellKey(ray.At(-ray.origin.y / ray.direction.y)));
+}
+
+/// The mark stands above the finger, which would hide it.
+void TilePickPointer::OnDrag(const PointerRayData& drag) {
+    constexpr float kAboveFinger = 0.1f;  // of the screen's height
+    const Vec2 above(0, kAboveFinger * static_cast<float>(FGScreenUtil::GetScreenHeight()));
+    MoveTo(FGCommonUtil::CellKey(PointerRayData::ScreenToGround(drag.currentScreenPos + above)));
+}
+
+void TilePickPointer::MoveTo(IVec2 tile) {
+    if (tile == tile_) return;
+    tile_ = tile;
+    Place();
+    onMoved_(tile);
+}
+
+void TilePickPointer::Place() {
+    const Vec3 place = FGCommonUtil::CellCentre(tile_);
+    if (marker_) marker_->SetPosition({place.x, TerrainService::GroundHeightAt(place), place.z});
+}
+
+}  // namespace fg

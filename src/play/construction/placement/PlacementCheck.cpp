@@ -1,0 +1,101 @@
+#include "play/construction/placement/PlacementCheck.h"
+
+#include "core/scene/GameFacade.h"
+#include "data/meta/objects/OSOPropertyReader.h"
+#include "data/meta/tables/ActorConfigTable.h"
+#include "play/construction/placement/PlacementRule.h"
+#include "world/map/BuildFootprint.h"
+
+namespace fg {
+namespace {
+
+class OnLand final : public PlacementRule {
+    PlacementError CheckTile(const PlacementSpot& spot, IVec2, IVec2, const TileInfo& tile) const override {
+        return IsFreeLand(spot, tile) ? PlacementError::None : PlacementError::InTheWay;
+    }
+};
+
+std::unique_ptr<PlacementRule> RuleOf(const std::string& metaID) {
+    const ActorConfigTable& tables = ActorConfigTable::Get();
+    const auto* fighting = tables.TryGet<BuildItemMeta>(metaID);
+    if (fighting && fighting->IsTDLargeBuilding()) return Kinds<PlacementRule>::Make("OnFoundation");
+    const std::string* tag = tables.BuildTagOf(metaID);
+    for (const std::string* name : {&metaID, tag}) {
+        if (name && Kinds<PlacementRule>::Has(*name)) return Kinds<PlacementRule>::Make(*name);
+    }
+    return std::make_unique<OnLand>();
+}
+
+bool NeedsEnergy(const std::string& metaID) {
+    const auto* properties = GameFacade::Find<OSOPropertyReader>();
+    return properties && properties->TryGet<bool>("Property_IsNeed_InsideEnergyRange", "", metaID).value_or(false);
+}
+
+struct Message {
+    PlacementError error;
+    const char* key;
+};
+
+/// The weightiest first.
+constexpr Message kMessages[] = {
+    {PlacementError::OffWater, "Manual/DragDropErrorHint_Under_Water"},
+    {PlacementError::OffTrack, "Manual/DragDropErrorHint_WaterPanel_Trap_On_Track"},
+    {PlacementError::ForeignFoundation, "Manual/DragDropErrorHint_TD_ShooterTower_Platform_Influence_Not_Self"},
+    {PlacementError::NeedsFoundation, "Manual/DragDropErrorHint_TD_ShooterTower_Need_Platform"},
+    {PlacementError::NoBuildZone, "Manual/DragDropErrorHint_Under_Barren"},
+    {PlacementError::FoundationOffHill, "Manual/DragDropErrorHint_TD_Platform_OnHill"},
+    {PlacementError::OffHillEdge, "Manual/DragDropErrorHint_TrainCave_NearHill"},
+    {PlacementError::BridgeEnds, "Manual/DragDropErrorHint_Bridge"},
+    {PlacementError::InTheWay, "Manual/DragDropErrorHint_InTheWay"},
+    {PlacementError::WallTooThick, "Manual/DragDropErrorHint_Wall_Too_Thick"},
+    {PlacementError::NoEnergy, "Manual/DragDropErrorHint_Tesla"},
+    {PlacementError::NoWoodLeft, "Manual/DragDropErrorHint_NoWoodLeft"},
+    {PlacementError::NoRockLeft, "Manual/DragDropErrorHint_NoRockLeft"},
+    {PlacementError::NoWayUpHill, "Manual/DragDropErrorHint_TowerFoundation_HillEdge"},
+    {PlacementError::OddOwner, "Manual/Hint/EGM_WrongBuildInfluence"},
+};
+
+}  // namespace
+
+PlacementCheck::PlacementCheck(const PlacementSpot& spot, MapTileGrid& grid) {
+    const auto* sized = ActorConfigTable::Get().TryGet<IBuildSizeMeta>(spot.metaID);
+    if (!sized) {
+        Add(PlacementError::InTheWay);
+        return;
+    }
+    const IVec2 size = sized->BuildSize();
+    const std::unique_ptr<PlacementRule> rule = RuleOf(spot.metaID);
+    const bool needsEnergy = !spot.isEdited && NeedsEnergy(spot.metaID);
+    BuildFootprint::ForEachCell(grid, size, spot.position, spot.yaw,
+                                [&](IVec2 local, IVec2 index, const TileInfo* tile) {
+                                    const uint32_t before = std::exchange(errors_, 0);
+                                    if (!tile) {
+                                        Add(PlacementError::InTheWay);
+                                    } else {
+                                        const PlacementError error = rule->CheckTile(spot, size, local, *tile);
+                                        if (error != PlacementError::None) Add(error);
+                                        if (!spot.isEdited && tile->inNoBuildZone && rule->IsBarredFromNoBuildZones())
+                                            Add(PlacementError::NoBuildZone);
+                                        if (needsEnergy && !HasEnergy(*tile, spot.influenceID))
+                                            Add(PlacementError::NoEnergy);
+                                    }
+                                    cells_.push_back({index, errors_ == 0});
+                                    errors_ |= before;
+                                });
+    errors_ |= rule->CheckPlace(spot, size, grid);
+}
+
+bool PlacementCheck::HasEnergy(const TileInfo& tile, const std::string& influenceID) {
+    constexpr int kWorking = 2;
+    auto record = tile.subRecords.find(influenceID);
+    return record != tile.subRecords.end() && record->second.coverLevel == kWorking;
+}
+
+const char* PlacementCheck::ReasonOf(uint32_t errors) {
+    for (const Message& message : kMessages) {
+        if (errors & (1u << static_cast<uint32_t>(message.error))) return message.key;
+    }
+    return nullptr;
+}
+
+}  // namespace fg

@@ -1,0 +1,96 @@
+#include "script/manual/ScriptAdvice.h"
+
+#include <algorithm>
+#include <cctype>
+#include <numeric>
+
+#include "data/meta/tables/ActorConfigTable.h"
+#include "engine/ui/text/Texts.h"
+#include "script/ScriptCommand.h"
+
+namespace fg {
+namespace {
+
+/// How many letters have to be added, left out or changed. Capitals don't matter.
+size_t CountSlips(std::string_view a, std::string_view b) {
+    const auto isSame = [](char x, char y) {
+        return std::tolower(static_cast<unsigned char>(x)) == std::tolower(static_cast<unsigned char>(y));
+    };
+    std::vector<size_t> slips(b.size() + 1);
+    std::iota(slips.begin(), slips.end(), 0);
+    for (size_t i = 0; i < a.size(); ++i) {
+        size_t diagonal = std::exchange(slips[0], i + 1);
+        for (size_t j = 0; j < b.size(); ++j) {
+            const size_t changed = diagonal + !isSame(a[i], b[j]);
+            diagonal = slips[j + 1];
+            slips[j + 1] = std::min({changed, diagonal + 1, slips[j] + 1});
+        }
+    }
+    return slips.back();
+}
+
+/// Empty for a name that is known, or unlike all of them.
+std::string Guess(const std::string& word, const std::vector<std::string>& names) {
+    constexpr size_t kLongest = 60, kLettersForASlip = 6;
+    if (word.size() > kLongest || std::ranges::find(names, word) != names.end()) return "";
+    size_t fewest = word.size() / kLettersForASlip + 2;
+    std::string guess;
+    for (const std::string& name : names) {
+        const size_t slips = CountSlips(word, name);
+        if (slips >= fewest) continue;
+        fewest = slips;
+        guess = name;
+    }
+    return guess.empty() ? "" : ScriptMistake("DidYouMean", guess);
+}
+
+/// The words and ids that it can be.
+void AddNames(const ScriptValue& value, std::vector<std::string>& names) {
+    for (const ScriptWord& word : value.words) names.push_back(word.english);
+    if (!(value.choices & (ScriptValue::kUnits | ScriptValue::kBuildings))) return;
+    for (const MetaRecord* record : ActorConfigTable::Get().Records()) names.push_back(record->MetaID());
+}
+
+/// On the first value that nobody knows but that is like a known one, or that is out of range.
+std::string AdviceOnValues(const std::vector<ScriptForm>& forms, const ScriptArgs& args) {
+    const std::vector<LuaValue> given = args.From(0);
+    for (size_t i = 0; i < given.size(); ++i) {
+        const bool isNumber = std::holds_alternative<int64_t>(given[i]) || std::holds_alternative<double>(given[i]);
+        std::vector<std::string> names;
+        for (const ScriptForm& form : forms) {
+            if (i >= form.values.size()) continue;
+            const ScriptValue& value = form.values[i];
+            if (isNumber && value.IsNumber() && !value.Read(args, i))
+                return value.name + ": " + ScriptMistake("Range", value.Range());
+            AddNames(value, names);
+        }
+        const auto* word = std::get_if<std::string>(&given[i]);
+        if (std::string guess = word ? Guess(*word, names) : ""; !guess.empty()) return guess;
+    }
+    return "";
+}
+
+}  // namespace
+
+std::string ScriptMistake(const std::string& what, const std::string& about) {
+    return Texts::Fill(Texts::Get().Find("Mistake/" + what), "{}", about);
+}
+
+std::string ScriptAdvice(const std::string& command, const ScriptArgs& args) {
+    std::string order = "CMD(" + command;
+    for (size_t i = 0; i < args.Count(); ++i) order += ", " + args.Text(i);
+    order += ")";
+    const ScriptDescription* known = ScriptCommand::Find(command);
+    if (!known) {
+        const std::string guess = Guess(command, Kinds<ScriptCommand>::Names());
+        return Texts::Fill(ScriptMistake("NoCommand", order), "#hint#", guess);
+    }
+    std::vector<std::string> forms;
+    for (const ScriptForm& form : known->forms) forms.push_back(form.Text());
+    const std::string hint = AdviceOnValues(known->forms, args);
+    const std::string advice =
+        Texts::Fill(ScriptMistake("Takes", order), "#forms#", fmt::format("{}", fmt::join(forms, " | ")));
+    return Texts::Fill(advice, "#hint#", hint.empty() ? Texts::Get().Find("CMD/" + known->name) : hint);
+}
+
+}  // namespace fg

@@ -1,0 +1,93 @@
+#include "script/manual/ScriptCatalogue.h"
+
+#include <nlohmann/json.hpp>
+
+#include "engine/ui/text/Texts.h"
+#include "script/ScriptCommand.h"
+#include "script/ScriptFunction.h"
+#include "script/manual/ScriptChoices.h"
+
+namespace fg {
+namespace {
+
+using Json = nlohmann::json;
+
+/// Empty when nobody has written one.
+std::string Sentence(const std::string& block) {
+    const std::string key = "Blocks/" + block;
+    return Texts::Get().Has(key) ? Texts::Get().Find(key) : "";
+}
+
+Json ToJson(const ScriptValue& value) {
+    constexpr const char* kKinds[] = {"word", "text", "number", "whole", "switch", "code", "rest"};
+    Json json = {{"name", value.name},
+                 {"kind", kKinds[static_cast<int>(value.kind)]},
+                 {"usual", value.usual},
+                 {"depth", value.depth}};
+    if (!std::isinf(value.least)) json["least"] = value.least;
+    if (!std::isinf(value.most)) json["most"] = value.most;
+    for (const ScriptWord& word : value.words) {
+        const std::string name = Sentence("Words/" + word.english);
+        json["words"].push_back({name.empty() ? word.english : name, word.english});
+    }
+    for (const auto& [choice, name] : ScriptValue::kChoices) {
+        if (value.choices & choice) json["choices"].push_back(name);
+    }
+    return json;
+}
+
+Json ToJson(const std::string& block, const ScriptForm& form) {
+    Json values = Json::array();
+    for (const ScriptValue& value : form.values) {
+        if (!value.name.empty()) values.push_back(ToJson(value));
+    }
+    return {{"block", block}, {"sentence", Sentence(block)}, {"values", values}};
+}
+
+/// A form is known by its first word, else by its first value. That stays when others are added, so that stored
+/// projects keep their blocks.
+Json ToJson(const std::string& name, const std::vector<ScriptForm>& forms) {
+    Json blocks = Json::array();
+    for (const ScriptForm& form : forms) {
+        const auto word = std::ranges::find(form.values, ScriptValue::Kind::Word, &ScriptValue::kind);
+        const bool hasWord = word != form.values.end();
+        const std::string known = hasWord ? word->words[0].english : form.values.empty() ? "" : form.values[0].name;
+        blocks.push_back(ToJson(name + "/" + known, form));
+    }
+    return blocks;
+}
+
+}  // namespace
+
+std::string ScriptCatalogue() {
+    Texts& texts = Texts::Get();
+    Json catalogue = {{"language", texts.Language()}};
+    for (const ScriptEvent& event : ScriptEvent::All()) {
+        catalogue["events"].push_back({{"name", event.name},
+                                       {"about", texts.Find("Event/" + event.name)},
+                                       {"forms", Json::array({ToJson("On/" + event.name, event.gets)})},
+                                       {"needsObject", event.name.starts_with("Host")}});
+    }
+    for (const ScriptDescription& command : ScriptCommand::All()) {
+        catalogue["commands"].push_back({{"name", command.name},
+                                         {"about", texts.Find("CMD/" + command.name)},
+                                         {"forms", ToJson(command.name, command.forms)},
+                                         {"isQueued", command.isQueued},
+                                         {"setsPlan", command.resetsSendPlan},
+                                         {"needsObject", command.needsObject}});
+    }
+    for (const ScriptFunction* function : ScriptFunction::All()) {
+        if (!function->call) continue;
+        catalogue["functions"].push_back({{"name", function->name},
+                                          {"about", texts.Find("LowAPI/" + function->name)},
+                                          {"forms", ToJson(function->name, std::vector{function->form})},
+                                          {"answers", function->name.starts_with("Get")}});
+    }
+    for (const auto& [choice, name] : ScriptValue::kChoices) {
+        Json& pairs = catalogue["choices"][name] = Json::array();
+        for (const ScriptChoice& each : ScriptChoice::ListAll(choice)) pairs.push_back({each.name, each.id});
+    }
+    return catalogue.dump();
+}
+
+}  // namespace fg

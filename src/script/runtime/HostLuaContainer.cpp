@@ -1,0 +1,120 @@
+#include "script/runtime/HostLuaContainer.h"
+
+#include "core/events/FarrowgateFacade.h"
+#include "core/events/Notices.h"
+#include "data/schema/MessageIO.h"
+#include "engine/files/Storage.h"
+#include "play/session/Mono_GamePlay_GlobalData.h"
+#include "script/DefaultScripts.h"
+#include "script/EmbedScriptSettings.h"
+#include "script/runtime/LuaEnvSetup.h"
+#include "script/runtime/LuaTableConverter.h"
+#include "services/StoragePaths.h"
+#include "services/maps/TextFileEntry.h"
+#include "services/maps/saves/SaveCoordinator.h"
+#include "world/objects/OSOHost.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
+
+namespace fg {
+namespace {
+
+enum RunType : uint32_t { kNormal = 1, kEndless = 2 };
+
+std::string ShareFileOf(const std::string& container) {
+    return "LuaSave/" + container + "_ShareTable.save";
+}
+
+}  // namespace
+
+HostLuaContainer::HostLuaContainer(LuaEnvSetup& environment, OSOHost* host, bool isNew)
+    : environment_(environment),
+      host_(host),
+      name_(host ? host->Container().OSO_InstanceID() : "G_"),
+      share_(environment.lua.NewTable()) {
+    const std::string shareFile = ShareFileOf(name_);
+    Proto_Lua_SaveData saved;
+    if (!isNew) SaveCoordinator::Get().ReadState(shareFile, saved);
+    environment.lua.Merge(share_, LuaTableConverter::FromMessage(saved));
+    environment.lua.Set(share_, "Host_InstanceID", host ? name_ : "Global");
+    SaveCoordinator::Get().Keep(shareFile, this, &HostLuaContainer::ShareToMessage);
+    FarrowgateFacade::NOTIFY().AddListener(Notices::kEndlessGameBegins, this, [this] { isOutdated_ = true; });
+    LoadScripts(isNew);
+}
+
+bool HostLuaContainer::IsRunTypeActive(uint32_t runType) const {
+    return runType & (Mono_GamePlay_GlobalData::Current()->IsActive_AnA() ? kEndless : kNormal);
+}
+
+void HostLuaContainer::LoadScripts(bool isNew) {
+    std::erase_if(files_, [this](const auto& file) {
+        if (IsRunTypeActive(file->RunType())) return false;
+        file->Forget();
+        return true;
+    });
+    std::vector<LuaSandbox*> loaded;
+    const Proto_EGM_EmbedScriptRoot settings = EmbedScriptSettings::Get(Host());
+    for (const bool isEndless : {false, true}) {
+        const std::string name = host_ ? DefaultScripts::NameForObject(host_->Container().MetaID(), isEndless)
+                                       : DefaultScripts::NameForMap(isEndless);
+        const uint32_t runType = isEndless ? settings.runtype_defaultendless() : settings.runtype_defaultnormal();
+        if (const auto text = DefaultScripts::Read(name))
+            Load({.guid = name, .name = name, .text = *text, .runType = runType}, isNew, loaded);
+    }
+    for (const Proto_EGM_EmbedScript_EachFileInfo& script : settings.embedscriptlist()) {
+        const std::string& guid = script.fileuid();
+        if (const auto file = TextFileEntry::Find(guid))
+            Load({.guid = guid, .name = file->DisplayName(), .text = file->Text(), .runType = script.runtype()}, isNew,
+                 loaded);
+    }
+    for (LuaSandbox* file : loaded) {
+        if (isNew) {
+            file->Call("Init", {true});
+        } else {
+            file->Call("OnLoadFromSave");
+        }
+    }
+}
+
+void HostLuaContainer::Load(LuaSandbox::Source source, bool isNew, std::vector<LuaSandbox*>& loaded) {
+    const bool isThere =
+        std::any_of(files_.begin(), files_.end(), [&](const auto& file) { return file->Guid() == source.guid; });
+    if (isThere || !IsRunTypeActive(source.runType)) return;
+    auto file = std::make_unique<LuaSandbox>(environment_, *this, std::move(source));
+    if (!file->Start(isNew)) return;
+    loaded.push_back(file.get());
+    files_.push_back(std::move(file));
+}
+
+void HostLuaContainer::Tick() {
+    if (std::exchange(isOutdated_, false)) LoadScripts(true);
+    for (const auto& file : files_) file->Tick();
+}
+
+bool HostLuaContainer::Call(const std::string& function, const std::vector<LuaValue>& arguments) {
+    bool isTrue = false;
+    for (const auto& file : files_) {
+        const std::optional<LuaValue> result = file->Call(function, arguments);
+        const bool* answer = result ? std::get_if<bool>(&*result) : nullptr;
+        isTrue |= answer && *answer;
+    }
+    return isTrue;
+}
+
+void HostLuaContainer::Forget() {
+    for (const auto& file : files_) file->Forget();
+}
+
+void HostLuaContainer::WriteNow(const std::string& file, google::protobuf::Message&& state) {
+    Storage::Get().Write(StoragePaths::kInitFolder + ("/" + file), WriteMessage(state));
+}
+
+void HostLuaContainer::HandOver(const std::string& successor) const {
+    WriteNow(ShareFileOf(successor), ShareToMessage());
+    for (const auto& file : files_) file->HandOver(successor);
+}
+
+Proto_Lua_SaveData HostLuaContainer::ShareToMessage() const {
+    return LuaTableConverter::ToMessage(environment_.lua.Read(share_));
+}
+
+}  // namespace fg

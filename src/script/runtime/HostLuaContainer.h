@@ -1,0 +1,47 @@
+#pragma once
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "script/runtime/LuaSandbox.h"
+
+namespace fg {
+
+/// The scripts of the map or of one object: those that come with the game and those that its author gave it.
+class HostLuaContainer final : public Trackable {
+  public:
+    /// A null host is the map.
+    HostLuaContainer(LuaEnvSetup& environment, OSOHost* host, bool isNew);
+
+    /// Every frame.
+    void Tick();
+    /// Each script with such a function gets the call. True when one of them gave true.
+    bool Call(const std::string& function, const std::vector<LuaValue>& arguments = {});
+
+    const std::string& Name() const { return name_; }
+    OSOHost* Host() const { return host_.Get(); }
+    /// A table that all its scripts see.
+    const LuaRef& Share() const { return share_; }
+
+    /// The object has gone while the game goes on: nothing of it is saved any more.
+    void Forget();
+    /// What the scripts know and have ordered goes on with the object that gets this name.
+    void HandOver(const std::string& successor) const;
+    /// For whoever reads it before the next save.
+    static void WriteNow(const std::string& file, google::protobuf::Message&& state);
+
+  private:
+    void LoadScripts(bool isNew);
+    bool IsRunTypeActive(uint32_t runType) const;
+    void Load(LuaSandbox::Source source, bool isNew, std::vector<LuaSandbox*>& loaded);
+    Proto_Lua_SaveData ShareToMessage() const;
+
+    LuaEnvSetup& environment_;
+    const Ref<OSOHost> host_;
+    const std::string name_;
+    const LuaRef share_;
+    std::vector<std::unique_ptr<LuaSandbox>> files_;
+    bool isOutdated_ = false;  // the endless game has begun, which has other scripts
+};
+
+}  // namespace fg

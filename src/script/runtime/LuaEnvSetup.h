@@ -1,0 +1,56 @@
+#pragma once
+#include <memory>
+#include <set>
+#include <string>
+
+#include "core/scene/GameSystem.h"
+#include "engine/lua/Lua.h"
+#include "script/TutorialBuildTaskBar.h"
+#include "script/runtime/HostLuaContainer.h"
+#include "services/ScriptTeamStore.h"
+
+namespace fg {
+
+/// Runs the scripts of the map and of its objects. What they do reaches the guests as part of the game.
+class LuaEnvSetup final : public GameSystem {
+  public:
+    static constexpr Runs kRuns{.where = On::Host, .turn = TickStep::Scripts};
+    LuaEnvSetup();
+
+    void OnAllThere() override;
+    /// The first one loads the scripts of the map.
+    void Tick() override;
+    /// Those of the map; null until the game runs.
+    HostLuaContainer* GlobalContainer() const { return global_.get(); }
+
+    /// For scripts: a command by its name, and its values.
+    void Order(std::vector<LuaValue> arguments);
+    /// A script has asked for what makes no sense: its author hears of it, with file and line, and it goes on.
+    static void TellMistake(const std::string& what);
+    /// Tells the author what went wrong, and the player when a script had to be stopped.
+    void TellError(const std::string& call, const LuaError& error);
+
+    /// In place of one that the player hasn't done yet.
+    void ShowTask(TutorialBuildTaskBar::Task task) { task_ = std::make_unique<TutorialBuildTaskBar>(std::move(task)); }
+    /// What the player has been asked to do; null when that is done.
+    const TutorialBuildTaskBar* OpenTask() const { return task_ && !task_->IsDone() ? task_.get() : nullptr; }
+
+    Lua lua;
+    ScriptTeamStore teams;
+    /// Takes what the script orders that runs now.
+    ScriptCommandQueue* nowQueue = nullptr;
+
+  private:
+    /// On a map of the player's own, who is its author then. `fault` begins with the script's name and line; of each
+    /// line the first one counts.
+    void TellAuthor(const std::string& fault);
+
+    const bool isNewGame_;
+    std::set<std::string> faultyLines_;  ///< of which the author has been told
+    std::string newFaults_;
+    int mistakes_ = 0;
+    std::unique_ptr<HostLuaContainer> global_;
+    std::unique_ptr<TutorialBuildTaskBar> task_;
+};
+
+}  // namespace fg

@@ -1,0 +1,39 @@
+#pragma once
+#include <memory>
+
+#include "play/deeds/NetMsg_OperateBar_CustomBtn_ClickBtn.h"
+#include "script/runtime/HostLuaContainer.h"
+#include "world/combat/DamageTarget.h"
+#include "world/objects/Ability.h"
+#include "world/objects/IOSOLevelUpHandover.h"
+
+namespace fg {
+
+/// Runs the scripts of a scene object, once it is built. On the host of the game.
+class OsoLuaComponent final : public Ability,
+                              public IOnBeatenListener,
+                              public IOSOLevelUpHandover,
+                              public ICustomBtnOwner {
+  public:
+    /// Null while it has none.
+    HostLuaContainer* Scripts() const { return scripts_.get(); }
+
+    bool IsReady() const override;
+    void OnClick(const std::string& function) override { scripts_->Call(function); }
+    void OnBegin(const OSOInitContext& context) override;
+    float TickInterval() const override;
+    void OnTick() override;
+    void OnBeaten(const HitInfo&) override;
+    void OnDead(DeadReason reason) override;
+    void OnLevelUpHandover(const std::string& successorID) override;
+    void OnEnd() override;
+
+  private:
+    bool HasAnyScript() const;
+
+    std::unique_ptr<HostLuaContainer> scripts_;
+    bool isNew_ = false;
+    bool isWaiting_ = false;
+};
+
+}  // namespace fg

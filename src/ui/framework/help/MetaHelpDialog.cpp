@@ -1,0 +1,25 @@
+#include "ui/framework/help/MetaHelpDialog.h"
+
+#include "data/meta/MetaI18N.h"
+#include "engine/ui/Picture.h"
+#include "engine/ui/text/Text.h"
+#include "ui/framework/dialog/FGDialogManager.h"
+#include "ui/framework/widget/IconSpriteResolver.h"
+
+namespace fg {
+
+MetaHelpDialog::MetaHelpDialog(const std::string& metaID, const std::string& facts) : FGDialog("popups/MetaHelp") {
+    Child<Text>("Core/Title").SetText(MetaI18N::GetMetaDisplayName(metaID, false));
+    Child<Text>("Core/DescTF").SetText(MetaI18N::GetDesc(metaID));
+    Child<Text>("Core/FactsTF").SetText(facts);
+    ChildNode("Core/FactsTF").SetActive(!facts.empty());
+    Child<Picture>("Core/Preview").SetSprite(IconSpriteResolver::GetSmallIcon(metaID));
+    OnClick("Core/CloseBtn", &MetaHelpDialog::Close);
+    OnClick("Core/OkBtn", &MetaHelpDialog::Close);
+}
+
+void MetaHelpDialog::Show(const std::string& metaID, const std::string& facts) {
+    FGDialogManager::Get().OpenPopup(std::unique_ptr<FGDialog>(new MetaHelpDialog(metaID, facts)));
+}
+
+}  // namespace fg

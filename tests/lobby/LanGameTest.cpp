@@ -1,0 +1,124 @@
+#include <gtest/gtest.h>
+
+#include "core/Common.h"
+#include "data/schema/MessageIO.h"
+#include "engine/TempFolder.h"
+#include "engine/files/Disk.h"
+#include "engine/files/Zip.h"
+#include "lobby/LanGame.h"
+#include "proto_game_core.pb.h"
+
+namespace fg {
+namespace {
+
+TEST_F(LanGame, TapsAloneLeadIntoAGameWithFriends) {
+    Open();  // installs the map
+    host.Do("enter lobby\ntap Group_Create/Btn 30\ntap \"First island\" 30\ntap GroupBtn/Btn_Start 30");
+    port = Reach(host, AreInRoom(1))["network"]["port"];
+    guest.Do("enter lobby\ntap Group_Join/Btn 30\ntap Type_Manual 30\ntap Core/InputTF_IP 30\ntype \"127.0.0.1:" +
+             std::to_string(port) + "\"\nkey Return\ntap JoinByIp/Core/OkBtn 30");
+    const Json room = Reach(guest, AreInRoom(2))["room"];
+    EXPECT_EQ(room[0]["name"].dump() + room[1]["name"].dump(), "\"Player 1\"\"Player 2\"");
+    EXPECT_EQ(room[1]["towers"].size(), 5u);
+    Begin({&host, &guest});
+
+    host.Do("create House_Lv1 24 26\ncreate Wall_Lv1 28 22\ncreate Wall_Lv1 29 22\nremove 28 22");
+    const Json built = {{"Hero_Knight", 2}, {"Homebase_Defence_Lv1", 1}, {"House_Lv1", 1}, {"Wall_Lv1", 1}};
+    const Json game = Reach(
+        guest, [&](const Json& now) { return IsPlaying(now) && now["objects"]["Default_GoodGuy"] == built; })["game"];
+    EXPECT_EQ(game["players"], host.State()["game"]["players"]);
+    EXPECT_GT(game["time"], 0);
+    EXPECT_GE(game["gold"], 500);
+
+    host.Do("enter lobby");
+    guest.Do("until 30 tree \"The other game has ended.\"\ntap Message/Core/OkBtn 30");
+    Reach(guest, [](const Json& now) { return IsIn(now, "LanGameLobby"); });
+}
+
+TEST_F(LanGame, OnlyWhoBelongsToAGameCanComeBackAlsoWhenItWasSaved) {
+    Open();
+    Join(guest);
+    Reach(guest, AreInRoom(2));
+    Begin({&host, &guest});
+    host.Do("create House_Lv1 24 26");
+    const auto isBack = [](const Json& now) {
+        return IsPlaying(now) && now["game"]["players"].size() == 2 &&
+               now["objects"]["Default_GoodGuy"].contains("House_Lv1");
+    };
+    guest.Do("enter lobby");
+    Reach(host, [](const Json& now) { return now["network"]["connections"] == 1; });
+    Join(guest);
+    Reach(guest, isBack);
+    LiveProgram stranger;
+    Join(stranger);
+    stranger.Do("until 30 tree \"can't let you in\"");
+    EXPECT_TRUE(stranger.State().is_object()) << stranger.Complaints();
+
+    host.Do(
+        "tap BtnGroup/Btn_Save 30\nuntil 30 tree Saved\nenter lobby\ntap Group_Create/Btn 30\ntap \"First island\" 30\n"
+        "tap GroupBtn/Btn_Load 30\ntap Special_GUID_QuickSave_Runtime/Btn_Load 30\n"
+        "tap Confirm/Core/OkBtn 30");
+    port = Reach(host, isBack)["network"]["port"];
+    guest.Do("enter lobby");
+    Join(guest);
+    Reach(guest, isBack);
+}
+
+/// Lets players join the goblins too.
+void OpenAllSides(const std::filesystem::path& map) {
+    const std::filesystem::path save = map / "Mod/Save/EGM/Special_GUID_QuickSave_EGM.save";
+    TempFolder folder;
+    const std::filesystem::path content = folder.path / "content", file = content / "Init/Influence.init";
+    ASSERT_TRUE(UnpackZipFile(save, content));
+    Proto_Influence_SaveData sides;
+    ASSERT_TRUE(ReadMessage(ReadWholeFile(file).value_or(""), sides, "sides"));
+    for (Proto_Influence_Each& side : *sides.mutable_influencelist()) side.set_isplayercanjoin(true);
+    WriteWholeFile(file, WriteMessage(sides), Safety::Scratch);
+    std::filesystem::remove(save);
+    ASSERT_TRUE(PackZip(content, save));
+}
+
+TEST_F(LanGame, FriendsChooseTheirSidesAndLeaveWithTheHost) {
+    Open();  // installs the map
+    OpenAllSides(host.DataFolder() / "SingleMap/Map" / kMap);
+    Open();
+    Join(guest);
+    Reach(guest, AreInRoom(2));
+    const auto isOn = [](const std::string& side) {
+        return [side](const Json& now) { return AreInRoom(2)(now) && now["room"][1]["faction"] == side; };
+    };
+    guest.Do("tap Default_GoodGuy/Right/Btn_Join 30");
+    Reach(host, isOn("Default_GoodGuy"));
+    guest.Do("tap Default_BadGuy/Right/Btn_Join 30");
+    Reach(host, isOn("Default_BadGuy"));
+    guest.Do("tap Btn_Ready 30\ntap Default_BadGuy/Right/Btn_Leave 30\nuntil 5 tree \"You are ready\"");
+    Reach(host, isOn("Default_BadGuy"));
+    guest.Do("tap Btn_NotReady 30\ntap Default_BadGuy/Right/Btn_Leave 30");
+    Reach(host, isOn(""));
+
+    host.Do("enter lobby");
+    EXPECT_EQ(Reach(guest, [](const Json& now) { return IsIn(now, "LanGameLobby"); })["network"]["role"], "none");
+    guest.Do("until 30 tree \"The other game has ended.\"");
+    EXPECT_TRUE(guest.State().is_object()) << guest.Complaints();
+}
+
+TEST_F(LanGame, BothBuildFromOnePurse) {
+    Open();
+    Join(guest);
+    Reach(host, AreInRoom(2));
+    Begin({&host, &guest});
+    const auto gold = [](const Json& state) { return state["stock"]["Default_GoodGuy"]["gold"].get<float>(); };
+    const auto towers = [](const Json& state) {
+        return state["objects"]["Default_GoodGuy"].value("Tower_Archer_Lv1", 0);
+    };
+    // Six wishes at once, each of which they can afford by itself
+    host.Do("build Tower_Archer_Lv1 30 25\nbuild Tower_Archer_Lv1 32 25\nbuild Tower_Archer_Lv1 34 25");
+    guest.Do("build Tower_Archer_Lv1 33 27\nbuild Tower_Archer_Lv1 35 27\nbuild Tower_Archer_Lv1 37 27");
+    const Json after = Reach(host, [&](const Json& state) { return towers(state) >= 4; });
+    EXPECT_GE(gold(after), 0);
+    Reach(guest,
+          [&](const Json& state) { return towers(state) == towers(after) && gold(state) == gold(host.State()); });
+}
+
+}  // namespace
+}  // namespace fg

@@ -1,0 +1,91 @@
+#include "engine/input/Actions.h"
+#include "play/construction/BuildModeController.h"
+#include "render/SceneLayerRoots.h"
+#include "world/objects/PlayedScene.h"
+
+namespace fg {
+namespace {
+
+/// Writes down how each plan begins and ends for it.
+struct Witness final : PlacementHint {
+    void OnBuildModeEnter(Node&) override { heard += "<"; }
+    void OnBuildModeExit() override { heard += ">"; }
+    void OnPreviewBegin(BuildDragContext&) override { heard += "("; }
+    void OnPreviewEnd() override { heard += ")"; }
+
+    static inline std::string heard;
+};
+REGISTER_KIND(PlacementHint, Witness, "Witness");
+
+struct FreeOrders final : IBuildOrders {
+    explicit FreeOrders(int number) : left(number) {}
+    bool CanHave(const BuildPlan&, int count) const override { return left >= count; }
+    void Place(const BuildPlan&) override { --left; }
+    int left;
+};
+
+struct BuildMode : PlayedScene {
+    BuildMode() {
+        GameFacade::Create<SceneLayerRoots>();
+        Witness::heard.clear();
+    }
+
+    Actions actions;
+};
+
+TEST_F(BuildMode, EachPlanEndsOnceHoweverItEnds) {
+    struct {
+        const char* how;
+        const char* heard;
+        std::function<void(BuildModeController&)> end;
+    } cases[] = {
+        {"cancelled", "<()>", [](auto& building) { building.FinishPlacement(false); }},
+        {"left", "<()>", [](auto& building) { building.ExitBuildMode(); }},
+        {"another kind", "<()()>", [](auto& building) { building.SwitchMeta("House_Lv1"); }},
+        {"another plan", "<()()>", [](auto& building) { building.BeginPlace(0, "House_Lv1", "Default_GoodGuy"); }},
+        {"the last one stands", "<()>", [](auto& building) { building.FinishPlacement(true); }},
+        {"the scene goes", "<()>", [](auto&) {}},
+    };
+    for (const auto& each : cases) {
+        Witness::heard.clear();
+        {
+            BuildModeController building(std::make_unique<FreeOrders>(1));
+            building.BeginPlace(0, "Wall_Lv1", "Default_GoodGuy");
+            each.end(building);
+            building.Tick();
+        }
+        EXPECT_EQ(Witness::heard, each.heard) << each.how;
+    }
+}
+
+TEST_F(BuildMode, TheNextOneNeverBeginsOnTheLast) {
+    const IVec2 clearings[] = {{8, 8}, {20, 8}};  // in a wood
+    for (int i = 0; i < 900; ++i) terrain.Grid().TryGetTile(i % 30, i / 30)->top = {TopLogic::kTree};
+    for (IVec2 clearing : clearings) terrain.Grid().TryGetTile(clearing.x, clearing.y)->top = {};
+    BuildModeController building(std::make_unique<FreeOrders>(2));
+    building.BeginPlace(0, "Wall_Lv1", "Default_GoodGuy");
+    EXPECT_EQ(building.OpenPlan()->GetCell(), clearings[0]);
+    building.FinishPlacement(true);
+    EXPECT_EQ(building.OpenPlan()->GetCell(), clearings[1]);
+}
+
+TEST_F(BuildMode, WallsCloseWaysButDontFillThem) {
+    const auto canStandAt = [&](IVec2 tile, bool isEdited = false) {
+        const PlacementCheck check({.metaID = "Wall_Lv1",
+                                    .position = FGCommonUtil::CellCentre(tile),
+                                    .influenceID = "Default_GoodGuy",
+                                    .isEdited = isEdited},
+                                   terrain.Grid());
+        return check.IsPlaceable();
+    };
+    for (IVec2 tile : {IVec2{9, 10}, {10, 10}, {11, 10}}) Spawn("Wall_Lv1", tile);
+    EXPECT_TRUE(canStandAt({10, 11})) << "a plain row may become thicker";
+    Spawn("Wall_Lv1", {10, 9});
+    EXPECT_FALSE(canStandAt({10, 11}));
+    EXPECT_FALSE(canStandAt({10, 14}));
+    EXPECT_TRUE(canStandAt({10, 15}));
+    EXPECT_TRUE(canStandAt({10, 11}, true)) << "in the editor";
+}
+
+}  // namespace
+}  // namespace fg
