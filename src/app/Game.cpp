@@ -68,7 +68,7 @@ void TellGame(nlohmann::json& state) {
     auto* store = GameFacade::Find<ShareBB_ResourceStore>();
     if (!game || !store) return;
     auto& players = state["game"]["players"] = nlohmann::json::array();
-    for (const auto& [uid, player] : game->syncDic_PlayerInfo) {
+    for (const auto& [uid, player] : game->syncDic_PlayerInfo()) {
         players.push_back({{"name", player.nickName}, {"faction", player.influenceID}});
     }
     state["game"]["time"] = game->GameTimeForDisplay();

@@ -221,7 +221,7 @@ void TellWaves(nlohmann::json& state) {
     const auto* objects = GameFacade::Find<OSOServices>();
     if (!game || !objects) return;
     nlohmann::json& told = state["waves"]["told"] = nlohmann::json::array();
-    for (const auto& [uid, alert] : game->syncDic_WaveAlertInfo) {
+    for (const auto& [uid, alert] : game->syncDic_WaveAlertInfo()) {
         const float seconds = alert.endGameTime - game->GameTimeSinceLevelLoad();
         if (seconds <= 0 || alert.isEarlyFinished) continue;
         told.push_back({{"icon", alert.iconKey}, {"in", seconds}, {"from", {alert.fromPos.x, alert.fromPos.z}}});

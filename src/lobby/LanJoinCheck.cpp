@@ -23,7 +23,7 @@ std::vector<std::string> PlayersOfGame() {
     std::vector<std::string> ids;
     const auto* game = Mono_GamePlay_GlobalData::Current();
     if (!game) return ids;
-    for (const auto& [id, player] : game->syncDic_PlayerInfo) ids.push_back(id);
+    for (const auto& [id, player] : game->syncDic_PlayerInfo()) ids.push_back(id);
     return ids;
 }
 
@@ -32,7 +32,7 @@ bool IsOpenTo(const NetMsg_JoinCheck_ClientRequest& request) {
     const SceneId scene = SceneFlowState::Get().scene;
     if (scene == SceneId::LAN_GAME_ROOM) return true;
     const auto* game = Mono_GamePlay_GlobalData::Current();
-    const PlayerVo* player = game ? game->syncDic_PlayerInfo.Find(request.playerUID) : nullptr;
+    const PlayerVo* player = game ? game->syncDic_PlayerInfo().Find(request.playerUID) : nullptr;
     return scene == SceneId::RUNTIME && player && (player->seatKey.empty() || player->seatKey == request.seatKey);
 }
 

@@ -26,14 +26,14 @@ std::vector<std::string> WaveAlerts::Post(ScriptCommandQueue& queue, const std::
     for (const auto& march : queue.SendPlan().Marches()) {
         if (!game.IsAnyPlayerInShiLi(StringHash(march.attackedInfluenceID))) continue;
         uids.push_back(FGRandomHexId::NewId());
-        game.syncDic_WaveAlertInfo.Set(uids.back(), {.uid = uids.back(),
-                                                     .shiLi = march.attackedInfluenceID,
-                                                     .fromPos = march.from,
-                                                     .toPos = march.to,
-                                                     .endGameTime = comesAt,
-                                                     .isFlyNav = isFlying,
-                                                     .iconKey = icon,
-                                                     .canEarlyFinish = canBeCalled});
+        game.syncDic_WaveAlertInfo().Set(uids.back(), {.uid = uids.back(),
+                                                       .shiLi = march.attackedInfluenceID,
+                                                       .fromPos = march.from,
+                                                       .toPos = march.to,
+                                                       .endGameTime = comesAt,
+                                                       .isFlyNav = isFlying,
+                                                       .iconKey = icon,
+                                                       .canEarlyFinish = canBeCalled});
     }
     return uids;
 }

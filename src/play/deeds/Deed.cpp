@@ -11,7 +11,7 @@ namespace {
 
 std::optional<PlayerVo> PlayerAt(const NetConnection& connection) {
     const std::string& uid = GameFacade::Find<ServerPlayerRegistry>()->GetPlayerUid(connection.Id());
-    const PlayerVo* player = Mono_GamePlay_GlobalData::Current()->syncDic_PlayerInfo.Find(uid);
+    const PlayerVo* player = Mono_GamePlay_GlobalData::Current()->syncDic_PlayerInfo().Find(uid);
     return player ? std::optional(*player) : std::nullopt;
 }
 

@@ -63,7 +63,7 @@ HeroServerManager::HeroServerManager()
 
 void HeroServerManager::Tick() {
     const auto& players = *GameFacade::Find<ServerPlayerRegistry>();
-    for (const auto& [uid, player] : Mono_GamePlay_GlobalData::Current()->syncDic_PlayerInfo) {
+    for (const auto& [uid, player] : Mono_GamePlay_GlobalData::Current()->syncDic_PlayerInfo()) {
         const HeroVo* hero = heroes_.heroes.Find(uid);
         if (!players.IsPresent(uid)) {
             if (hero && hero->uniqueID != 0) Withdraw(*hero);

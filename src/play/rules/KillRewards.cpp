@@ -17,7 +17,7 @@ namespace fg {
 namespace {
 
 void AddScore(const std::string& influenceID, float honor) {
-    auto& scores = Mono_GamePlay_GlobalData::Current()->syncDic_AnAScore;
+    auto& scores = Mono_GamePlay_GlobalData::Current()->syncDic_AnAScore();
     const int32_t faction = StringHash(influenceID);
     const int* before = scores.Find(faction);
     scores.Set(faction, (before ? *before : 0) + static_cast<int>(std::ceil(honor)));

@@ -31,7 +31,7 @@ void ServerPlayerRegistry::OnRequest(NetConnection& connection, const NetMsg_Gam
     const auto* game = Mono_GamePlay_GlobalData::Current();
     if (!game || connection.Player()) return;
     const bool isSomebodyElse = LanJoinCheck::Exists() && LanJoinCheck::Get().PlayerOf(connection) != request.uid;
-    if (isSomebodyElse || !game->syncDic_PlayerInfo.Has(request.uid) || IsPresent(request.uid)) {
+    if (isSomebodyElse || !game->syncDic_PlayerInfo().Has(request.uid) || IsPresent(request.uid)) {
         FGLog::LogError("玩家使用UID" + request.uid + " 尝试连接主机,但是该ID不再当前游戏玩家中. 忽略加入请求");
         if (!connection.IsLocal()) session_.Disconnect(connection);
         return;

@@ -60,7 +60,7 @@ class ScriptCmd_ChangeItem final : public ScriptCommandOf<Proto_CMD_SaveData_Rew
         const std::string& who = state_.rewardtargetarg();
         std::vector<const InfluenceData*> receivers;
         if (state_.rewardtargettype() == kPlayer) {
-            const PlayerVo* player = game.syncDic_PlayerInfo.Find(who);
+            const PlayerVo* player = game.syncDic_PlayerInfo().Find(who);
             if (!player) return;
             if (state_.rewarditemtype() == kBuild) return GiveToPlayer(who);
             receivers.push_back(influences.Find(player->influenceID));
@@ -93,7 +93,7 @@ class ScriptCmd_ChangeItem final : public ScriptCommandOf<Proto_CMD_SaveData_Rew
                 continue;
             }
             std::vector<std::string> players;
-            for (const auto& [uid, player] : game.syncDic_PlayerInfo) {
+            for (const auto& [uid, player] : game.syncDic_PlayerInfo()) {
                 if (player.influenceID == influence->id) players.push_back(uid);
             }
             for (const std::string& uid : players) game.ChangeItem(state_.rewardmetaid(), state_.rewardnum(), uid);

@@ -45,7 +45,7 @@ class ScriptCmd_WaveAlert final : public ScriptCommandOf<Proto_CMD_SaveData_Pass
     float End() const { return state_.startexecutegametime() + state_.alerttime(); }
 
     bool IsOver(const std::string& uid) {
-        const WaveAlertInfo* alert = Game().syncDic_WaveAlertInfo.Find(uid);
+        const WaveAlertInfo* alert = Game().syncDic_WaveAlertInfo().Find(uid);
         if (!alert) return true;
         if (!alert->isEarlyFinished) return false;
         if (!state_.customfunname().empty()) TellEarly(alert->shiLi);

@@ -5,20 +5,15 @@
 #include "core/events/Notices.h"
 #include "data/meta/objects/Properties.h"
 #include "engine/net/NetSession.h"
-#include "play/session/Mono_GamePlay_GlobalData.h"
+#include "world/combat/SideLevels.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
 #include "world/objects/containers/Mono_OSO_Container_Core.h"
 
 namespace fg {
 
-bool OSO_CP_AnAInfo::IsActive() {
-    const auto* game = Mono_GamePlay_GlobalData::Current();
-    return game && game->IsActive_AnA();
-}
-
 Struct_AnA_Info OSO_CP_AnAInfo::Of(const OSOHost& host) {
-    const auto* levels = IsActive() ? host.TryGetComponent<OSO_CP_AnAInfo>() : nullptr;
+    const auto* levels = SideLevels::AreActive() ? host.TryGetComponent<OSO_CP_AnAInfo>() : nullptr;
     return levels ? levels->EffectiveAnAInfo() : Struct_AnA_Info();
 }
 
@@ -42,13 +37,12 @@ void OSO_CP_AnAInfo::SetRawAnAInfo(const Struct_AnA_Info& info) {
 
 void OSO_CP_AnAInfo::Recompute() {
     effective_ = {};
-    if (!IsActive()) return;
+    if (!SideLevels::AreActive()) return;
     if (!raw_) {
         raw_ = &Host().OwnProperties().GetOrCreate(Properties::kRawAnAInfo);
         raw_->onChanged.Add(this, &OSO_CP_AnAInfo::Recompute);
     }
-    const AnAInfo* found = Mono_GamePlay_GlobalData::Current()->syncDic_AnAInfo.Find(Container().ShiLi_Int());
-    const AnAInfo faction = found ? *found : AnAInfo();
+    const AnAInfo faction = SideLevels::Current()->Of(Container().ShiLi_Int());
     const Struct_OSO_Type& type = Container().Quick_OSO_Type();
     effective_ = raw_->Value() + faction.GetLevelEntry(AnAInfo::kAll) +
                  faction.GetLevelEntry(static_cast<int>(type.attackType)) +

@@ -21,8 +21,6 @@ class OSO_CP_AnAInfo final : public OSOComponent {
     // Of any object; all 0 for what has no levels
     static Struct_AnA_Info Of(const OSOHost& host);     ///< what counts in fights
     static Struct_AnA_Info RawOf(const OSOHost& host);  ///< its own, which those inherit whom it brings
-    /// The endless game runs.
-    static bool IsActive();
 
   private:
     void Recompute();

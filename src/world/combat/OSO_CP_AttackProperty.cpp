@@ -3,6 +3,7 @@
 #include "data/meta/objects/Properties.h"
 #include "engine/base/Random.h"
 #include "world/combat/OSO_CP_AnAInfo.h"
+#include "world/combat/SideLevels.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/containers/Mono_OSO_Container_Core.h"
 
@@ -30,7 +31,7 @@ float OSO_CP_AttackProperty::Cooldown() const {
 }
 
 HitInfo OSO_CP_AttackProperty::CreateHitInfo() const {
-    const int base = OSO_CP_AnAInfo::IsActive() ? damageAnA_ : damage_;
+    const int base = SideLevels::AreActive() ? damageAnA_ : damage_;
     const double damage = std::ceil(std::max(static_cast<float>(base) * Host().Buffs().damageFactor, 0.0f));
     const Struct_OSO_Type& type = Container().Quick_OSO_Type();
     return {.damage = static_cast<int>(std::min<double>(damage, std::numeric_limits<int>::max())),

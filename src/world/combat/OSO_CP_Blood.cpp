@@ -6,6 +6,7 @@
 #include "data/meta/objects/Properties.h"
 #include "input/GameCameraManager.h"
 #include "world/combat/OSO_CP_AnAInfo.h"
+#include "world/combat/SideLevels.h"
 #include "world/influence/InfluenceManager.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/containers/Mono_OSO_Container_Core.h"
@@ -46,7 +47,7 @@ void OSO_CP_Blood::OnBegin(const OSOInitContext& context) {
 /// By its kind, and by its levels in the endless game.
 int OSO_CP_Blood::FindMost() const {
     const int usual = Host().Property(Properties::kMaxBlood).value_or(0);
-    const auto* levels = OSO_CP_AnAInfo::IsActive() ? Host().TryGetComponent<OSO_CP_AnAInfo>() : nullptr;
+    const auto* levels = SideLevels::AreActive() ? Host().TryGetComponent<OSO_CP_AnAInfo>() : nullptr;
     if (!levels) return usual;
     return Host().Property(Properties::kMaxBloodAnA).value_or(usual) + levels->EffectiveAnAInfo().extraBlood;
 }

@@ -15,12 +15,12 @@ class WaveAlertList final : public Component {
         const auto* game = Mono_GamePlay_GlobalData::Current();
         if (!game) return;
         std::erase_if(shown_, [&](const Shown& wave) {
-            if (IsComing(*game, game->syncDic_WaveAlertInfo.Find(wave.uid))) return false;
+            if (IsComing(*game, game->syncDic_WaveAlertInfo().Find(wave.uid))) return false;
             wave.bar->HideAndDispose();
             FGObjectPool::Recycle(wave.way);
             return true;
         });
-        for (const auto& [uid, alert] : game->syncDic_WaveAlertInfo) {
+        for (const auto& [uid, alert] : game->syncDic_WaveAlertInfo()) {
             if (IsComing(*game, &alert) && !IsShown(uid)) Show(alert);
         }
         // While a crate is placed, others show how it would turn them.

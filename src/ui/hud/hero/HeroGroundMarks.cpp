@@ -36,7 +36,7 @@ class HeroGroundMarks final : public Component {
 
     static bool HasFriends() {
         const auto* game = Mono_GamePlay_GlobalData::Current();
-        return game && game->syncDic_PlayerInfo.Size() > 1;
+        return game && game->syncDic_PlayerInfo().Size() > 1;
     }
 
     /// Under the node; hidden without one.

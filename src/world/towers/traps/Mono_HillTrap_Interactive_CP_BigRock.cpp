@@ -3,7 +3,7 @@
 #include "engine/frame/Delays.h"
 #include "engine/objects/Node.h"
 #include "render/FxSpawner.h"
-#include "world/combat/OSO_CP_AnAInfo.h"
+#include "world/combat/SideLevels.h"
 #include "world/objects/Ability.h"
 #include "world/objects/IOSO_EventReceiver.h"
 #include "world/objects/containers/Mono_OSO_Container_Core.h"
@@ -51,7 +51,7 @@ class Mono_HillTrap_Interactive_CP_BigRock final : public Ability, public IOSO_E
             {.resName = settings_.shot,
              .start = start,
              .end = start + Root().Forward(),
-             .hit = {.damage = OSO_CP_AnAInfo::IsActive() ? kStrengthAnA : kStrength,
+             .hit = {.damage = SideLevels::AreActive() ? kStrengthAnA : kStrength,
                      .attackerUniqueID = Container().UniqueID(),
                      .attackerInfluenceID = Container().ShiLi_String()}});
     }

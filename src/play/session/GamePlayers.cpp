@@ -1,0 +1,80 @@
+#include "play/session/GamePlayers.h"
+
+#include "core/scene/GameFacade.h"
+#include "core/scene/SceneFlowState.h"
+#include "engine/objects/ComponentType.h"
+#include "proto_main_game_gameplay.pb.h"
+#include "services/AccountStore.h"
+#include "world/influence/InfluenceManager.h"
+
+namespace fg {
+
+void GamePlayers::OnStartClient() {
+    all.onChanged.Add(this, &GamePlayers::TellOwnSide);
+    TellOwnSide();
+}
+
+const PlayerVo& GamePlayers::Self() const {
+    static const PlayerVo kNobody;
+    const PlayerVo* self = all.Find(AccountStore::Get().PlayerId());
+    return self ? *self : kNobody;
+}
+
+bool GamePlayers::IsAnyOn(int32_t side) const {
+    return std::ranges::any_of(all.Entries(), [&](const auto& entry) { return entry.second.ShiLiHash() == side; });
+}
+
+bool GamePlayers::ChangeItem(const std::string& metaID, int delta, const std::string& playerUid) {
+    const PlayerVo* known = all.Find(playerUid);
+    if (!known) return false;
+    PlayerVo player = *known;
+    std::vector<PlayerItemEntry>& items = player.storageArray;
+    auto item = std::ranges::find(items, metaID, &PlayerItemEntry::metaID);
+    if (item == items.end()) item = items.insert(item, {metaID, 0});
+    item->num += delta;
+    std::erase_if(items, [](const PlayerItemEntry& entry) { return entry.num <= 0; });
+    all.Set(playerUid, std::move(player));
+    return true;
+}
+
+void GamePlayers::TellOwnSide() {
+    if (auto* influences = GameFacade::Find<InfluenceManager>()) influences->SetSelfPlayerInfluence(Self().influenceID);
+}
+
+void GamePlayers::Gather(const Proto_GamePlay_GlobalData_SaveData& saved) {
+    AddThose(saved);
+    GiveEverybodyASide();
+}
+
+/// When nobody is named, all of the saved game are expected back. Whoever hosts plays too.
+void GamePlayers::AddThose(const Proto_GamePlay_GlobalData_SaveData& saved) {
+    const std::vector<PlayerVo>& present = SceneFlowState::Get().enterArgs.players;
+    for (const PlayerVo& player : present) all.Set(player.uid, player);
+    for (const auto& message : saved.playerarray()) {
+        PlayerVo player = PlayerVo::FromProto(message);
+        player.uid = AccountStore::PlayerIdOf(player.uid);
+        const PlayerVo* now = all.Find(player.uid);
+        if (now) player.heroMetaID = now->heroMetaID;
+        if (now) player.seatKey = now->seatKey;
+        if (now || present.empty()) all.Set(player.uid, player);
+    }
+    const PlayerVo host = AccountStore::Get().AsPlayer();
+    if (!all.Has(host.uid)) all.Set(host.uid, host);
+}
+
+/// Not every map has the usual one.
+void GamePlayers::GiveEverybodyASide() {
+    const auto* influences = GameFacade::Find<InfluenceManager>();
+    if (!influences) return;
+    const auto side = std::ranges::find(influences->All(), true, &InfluenceData::isPlayerCanJoin);
+    if (side == influences->All().end()) return;
+    for (auto [uid, player] : std::vector(all.Entries())) {
+        if (influences->Find(player.influenceID)) continue;
+        player.influenceID = side->id;
+        all.Set(uid, player);
+    }
+}
+
+REGISTER_COMPONENT(GamePlayers);
+
+}  // namespace fg

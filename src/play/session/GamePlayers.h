@@ -1,0 +1,35 @@
+#pragma once
+#include <string>
+
+#include "core/Common.h"
+#include "data/schema/PlayerVo.h"
+#include "engine/net/NetComponent.h"
+#include "engine/net/SyncedMap.h"
+
+class Proto_GamePlay_GlobalData_SaveData;
+
+namespace fg {
+
+/// Who plays in a game, on which side, and what they have stored. The host changes it.
+class GamePlayers final : public NetComponent {
+  public:
+    SyncedMap<std::string, PlayerVo> all{this};  ///< by their uid
+
+    /// Who plays on this device; an empty record when they aren't in the game.
+    const PlayerVo& Self() const;
+    bool IsAnyOn(int32_t side) const;
+    /// As the host: gives or takes things from a player's storage. False for an unknown player.
+    bool ChangeItem(const std::string& metaID, int delta, const std::string& playerUid);
+
+    /// On the host: those who have come to play, with what they had in the saved game.
+    void Gather(const Proto_GamePlay_GlobalData_SaveData& saved);
+
+    void OnStartClient() override;
+
+  private:
+    void AddThose(const Proto_GamePlay_GlobalData_SaveData& saved);
+    void GiveEverybodyASide();
+    void TellOwnSide();
+};
+
+}  // namespace fg
