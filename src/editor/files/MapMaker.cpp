@@ -8,9 +8,11 @@
 #include "data/schema/MessageIO.h"
 #include "engine/files/Storage.h"
 #include "services/maps/LocalFileManager.h"
+#include "world/map/BuildFootprint.h"
 #include "world/map/MapPlan.h"
 #include "world/map/MapProtoConverter.h"
 #include "world/map/TileRuleGroup.h"
+#include "world/tracks/OSO_CP_Track.h"
 
 namespace fg {
 namespace {
@@ -79,9 +81,32 @@ void MapMaker::PlaceThing(const MapSource::Faction& faction, const MapSource::Th
         for (Vec2 knoll : places_.knolls) PlaceThingAt(faction, thing.metaID, knoll, 0);
         return;
     }
+    if (thing.at == MapSource::Thing::Place::Tiles) return PlaceRow(faction, thing);
     for (const std::vector<Vec2>& road : places_.roads) {
         PlaceThingAt(faction, thing.metaID, road[0], YawAlong(road[1] - road[0]));
         objects_.mutable_osolist()->rbegin()->set_luacustomtag("Gate_" + DirectionOf(road[0] - places_.home));
+    }
+}
+
+/// Trees and rocks make room for it.
+void MapMaker::PlaceRow(const MapSource::Faction& faction, const MapSource::Thing& thing) {
+    const auto yaw = static_cast<float>(thing.yaw);
+    const IBuildSizeMeta* meta = ActorConfigTable::Get().TryGet<IBuildSizeMeta>(thing.metaID);
+    const IVec2 size = meta ? meta->BuildSize() : IVec2(1), way = glm::sign(thing.to - thing.from);
+    const int step = (thing.yaw % 180 == 0) == (way.y != 0) ? size.y : size.x;
+    const int length = std::max(std::abs(thing.to.x - thing.from.x), std::abs(thing.to.y - thing.from.y));
+    for (int at = 0; at <= length; at += step) {
+        const Vec2 place = Vec2(thing.from + way * at) + 0.5f;
+        BuildFootprint::ForEachMapTile(grid_, size, {place.x, 0, place.y}, yaw, [](IVec2, IVec2, TileInfo& tile) {
+            if (tile.IsTree() || tile.IsRock()) tile.top = {};
+        });
+        PlaceThingAt(faction, thing.metaID, place, yaw);
+        const OSO_CP_Track::Shape track = OSO_CP_Track::ShapeOf(thing.metaID).Turned(yaw);
+        if (!track.ends) continue;
+        TrackLayer::ForEachTile(thing.from + way * at + track.middle, track.ends, [&](IVec2 index) {
+            TileInfo* tile = grid_.TryGetTile(index);
+            if (tile) ++(tile->IsWater() ? tile->channels : tile->rails);
+        });
     }
 }
 

@@ -23,6 +23,7 @@ class MapMaker {
 
   private:
     void PlaceThing(const MapSource::Faction& faction, const MapSource::Thing& thing);
+    void PlaceRow(const MapSource::Faction& faction, const MapSource::Thing& thing);
     void PlaceThingAt(const MapSource::Faction& faction, const std::string& metaID, Vec2 point, float yaw);
     bool SaveState(const std::string& folder);
 

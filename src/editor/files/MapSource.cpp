@@ -63,17 +63,37 @@ class SourceReader {
         if (faction.id != InfluenceData::kGoodGuy && faction.id != InfluenceData::kBadGuy)
             Refuse(line.line, "there is no faction " + faction.id);
         ReadFields(line, {});
-        for (const OutlineItem& thing : line.children) {
-            using Place = MapSource::Thing::Place;
-            static const std::map<std::string, Place> places{
-                {"home", Place::Home}, {"portals", Place::Portals}, {"knolls", Place::Knolls}};
-            std::string at;
-            ReadFields(thing, {{"at", &at}});
-            auto place = places.find(at);
-            if (place == places.end()) Refuse(thing.line, "at is home, portals or knolls");
-            faction.things.push_back({thing.word, place->second});
-        }
+        for (const OutlineItem& thing : line.children) faction.things.push_back(ReadThing(thing));
         map_.factions.push_back(std::move(faction));
+    }
+
+    MapSource::Thing ReadThing(const OutlineItem& line) const {
+        using Place = MapSource::Thing::Place;
+        static const std::map<std::string, Place> places{
+            {"home", Place::Home}, {"portals", Place::Portals}, {"knolls", Place::Knolls}};
+        MapSource::Thing thing{.metaID = line.word};
+        std::string at, to;
+        ReadFields(line, {{"at", &at}, {"to", &to}, {"yaw", &thing.yaw}});
+        if (const auto place = places.find(at); place != places.end()) {
+            thing.at = place->second;
+            return thing;
+        }
+        thing.at = Place::Tiles;
+        thing.from = ReadTile(line, at);
+        thing.to = to.empty() ? thing.from : ReadTile(line, to);
+        if (thing.from.x != thing.to.x && thing.from.y != thing.to.y) Refuse(line.line, "rows go straight");
+        if (thing.yaw % 90 != 0) Refuse(line.line, "yaw is 0, 90, 180 or 270");
+        return thing;
+    }
+
+    IVec2 ReadTile(const OutlineItem& line, const std::string& text) const {
+        IVec2 tile{0};
+        const size_t comma = text.find(',');
+        const bool isTile = comma != std::string::npos && ReadValue(text.substr(0, comma), tile.x) &&
+                            ReadValue(text.substr(comma + 1), tile.y);
+        if (!isTile || std::min(tile.x, tile.y) < 0 || std::max(tile.x, tile.y) >= map_.plan.size)
+            Refuse(line.line, "at is home, portals, knolls or a tile: 23,41");
+        return tile;
     }
 
     std::string file_;

@@ -10,7 +10,9 @@ namespace fg {
 struct MapSource {
     struct Thing {
         std::string metaID;
-        enum class Place { Home, Portals, Knolls } at = Place::Home;  ///< one at each
+        enum class Place { Home, Portals, Knolls, Tiles } at = Place::Home;  ///< one at each
+        IVec2 from{0}, to{0};  ///< Tiles: as many in a row as there is room for
+        int yaw = 0;           ///< Tiles: 0, 90, 180 or 270
     };
     struct Faction {
         std::string id;

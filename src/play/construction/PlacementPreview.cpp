@@ -13,6 +13,7 @@
 #include "engine/render/Renderer.h"
 #include "input/Mono_GameInput_DragDrop_Agent.h"
 #include "play/construction/BuildPreviewResponderList.h"
+#include "play/construction/TrackPlacer.h"
 #include "render/SceneLayerRoots.h"
 #include "ui/framework/widget/Widgets.h"
 #include "world/influence/InfluenceManager.h"
@@ -96,6 +97,7 @@ void PlacementPreview::OnDragMove(const PointerRayData& drag) {
 void PlacementPreview::MoveTo(IVec2 tile) {
     if (tile == context_.GetCell()) return;
     context_.plan.spot.position = FGCommonUtil::CellCentre(tile);
+    TrackPlacer::Snap(context_.plan.spot);
     Refresh();
 }
 

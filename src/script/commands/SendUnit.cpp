@@ -1,10 +1,14 @@
 #include "core/scene/GameFacade.h"
+#include "data/meta/records/UnitMeta.h"
+#include "data/meta/tables/ActorConfigTable.h"
 #include "proto_lua_core.pb.h"
 #include "script/ScoreUnitSelector.h"
 #include "script/ScriptCommand.h"
 #include "script/ScriptCommandQueue.h"
 #include "script/manual/ScriptAdvice.h"
 #include "script/runtime/LuaEnvSetup.h"
+#include "world/objects/OSOServices.h"
+#include "world/units/trains/TrainDeparture.h"
 
 namespace fg {
 
@@ -33,13 +37,32 @@ class ScriptCmd_SendUnit final : public ScriptCommandOf<Proto_CMD_SaveData_Unit_
     }
 
     void Execute() override {
-        if (!Queue().SendPlan().HasNoPlan()) Queue().SendUnits(Units());
+        if (!Queue().SendPlan().HasNoPlan()) {
+            Proto_Lua_Team_EachGroup group = Units();
+            if (!HasRails()) DropTrains(*group.mutable_unitlist());
+            Queue().SendUnits(group);
+        }
         Finish();
     }
 
   private:
     static constexpr int kUnits = 1, kTeam = 2, kScore = 3;
     static constexpr int kMostUnits = 300;
+
+    bool HasRails() const {
+        auto& objects = *GameFacade::Find<OSOServices>();
+        return std::ranges::any_of(Queue().SendPlan().Marches(), [&](const auto& march) {
+            return TrainDeparture::Find(objects, march.from, march.influenceID) != nullptr;
+        });
+    }
+
+    void DropTrains(google::protobuf::RepeatedPtrField<Proto_Lua_Team_EachUnit>& units) const {
+        const auto trains = std::ranges::remove_if(
+            units, [](const auto& unit) { return ActorConfigTable::Get().TryGet<TrainUnitMeta>(unit.metaid()); });
+        if (trains.empty()) return;
+        TellMistake(ScriptMistake("NoRails", trains.begin()->metaid()));
+        units.erase(trains.begin(), trains.end());
+    }
 
     Proto_Lua_Team_EachGroup Units() const {
         if (state_.targettype() == kScore)

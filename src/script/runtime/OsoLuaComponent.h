@@ -6,6 +6,7 @@
 #include "world/combat/DamageTarget.h"
 #include "world/objects/Ability.h"
 #include "world/objects/IOSOLevelUpHandover.h"
+#include "world/units/trains/ITrainStop.h"
 
 namespace fg {
 
@@ -13,7 +14,8 @@ namespace fg {
 class OsoLuaComponent final : public Ability,
                               public IOnBeatenListener,
                               public IOSOLevelUpHandover,
-                              public ICustomBtnOwner {
+                              public ICustomBtnOwner,
+                              public ITrainStop {
   public:
     /// Null while it has none.
     HostLuaContainer* Scripts() const { return scripts_.get(); }
@@ -24,6 +26,7 @@ class OsoLuaComponent final : public Ability,
     float TickInterval() const override;
     void OnTick() override;
     void OnBeaten(const HitInfo&) override;
+    void OnTrainEnter(const Mono_OSO_Container_Core& train) override;
     void OnDead(DeadReason reason) override;
     void OnLevelUpHandover(const std::string& successorID) override;
     void OnEnd() override;

@@ -41,6 +41,7 @@ bool TargetFilter::Admits(const DamageTarget& target) const {
     if (target.IsUnit() ? (type.unitInfo.isFlyUnit && !flyers) || (type.unitInfo.isUndead && !undead) : unitsOnly)
         return false;
     if (!walls && target.IsWall()) return false;
+    if (!trains && type.unitInfo.unitType == Enum_UnitType::Train) return false;
     if (attackableOnly && relation != Relation::Ally && !target.IsAttackable_Regular()) return false;
     if (influence != 0 && relation != Relation::Anybody) {
         const auto* influences = GameFacade::Find<InfluenceManager>();

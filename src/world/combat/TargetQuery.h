@@ -16,6 +16,7 @@ struct TargetFilter {
     bool unitsOnly = false;
     bool woundedOnly = false;
     bool walls = true;
+    bool trains = true;
     bool decoys = true;  ///< also those who are only there for whom they draw
     uint32_t exceptUniqueID = 0;
 

@@ -6,24 +6,31 @@
 namespace fg {
 namespace {
 
-enum Ground { kSea, kMeadow, kPath, kHill, kRock, kTree, kGroundCount };
+enum Ground { kSea, kMeadow, kPath, kHill, kRock, kTree, kRails, kChannel, kGroundCount };
 using Colors = std::array<Vec3, kGroundCount>;
 
 constexpr Vec3 kSeaColor{kPlanSea.r, kPlanSea.g, kPlanSea.b};
+constexpr Vec3 kRailsColor(0.36f, 0.25f, 0.18f), kChannelColor(0.52f, 0.9f, 0.88f);
 constexpr Colors kGreen{kSeaColor,
                         Vec3(0.50f, 0.73f, 0.30f),
                         Vec3(0.78f, 0.67f, 0.43f),
                         Vec3(0.68f, 0.83f, 0.43f),
                         Vec3(0.62f, 0.64f, 0.66f),
-                        Vec3(0.24f, 0.50f, 0.24f)};
+                        Vec3(0.24f, 0.50f, 0.24f),
+                        kRailsColor,
+                        kChannelColor};
 constexpr Colors kDesert{kSeaColor,
                          Vec3(0.86f, 0.71f, 0.44f),
                          Vec3(0.73f, 0.53f, 0.33f),
                          Vec3(0.64f, 0.36f, 0.24f),
                          Vec3(0.62f, 0.60f, 0.58f),
-                         Vec3(0.42f, 0.58f, 0.26f)};
+                         Vec3(0.42f, 0.58f, 0.26f),
+                         kRailsColor,
+                         kChannelColor};
 
 Ground GroundOf(const TileInfo* tile) {
+    if (tile && tile->HasTrainTrack()) return kRails;
+    if (tile && tile->IsHaveWaterTrap()) return kChannel;
     if (!tile || tile->IsWater()) return kSea;
     if (tile->IsHill()) return kHill;
     if (tile->IsRock()) return kRock;

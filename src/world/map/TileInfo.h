@@ -1,4 +1,5 @@
 #pragma once
+#include <cstdint>
 #include <map>
 #include <string>
 
@@ -91,15 +92,12 @@ struct TileInfo {
     Ref<OSOHost> buildingOccupant;
     Ref<OSOHost> foundationOccupant;
     Ref<OSOHost> waterOccupant;
-    Ref<OSOHost> trainOccupant;
 
-    bool hasTrainTrack = false;
-    bool isTrainCave = false;
-    bool isHaveWaterTrap = false;  ///< a track of water panels lies here
-    std::string trackPieceName;    ///< the model that is shown; empty for none
-    int trackPieceRotation = 0;
-    std::string waterTrackPieceName;
-    int waterTrackPieceRotation = 0;
+    // How many pieces of track cross this tile; a TrackLayer counts them.
+    uint8_t rails = 0;
+    uint8_t channels = 0;
+    bool HasTrainTrack() const { return rails > 0; }
+    bool IsHaveWaterTrap() const { return channels > 0; }  ///< water traps drift here
 
     bool inNoBuildZone = false;
     std::map<std::string, TileSubRecord> subRecords;  ///< by faction id; made when first asked for

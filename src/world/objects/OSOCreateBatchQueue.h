@@ -48,6 +48,7 @@ class OSOCreateBatchQueue final : public Trackable, public IFGTickable {
 
   private:
     bool CanCreateMore() const;
+    void SendTrain(OSOCreateBatchRecord train);
     Proto_OSO_CreateBatch_SaveRoot ToMessage() const;
 
     OSOServices& services_;

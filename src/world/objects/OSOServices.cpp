@@ -7,12 +7,18 @@
 #include "world/objects/OSOHost.h"
 #include "world/objects/containers/Mono_OSO_Container_Core.h"
 #include "world/terrain/TerrainService.h"
+#include "world/tracks/TrackFiles.h"
 
 namespace fg {
 
 OSOServices::OSOServices(Node& objectRoot, TerrainService& map, OSOPropertyReader& objectProperties,
                          NetSession& session)
-    : root(&objectRoot), terrain(map), properties(objectProperties), net(session) {
+    : root(&objectRoot),
+      terrain(map),
+      properties(objectProperties),
+      net(session),
+      rails(map.Grid(), &TileInfo::rails),
+      channels(map.Grid(), &TileInfo::channels) {
     const auto take = [self = Ref<OSOServices>(this)](const std::string& name, Vec3 position, Vec3 euler) -> Node* {
         Node* copy = OSOFacade::Take(name, self ? self->root.Get() : nullptr, position, euler);
         auto* container = copy ? copy->Get<Mono_OSO_Container_Core>() : nullptr;
@@ -38,6 +44,7 @@ bool OSOServices::IsOwnedBy(const NetConnection& player, std::string_view instan
 Routine<> OSOServices::LoadSaved() {
     if (!net.IsServer()) co_return;
     co_await file.Load();
+    TrackFiles::Open(*this);
     batches.Start();
 }
 

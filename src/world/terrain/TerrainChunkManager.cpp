@@ -147,7 +147,7 @@ uint64_t TerrainChunkManager::HashCoveredTiles(const GridRect& tiles) {
 
 bool TerrainChunkManager::IsFreeForPlants(const TileInfo& tile) {
     const bool isOpen = tile.IsHill() || (tile.IsLand() && tile.top.logicType == TopLogic::kNothing);
-    return isOpen && !tile.buildingOccupant && !tile.foundationOccupant && !tile.hasTrainTrack && !tile.IsTrodden();
+    return isOpen && !tile.buildingOccupant && !tile.foundationOccupant && !tile.HasTrainTrack() && !tile.IsTrodden();
 }
 
 bool TerrainChunkManager::IsBesideCliff(const TileInfo& tile) const {
@@ -161,7 +161,7 @@ bool TerrainChunkManager::IsBesideCliff(const TileInfo& tile) const {
 }
 
 bool TerrainChunkManager::IsBare(const TileInfo& tile) const {
-    if (tile.IsTrodden() || tile.hasTrainTrack) return true;
+    if (tile.IsTrodden() || tile.HasTrainTrack()) return true;
     if (!tile.IsLand() || !tile.buildingOccupant) return false;
     return !leavesBareGround || leavesBareGround(*tile.buildingOccupant);
 }
@@ -234,12 +234,8 @@ std::vector<StillPiece> TerrainChunkManager::CollectPieces(const GridRect& tiles
         }
     });
     grid_.ForEachTileInRect(tiles, [&](const TileInfo& tile) {
-        if (tile.top.displayType == TopDisplay::kTree || tile.top.displayType == TopDisplay::kRock) {
+        if (tile.top.displayType == TopDisplay::kTree || tile.top.displayType == TopDisplay::kRock)
             AddStanding(pieces, tile);
-        } else {
-            AddTrack(pieces, tile, tile.trackPieceName, tile.trackPieceRotation);
-            AddTrack(pieces, tile, tile.waterTrackPieceName, tile.waterTrackPieceRotation);
-        }
     });
     return pieces;
 }
@@ -250,13 +246,6 @@ void TerrainChunkManager::AddStanding(std::vector<StillPiece>& pieces, const Til
     float scale = 1 + (CellChance(tile.index, 4) - 0.5f) * kSizesOfNature;
     Vec3 centre = FGCommonUtil::CellCentre(tile.index) + Vec3(aside, 0, ahead) * (2 * kStepAside);
     AddPiece(pieces, GetBlockMesh(tile.top.displayType, tile.top.displayVariety, ""), centre, yaw, scale);
-}
-
-void TerrainChunkManager::AddTrack(std::vector<StillPiece>& pieces, const TileInfo& tile, const std::string& model,
-                                   int rotation) const {
-    if (model.empty()) return;
-    std::string name = look_.mode == MapMode::TD ? "TD_" + model : model;
-    AddPiece(pieces, Models::Get().FindMesh(name), FGCommonUtil::CellCentre(tile.index), static_cast<float>(rotation));
 }
 
 std::vector<StillPiece> TerrainChunkManager::CollectPlants(const GridRect& tiles) {

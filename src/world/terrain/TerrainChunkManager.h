@@ -88,7 +88,6 @@ class TerrainChunkManager {
     void AddPiece(std::vector<StillPiece>& pieces, const std::shared_ptr<Mesh>& mesh, Vec3 position, float yaw,
                   float scale = 1) const;
     void AddStanding(std::vector<StillPiece>& pieces, const TileInfo& tile);
-    void AddTrack(std::vector<StillPiece>& pieces, const TileInfo& tile, const std::string& model, int rotation) const;
 
     MapTileGrid& grid_;
     TerrainLook look_;

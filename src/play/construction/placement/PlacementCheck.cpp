@@ -46,6 +46,8 @@ constexpr Message kMessages[] = {
     {PlacementError::FoundationOffHill, "Manual/DragDropErrorHint_TD_Platform_OnHill"},
     {PlacementError::OffHillEdge, "Manual/DragDropErrorHint_TrainCave_NearHill"},
     {PlacementError::BridgeEnds, "Manual/DragDropErrorHint_Bridge"},
+    {PlacementError::StationOffRails, "Manual/DragDropErrorHint_TrainStation_GuidTileInTrack"},
+    {PlacementError::StationTaken, "Manual/DragDropErrorHint_TrainStation_Occupy"},
     {PlacementError::InTheWay, "Manual/DragDropErrorHint_InTheWay"},
     {PlacementError::WallTooThick, "Manual/DragDropErrorHint_Wall_Too_Thick"},
     {PlacementError::NoEnergy, "Manual/DragDropErrorHint_Tesla"},

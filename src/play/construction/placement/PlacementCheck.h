@@ -26,6 +26,8 @@ enum class PlacementError {
     FoundationOffHill = 11,
     OffHillEdge = 12,
     BridgeEnds = 13,
+    StationOffRails = 14,
+    StationTaken = 15,  ///< another station stops the trains there
     OffWater = 16,
     OffTrack = 17,
     NoWayUpHill = 18,

@@ -20,13 +20,14 @@ class PlacementRule {
     virtual bool IsBarredFromNoBuildZones() const { return true; }
 
   protected:
+    static constexpr uint32_t BitOf(PlacementError error) { return 1u << static_cast<uint32_t>(error); }
     /// Nobody else stands there.
     static bool IsFree(const PlacementSpot& spot, const TileInfo& tile) {
         return (!tile.buildingOccupant || tile.buildingOccupant == spot.moved) &&
                (!tile.foundationOccupant || tile.foundationOccupant == spot.moved);
     }
     static bool IsFreeLand(const PlacementSpot& spot, const TileInfo& tile) {
-        return tile.IsLand() && tile.top.logicType == TopLogic::kNothing && IsFree(spot, tile) && !tile.hasTrainTrack;
+        return tile.IsLand() && tile.top.logicType == TopLogic::kNothing && IsFree(spot, tile) && !tile.HasTrainTrack();
     }
 };
 

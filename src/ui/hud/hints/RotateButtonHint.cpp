@@ -1,6 +1,7 @@
 #include "core/scene/GameFacade.h"
 #include "data/meta/objects/OSOPropertyReader.h"
 #include "play/construction/PlacementHint.h"
+#include "play/construction/TrackPlacer.h"
 #include "ui/framework/widget/FGButton.h"
 #include "ui/framework/widget/Widgets.h"
 
@@ -32,8 +33,7 @@ class RotateButtonHint final : public PlacementHint {
 
     void Turn() {
         if (!context_) return;
-        float& yaw = context_->plan.spot.yaw;
-        yaw = yaw + 90 >= 360 ? 0 : yaw + 90;
+        context_->plan.spot.yaw = TrackPlacer::NextYaw(context_->plan.spot);
         context_->needsRefresh = true;
     }
 

@@ -47,8 +47,11 @@ DamageTarget* Unit_AI_TargetSeeker::Find() const {
     const int32_t influence = unit_.Container().ShiLi_Int();
     const Struct_OSO_Type& type = unit_.OSOType();
     const bool isHero = type.unitInfo.IsHero();
-    const TargetFilter filter{
-        .influence = influence, .flyers = type.isCanAttackFlyUnit, .walls = false, .decoys = isHero};
+    const TargetFilter filter{.influence = influence,
+                              .flyers = type.isCanAttackFlyUnit,
+                              .walls = false,
+                              .trains = type.isCanAttackFlyUnit,  // who only strikes never catches one
+                              .decoys = isHero};
     DamageTarget* found = isHero ? NearestInCircle(unit_.Position(), center, settings_.searchRadius, filter)
                                  : TargetQuery::AnyInCircle(center, settings_.searchRadius, filter);
     if (!found || !settings_.isWallFirst) return found;

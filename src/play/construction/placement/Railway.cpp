@@ -1,0 +1,45 @@
+#include "core/scene/GameFacade.h"
+#include "play/construction/placement/PlacementRule.h"
+#include "world/objects/OSOServices.h"
+#include "world/units/trains/TrainStation.h"
+
+namespace fg {
+namespace {
+
+/// Its last two rows may reach into a hill, its rails lie on flat land before it.
+class Cave final : public PlacementRule {
+    PlacementError CheckTile(const PlacementSpot& spot, IVec2 size, IVec2 local, const TileInfo& tile) const override {
+        constexpr int kRowsInHill = 2;
+        const bool isInHill = local.y >= size.y - kRowsInHill && tile.IsLand() && tile.IsHill() && IsFree(spot, tile);
+        return isInHill || IsFreeLand(spot, tile) ? PlacementError::None : PlacementError::InTheWay;
+    }
+};
+REGISTER_KIND(PlacementRule, Cave, "TrainCave");
+
+/// It looks at rails that no other station has.
+class Station final : public PlacementRule {
+    PlacementError CheckTile(const PlacementSpot& spot, IVec2, IVec2, const TileInfo& tile) const override {
+        return IsFreeLand(spot, tile) ? PlacementError::None : PlacementError::InTheWay;
+    }
+    uint32_t CheckPlace(const PlacementSpot& spot, IVec2, MapTileGrid& grid) const override {
+        const IVec2 stop = TrainStation::StopOf(spot.position, spot.yaw);
+        const TileInfo* tile = grid.TryGetTile(stop);
+        const OSOHost* other = GameFacade::Find<OSOServices>()->rails.StopAt(stop);
+        const bool isTaken = other && spot.moved != other;
+        return (tile && tile->HasTrainTrack() ? 0 : BitOf(PlacementError::StationOffRails)) |
+               (isTaken ? BitOf(PlacementError::StationTaken) : 0);
+    }
+};
+REGISTER_KIND(PlacementRule, Station, "TrainStation");
+
+/// Channels lie in open water.
+class Channel final : public PlacementRule {
+    PlacementError CheckTile(const PlacementSpot& spot, IVec2, IVec2, const TileInfo& tile) const override {
+        const bool isOpen = tile.IsWater() && IsFree(spot, tile) && !tile.IsHaveWaterTrap();
+        return isOpen ? PlacementError::None : PlacementError::OffWater;
+    }
+};
+REGISTER_KIND(PlacementRule, Channel, "WaterPanelTrack");
+
+}  // namespace
+}  // namespace fg

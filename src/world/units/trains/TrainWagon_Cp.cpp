@@ -1,0 +1,51 @@
+#include "world/units/trains/TrainWagon_Cp.h"
+
+#include "engine/objects/Node.h"
+
+namespace fg {
+namespace {
+constexpr float kStep = 0.05f, kGap = 1.25f, kAxle = 0.35f;  // tiles
+constexpr size_t kMostSteps = 60;
+}  // namespace
+
+REGISTER_ABILITY(TrainWagon_Cp);
+
+void TrainWagon_Cp::OnBegin(const OSOInitContext&) {
+    wagon_ = Root().Find("Wagon");
+    trail_.clear();
+    for (size_t i = 0; i < kMostSteps; ++i)
+        trail_.push_back(Root().Position() - Root().Forward() * (kStep * static_cast<float>(i)));
+    OnTick();
+}
+
+void TrainWagon_Cp::OnTick() {
+    if (!wagon_) return;
+    const Vec3 here = Root().Position();
+    if (glm::distance(trail_.front(), here) >= kStep) {
+        trail_.push_front(here);
+        trail_.pop_back();
+    }
+    const Vec3 front = Behind(kGap - kAxle), back = Behind(kGap + kAxle);
+    wagon_->SetPosition((front + back) * 0.5f);
+    if (glm::distance(front, back) > 0.01f) wagon_->SetRotation(LookRotation(front - back));
+}
+
+Vec3 TrainWagon_Cp::Behind(float way) const {
+    Vec3 last = Root().Position();
+    for (const Vec3& point : trail_) {
+        const float step = glm::distance(last, point);
+        if (step >= way) return step > 0 ? glm::mix(last, point, way / step) : point;
+        way -= step;
+        last = point;
+    }
+    return last;
+}
+
+void TrainWagon_Cp::Overlap(uint32_t layers, ColliderList& found) const {
+    constexpr Vec3 kHalfSize{0.3f, 0.4f, 0.55f};
+    if (!wagon_) return;
+    Physics::Get().OverlapBox(wagon_->Position() + Vec3(0, kHalfSize.y, 0), kHalfSize, wagon_->Rotation(), layers,
+                              found);
+}
+
+}  // namespace fg

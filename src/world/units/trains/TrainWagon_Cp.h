@@ -1,0 +1,28 @@
+#pragma once
+#include <deque>
+
+#include "engine/physics/Physics.h"
+#include "world/objects/Ability.h"
+
+namespace fg {
+
+/// The wagon behind the engine, the node "Wagon": it goes where the engine has gone, on every peer.
+class TrainWagon_Cp final : public Ability {
+  public:
+    bool IsDriven() const override { return true; }
+    float TickInterval() const override { return 0; }
+    void OnBegin(const OSOInitContext&) override;
+    void OnTick() override;
+
+    /// Adds whom it touches.
+    void Overlap(uint32_t layers, ColliderList& found) const;
+
+  private:
+    /// So many tiles back on the engine's way.
+    Vec3 Behind(float way) const;
+
+    Node* wagon_ = nullptr;
+    std::deque<Vec3> trail_;  ///< the newest place first
+};
+
+}  // namespace fg
