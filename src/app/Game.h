@@ -4,6 +4,7 @@
 #include "core/scene/SceneStateQuery.h"
 #include "core/scene/SceneSwitcher.h"
 #include "data/meta/tables/ActorConfigTable.h"
+#include "editor/blocks/BlockEditor.h"
 #include "engine/input/Actions.h"
 #include "lobby/LanAdvertiser.h"
 #include "lobby/LanJoinCheck.h"
@@ -49,6 +50,7 @@ class Game {
     LanJoinCheck joinCheck_;
     LanAdvertiser advertiser_;
     SceneSwitcher scenes_;
+    BlockEditor blocks_;
 };
 
 }  // namespace fg

@@ -26,8 +26,10 @@ bool ScriptCommandQueue::Add(const std::string& name, const ScriptArgs& args, co
 
 void ScriptCommandQueue::Tick() {
     if (!collected_.unitlist().empty() && Clock::Get().Now() > departure_) Dispatch();
+    if (!active_) place_.clear();
     if (!active_ && !waiting_.empty()) {
         active_ = std::move(waiting_.front());
+        place_ = active_->Place();
         waiting_.pop_front();
         active_->Execute();
     }

@@ -23,6 +23,8 @@ class ScriptCommandQueue {
     /// Every frame: goes on, by at most one command.
     void Tick();
     size_t CountWaiting() const { return waiting_.size(); }
+    /// "NAME:LINE: " of the command that is being done, or was done in this frame; else empty.
+    const std::string& PlaceAtWork() const { return place_; }
     bool IsIdle() const { return !active_ && waiting_.empty() && collected_.unitlist().empty(); }
 
     void Save(Proto_Lua_CMD_Context_SaveRoot& saved) const;
@@ -44,6 +46,7 @@ class ScriptCommandQueue {
     LuaSandbox& sandbox_;
     std::deque<std::unique_ptr<ScriptCommand>> waiting_;
     std::unique_ptr<ScriptCommand> active_;
+    std::string place_;
     SendSettings settings_;
     std::optional<WavePositionPlanner> plan_;
     Proto_Lua_Team_EachGroup collected_;  // units that are to leave

@@ -4,6 +4,7 @@
 #include "core/GameSoundManager.h"
 #include "core/scene/GameFacade.h"
 #include "core/scene/SceneTicks.h"
+#include "editor/blocks/OpenBlocks.h"
 #include "editor/brushes/EditHistory.h"
 #include "editor/brushes/EditorInputController.h"
 #include "editor/brushes/FGEnumKeyHolder.h"
@@ -57,6 +58,7 @@ Routine<> WorldEditorSceneHandler::InitScene(SceneEnterArgs) {
     Instantiate("editor/LookStick");
     Instantiate("editor/OperateBar");
     objects.hosts.BroadcastGameStarted();
+    OpenBlocks::StoreWaiting();
     co_await NextFrame();
     // So that the map can be played as it is now, whatever happens next.
     EditedMap::Save(false);

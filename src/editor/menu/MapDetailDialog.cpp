@@ -2,6 +2,7 @@
 
 #include "core/scene/GameFacade.h"
 #include "core/scene/SceneSwitcher.h"
+#include "editor/blocks/BlocksDialog.h"
 #include "editor/files/EditedMap.h"
 #include "editor/fill/MapFillDialog.h"
 #include "editor/pick/MapTilePickTool.h"
@@ -45,6 +46,10 @@ MapDetailDialog::MapDetailDialog() : FGDialog("editor/Menu") {
         Close();
     });
     OnClick("Core/Group/Btn_Scripts", [] { EmbeddedScriptListDialog::OpenGlobal(); });
+    OnClick("Core/Group/Btn_Blocks", [this] {
+        BlocksDialog::Show(nullptr);
+        Close();
+    });
     OnClick("Core/Group/Btn_Info",
             [] { GameFacade::Find<MapTilePickTool>()->Open(TilePickMode::ViewInfo, IVec2(-1), {}); });
     OnClick("Core/Group/Btn_Picture", [this] {

@@ -1,7 +1,9 @@
 #include "script/manual/ScriptCatalogue.h"
 
 #include <nlohmann/json.hpp>
+#include <sstream>
 
+#include "engine/files/Assets.h"
 #include "engine/ui/text/Texts.h"
 #include "script/ScriptCommand.h"
 #include "script/ScriptFunction.h"
@@ -18,6 +20,15 @@ std::string Sentence(const std::string& block) {
     return Texts::Get().Has(key) ? Texts::Get().Find(key) : "";
 }
 
+/// Numbers may have names too: GOAL1 and so on.
+void AddNamesOfNumbers(const ScriptValue& value, Json& json) {
+    if (value.kind != ScriptValue::Kind::Whole || std::isinf(value.most)) return;
+    for (int number = static_cast<int>(value.least); number <= value.most; ++number) {
+        const std::string name = Sentence(fmt::format("Words/{}{}", value.name, number));
+        if (!name.empty()) json["words"].push_back({name, std::to_string(number)});
+    }
+}
+
 Json ToJson(const ScriptValue& value) {
     constexpr const char* kKinds[] = {"word", "text", "number", "whole", "switch", "code", "rest"};
     Json json = {{"name", value.name},
@@ -30,6 +41,7 @@ Json ToJson(const ScriptValue& value) {
         const std::string name = Sentence("Words/" + word.english);
         json["words"].push_back({name.empty() ? word.english : name, word.english});
     }
+    AddNamesOfNumbers(value, json);
     for (const auto& [choice, name] : ScriptValue::kChoices) {
         if (value.choices & choice) json["choices"].push_back(name);
     }
@@ -42,6 +54,18 @@ Json ToJson(const std::string& block, const ScriptForm& form) {
         if (!value.name.empty()) values.push_back(ToJson(value));
     }
     return {{"block", block}, {"sentence", Sentence(block)}, {"values", values}};
+}
+
+/// What the page says besides the blocks.
+Json PageTexts() {
+    constexpr std::string_view kBegin = "Blocks/";
+    Json texts = Json::object();
+    std::istringstream lines(Assets::Read("texts/BlocksPage.txt").value_or(""));
+    for (std::string line; std::getline(lines, line);) {
+        const std::string key = line.substr(0, line.find(' '));
+        if (key.starts_with(kBegin)) texts[key.substr(kBegin.size())] = Texts::Get().Find(key);
+    }
+    return texts;
 }
 
 /// A form is known by its first word, else by its first value. That stays when others are added, so that stored
@@ -61,7 +85,7 @@ Json ToJson(const std::string& name, const std::vector<ScriptForm>& forms) {
 
 std::string ScriptCatalogue() {
     Texts& texts = Texts::Get();
-    Json catalogue = {{"language", texts.Language()}};
+    Json catalogue = {{"language", texts.Language()}, {"texts", PageTexts()}};
     for (const ScriptEvent& event : ScriptEvent::All()) {
         catalogue["events"].push_back({{"name", event.name},
                                        {"about", texts.Find("Event/" + event.name)},

@@ -100,6 +100,21 @@ bool HostLuaContainer::Call(const std::string& function, const std::vector<LuaVa
     return isTrue;
 }
 
+const LuaSandbox* HostLuaContainer::Find(const std::string& guid) const {
+    const auto found = std::ranges::find(files_, guid, [](const auto& file) { return file->Guid(); });
+    return found == files_.end() ? nullptr : found->get();
+}
+
+void HostLuaContainer::Restart(const std::string& guid) {
+    std::erase_if(files_, [&](const auto& file) {
+        if (file->Guid() != guid) return false;
+        environment_.ForgetFaults(file->Name());
+        file->Forget();
+        return true;
+    });
+    LoadScripts(true);
+}
+
 void HostLuaContainer::Forget() {
     for (const auto& file : files_) file->Forget();
 }

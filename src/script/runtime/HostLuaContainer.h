@@ -18,6 +18,11 @@ class HostLuaContainer final : public Trackable {
     /// Each script with such a function gets the call. True when one of them gave true.
     bool Call(const std::string& function, const std::vector<LuaValue>& arguments = {});
 
+    /// Null when it doesn't run.
+    const LuaSandbox* Find(const std::string& guid) const;
+    /// Its author has changed it: it begins as in a new game. What it had ordered is forgotten.
+    void Restart(const std::string& guid);
+
     const std::string& Name() const { return name_; }
     OSOHost* Host() const { return host_.Get(); }
     /// A table that all its scripts see.

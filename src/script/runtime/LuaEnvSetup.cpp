@@ -102,7 +102,11 @@ void LuaEnvSetup::TellAuthor(const std::string& fault) {
     constexpr size_t kMostAtOnce = 400;  // letters
     const std::string line = fault.substr(0, fault.find(':', fault.find(':') + 1));
     if (!map || map->area != StorageArea::WorkSpace || newFaults_.size() > kMostAtOnce) return;
-    if (faultyLines_.insert(line).second) newFaults_ += "\n\n" + fault;
+    if (faults_.emplace(line, fault).second) newFaults_ += "\n\n" + fault;
+}
+
+void LuaEnvSetup::ForgetFaults(const std::string& script) {
+    std::erase_if(faults_, [&](const auto& fault) { return fault.first.starts_with(script + ":"); });
 }
 
 void LuaEnvSetup::TellError(const std::string& call, const LuaError& error) {

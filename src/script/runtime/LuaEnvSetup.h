@@ -1,6 +1,5 @@
 #pragma once
 #include <memory>
-#include <set>
 #include <string>
 
 #include "core/scene/GameSystem.h"
@@ -30,6 +29,11 @@ class LuaEnvSetup final : public GameSystem {
     /// Tells the author what went wrong, and the player when a script had to be stopped.
     void TellError(const std::string& call, const LuaError& error);
 
+    /// What the author of a map has been told, by "NAME:LINE".
+    const std::map<std::string, std::string>& Faults() const { return faults_; }
+    /// This script begins anew.
+    void ForgetFaults(const std::string& script);
+
     /// In place of one that the player hasn't done yet.
     void ShowTask(TutorialBuildTaskBar::Task task) { task_ = std::make_unique<TutorialBuildTaskBar>(std::move(task)); }
     /// What the player has been asked to do; null when that is done.
@@ -46,7 +50,7 @@ class LuaEnvSetup final : public GameSystem {
     void TellAuthor(const std::string& fault);
 
     const bool isNewGame_;
-    std::set<std::string> faultyLines_;  ///< of which the author has been told
+    std::map<std::string, std::string> faults_;
     std::string newFaults_;
     int mistakes_ = 0;
     std::unique_ptr<HostLuaContainer> global_;

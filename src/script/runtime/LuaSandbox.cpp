@@ -141,6 +141,14 @@ void LuaSandbox::Tick() {
     std::erase_if(queues_, [](const auto& queue) { return queue->IsIdle(); });
 }
 
+std::vector<std::string> LuaSandbox::PlacesAtWork() const {
+    std::vector<std::string> places;
+    for (const auto& queue : queues_) {
+        if (!queue->PlaceAtWork().empty()) places.push_back(queue->PlaceAtWork());
+    }
+    return places;
+}
+
 void LuaSandbox::OnDied(const Struct_DeadNotifyInfo& info) {
     if (info.deadReason == DeadReason::ReachedGoal) return;
     std::vector<std::string> tags = info.buildInCustomTags;

@@ -42,7 +42,10 @@ class LuaSandbox final : public Trackable {
 
     const std::string& Name() const { return source_.name; }
     const std::string& Guid() const { return source_.guid; }
+    const std::string& Text() const { return source_.text; }
     uint32_t RunType() const { return source_.runType; }
+    /// Where the commands stand that are being done: "NAME:LINE: ".
+    std::vector<std::string> PlacesAtWork() const;
     /// The object to which it belongs; null for a script of the map.
     OSOHost* Host() const;
 

@@ -2,6 +2,7 @@
 
 #include "core/pool/FGObjectPool.h"
 #include "data/meta/MetaI18N.h"
+#include "editor/blocks/BlocksDialog.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/text/Texts.h"
 #include "engine/ui/widget/Toggle.h"
@@ -57,6 +58,10 @@ EmbeddedScriptListDialog::EmbeddedScriptListDialog(OSOHost* host)
     }
     OnClick("Core/CloseBtn", &EmbeddedScriptListDialog::Close);
     OnClick("Core/Bottom/Btn_Manual", [] { ScriptManualDialog::Show(); });
+    OnClick("Core/Bottom/Btn_Blocks", [this] {
+        BlocksDialog::Show(host_.Get());
+        Close();  // the page changes what stands here
+    });
     OnClick("Core/Bottom/Btn_Add", [this] {
         OutGameMainPanel::ShowPicker(
             {this, [this](const OutGameMainPanel::ScriptPtr& script) { Take(script->desc.guid()); }});

@@ -13,7 +13,8 @@
 
 namespace fg {
 
-TextEditDialog::TextEditDialog(const std::string& text, bool useIllegalDetection, bool readOnly, Result onResult)
+TextEditDialog::TextEditDialog(const std::string& text, bool useIllegalDetection, bool readOnly, Result onResult,
+                               const Callback<>& onBlocks)
     : FGDialog("popups/TextEdit"),
       initialText_(text),
       currentText_(text),
@@ -28,6 +29,8 @@ TextEditDialog::TextEditDialog(const std::string& text, bool useIllegalDetection
     OnClick("Core/Bottom/Btn_Edit", &TextEditDialog::ShowEditMode);
     ChildNode("Core/Bottom/Btn_Paste").SetActive(!readOnly);
     ChildNode("Core/Bottom/Btn_Edit").SetActive(!readOnly);
+    ChildNode("Core/Bottom/Btn_VS").SetActive(!readOnly && onBlocks);
+    OnClick("Core/Bottom/Btn_VS", [onBlocks] { onBlocks(); });
     BindLink("Core/Bottom/Btn_Official", "Link/ScriptHelp");
     BindLink("Core/Btn_VideoTutorial", "Link/ScriptVideo");
     ShowViewMode();
@@ -102,9 +105,10 @@ void TextEditDialog::SaveAndClose() {
     Close();
 }
 
-void TextEditDialog::Show(const std::string& text, bool useIllegalDetection, bool readOnly, Result onResult) {
+void TextEditDialog::Show(const std::string& text, bool useIllegalDetection, bool readOnly, Result onResult,
+                          Callback<> onBlocks) {
     FGDialogManager::Get().OpenPopup(
-        std::make_unique<TextEditDialog>(text, useIllegalDetection, readOnly, std::move(onResult)));
+        std::make_unique<TextEditDialog>(text, useIllegalDetection, readOnly, std::move(onResult), onBlocks));
 }
 
 }  // namespace fg

@@ -12,8 +12,11 @@ class TextEditDialog final : public FGDialog {
   public:
     using Result = Callback<const std::string&>;
 
-    TextEditDialog(const std::string& text, bool useIllegalDetection, bool readOnly, Result onResult);
-    static void Show(const std::string& text, bool useIllegalDetection, bool readOnly, Result onResult = {});
+    TextEditDialog(const std::string& text, bool useIllegalDetection, bool readOnly, Result onResult,
+                   const Callback<>& onBlocks = {});
+    /// With `onBlocks` it offers to put blocks together instead.
+    static void Show(const std::string& text, bool useIllegalDetection, bool readOnly, Result onResult = {},
+                     Callback<> onBlocks = {});
 
     void OnOpen() override;
 

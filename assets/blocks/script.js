@@ -1,0 +1,237 @@
+'use strict';
+// Lua from blocks.
+//
+// A script orders with CMD what is done later, one after the other, but what it asks, counts and decides happens at once.
+// Blocks are read as if all of it went in turn. So whatever asks after an order stands in a function of its own, which is
+// ordered too: CMD("Callback", "Init_2"). A saved game goes on in the middle of that.
+
+/** Before the id of the block from which a line comes; no text has it. */
+const FROM = '\u0001';
+const INDENT = '    ';
+
+function quote(text) {
+  return '"' + String(text).replace(/[\\"]/g, '\\$&').replace(/\n/g, '\\n').replace(/[\0-\x1f]/g, '') + '"';
+}
+
+/** Functions of a script are called by plain names. */
+function functionName(lua, name) { return name && lua.nameDB_.getName(name, 'PROCEDURE'); }
+
+function teachGenerator(lua, catalogue) {
+  const ATOMIC = 0, CALL = 1, ALONE = 99;
+  for (const list of Object.keys(catalogue.lists)) {
+    lua.forBlock[`pick/${list}`] = block => {
+      const value = block.getFieldValue('VALUE');
+      return [catalogue.codeLists.has(list) ? value : quote(value), ATOMIC];
+    };
+  }
+  lua.forBlock['pick/FUNCTION'] = block => [quote(functionName(lua, block.getFieldValue('VALUE'))), ATOMIC];
+  lua.forBlock.text = block => [quote(block.getFieldValue('TEXT')), ATOMIC];
+
+  const valueOf = (block, slot) => {
+    const code = block.getInput(slot) && lua.valueToCode(block, slot, ALONE);
+    return code === '""' ? null : code;
+  };
+  /** Those at the end that say nothing are left out. */
+  const listValues = (block, {parts}) => {
+    const speaker = block.getInputTargetBlock('PORTRAIT')?.getField('VALUE')?.getText();
+    const values = parts.map(part => part.word || valueOf(block, part.slot) ||
+                                     (part.slot === 'NAME' && speaker && quote(speaker)));
+    const depth = Math.max(0, ...parts.map((part, i) => values[i] ? part.depth : 0));
+    return parts.flatMap((part, i) => part.depth > depth || (part.kind === 'rest' && !values[i]) ? [] : [values[i] || part.usual]);
+  };
+  const line = (block, code) => `${code} --${FROM}${block.id}\n`;
+  for (const kind of catalogue.kinds.values()) {
+    if (kind.event) continue;
+    lua.forBlock[kind.type] = block => {
+      const values = listValues(block, kind);
+      if (kind.answers) return [`LowAPI.${kind.call}(${values.join(', ')})`, CALL];
+      if (block.getInput('FUNCTION') && !valueOf(block, 'FUNCTION')) return '';  // nothing to start yet
+      return line(block, kind.command ? `CMD(${[quote(kind.command), ...values].join(', ')})` : `LowAPI.${kind.call}(${values.join(', ')})`);
+    };
+  }
+  lua.forBlock.Button = block => {
+    const fields = {UID: quote(block.id), Title: valueOf(block, 'TITLE'), Icon: '"CustomBtn_Star"',
+                    LuaCallback: valueOf(block, 'FUNCTION'), CostType: valueOf(block, 'THING'),
+                    CostNum: valueOf(block, 'COUNT'), CD: valueOf(block, 'SECONDS')};
+    const given = Object.entries(fields).filter(([name, value]) => value).map(([name, value]) => `${name} = ${value}`);
+    return fields.LuaCallback ? line(block, `LowAPI.UpdateCustomBtnInfo(Share.Host_InstanceID, {${given.join(', ')}})`) : '';
+  };
+}
+
+/**
+ * Where the next line goes: a function and how deep in it. `hasOrdered` is true once something in it waits for its turn.
+ * `plan` has what was set for the next units, which the game forgets with each function.
+ */
+class Place {
+  constructor(lines, {depth = 1, hasOrdered = false, plan = new Map()} = {}) {
+    Object.assign(this, {lines, depth, hasOrdered, plan});
+  }
+  write(line) { this.lines.text.push(INDENT.repeat(this.depth) + line); }
+  inside() { return new Place(this.lines, {...this, depth: this.depth + 1}); }
+}
+
+class ScriptWriter {
+  constructor(Blockly, lua, catalogue) { Object.assign(this, {Blockly, lua, catalogue}); }
+
+  /** The script, and as its last line from which block each of its lines comes: "-- 2 id 3 id". Empty without blocks. */
+  write(workspace) {
+    const {lua} = this;
+    lua.init(workspace);
+    lua.INDENT = INDENT;
+    this.functions = [];
+    const hats = new Map();  // by the names of their functions
+    for (const hat of workspace.getTopBlocks(true)) {
+      const event = this.catalogue.kinds.get(hat.type)?.event;
+      const name = event || (hat.type === 'On/Own' && functionName(lua, hat.getFieldValue('NAME')));
+      if (name && hat.isEnabled() && hat.getNextBlock()) hats.set(name, [...hats.get(name) || [], hat]);
+    }
+    this.names = new Set(hats.keys());
+    for (const [name, blocks] of hats) this.writeEvent(name, blocks);
+    if (!hats.size) return '';
+    const memory = this.Blockly.Variables.allUsedVarModels(workspace).map(one => `${lua.getVariableName(one.getId())} = 0\n`);
+    return this.takeMarks([lua.finish('').trim(), memory.join(''), ...this.functions.map(each => this.textOf(each))].filter(part => part).join('\n'));
+  }
+
+  /** Several blocks may wait for one event, each for its own mark or side. */
+  writeEvent(name, hats) {
+    const slot = hats[0].inputList.find(input => input.connection)?.name;
+    if (hats.length === 1 && !slot) return this.run(this.begin(name), hats[0].getNextBlock());
+    const caller = this.begin(name, slot ? ['what'] : []);
+    for (const hat of hats) {
+      const lines = this.begin(this.nameLike(name));
+      const wanted = slot && this.lua.valueToCode(hat, slot, 99);
+      const call = `CMD("Callback", "${lines.lines.name}")`;
+      caller.write(wanted && wanted !== '""' ? `if what == ${wanted} then ${call} end` : call);
+      this.run(lines, hat.getNextBlock());
+    }
+  }
+
+  nameLike(name) {
+    const stem = name.replace(/_\d+$/, '');
+    let i = 2;
+    while (this.names.has(`${stem}_${i}`)) ++i;
+    this.names.add(`${stem}_${i}`);
+    return `${stem}_${i}`;
+  }
+
+  begin(name, params = [], plan) {
+    const lines = {name, params, text: [], plan: new Map(plan)};
+    this.functions.push(lines);
+    return new Place(lines, {plan: lines.plan});
+  }
+  /** A function for what comes later. It has the counters of the loops around it. */
+  beginNext({lines, plan}, counter) {
+    return this.begin(this.nameLike(lines.name), counter ? [...lines.params, counter] : lines.params, plan);
+  }
+
+  /** On to another function, as soon as what was ordered is done. Loops are ordered too, or they would never rest. */
+  goOn(place, next) {
+    if (!next) return;
+    const isOrder = place.hasOrdered || next.isLoop;
+    place.write(isOrder ? `CMD(${['"Callback"', quote(next.name), ...next.values].join(', ')})`
+                        : `${next.name}(${next.values.join(', ')})`);
+  }
+  callOf({lines}) { return {name: lines.name, values: lines.params}; }
+
+  /** Writes these blocks, and the way to what comes after them. Gives what is set for the next units then. */
+  run(place, first, after) {
+    for (let block = first; block; block = block.getNextBlock()) {
+      if (!block.isEnabled()) continue;
+      const kind = this.catalogue.kinds.get(block.type);
+      const isOrder = kind?.isQueued && this.isFixed(block), isListOfOrders = this.isListOfOrders(block);
+      if (!isOrder && !isListOfOrders && place.hasOrdered) {
+        const next = this.beginNext(place);
+        this.goOn(place, this.callOf(next));
+        place = next;
+      }
+      if (!isListOfOrders && this.hasOrders(block)) return this.branch(place, block, after);
+      const code = this.lua.blockToCode(block, true).trimEnd();
+      if (code) for (const line of code.split('\n')) place.write(line);
+      place.hasOrdered ||= kind?.isQueued || isListOfOrders;
+      if (kind?.group === 'Ways') place.plan = new Map(place.plan).set(kind.name, code);
+    }
+    this.goOn(place, after);
+    return place.plan;
+  }
+
+  /** All blocks that stand inside this one, on its own lines. */
+  listInside(block) {
+    return block.inputList.filter(input => input.type === this.Blockly.inputs.inputTypes.STATEMENT)
+        .flatMap(input => input.connection.targetBlock()?.getDescendants(true) || []);
+  }
+  hasOrders(block) {
+    const orders = each => /^(Forever|WaitFor)$/.test(each.type) || this.catalogue.kinds.get(each.type)?.isQueued;
+    return /^(Forever|WaitFor)$/.test(block.type) || this.listInside(block).some(orders);
+  }
+  /** It says the same whenever it is read. */
+  isFixed(block) {
+    return block.getChildren(true).every(child => child === block.getNextBlock() || /^(math_number|text|pick\/.*)$/.test(child.type));
+  }
+  /** A short loop of nothing but fixed orders can be ordered at once. */
+  isListOfOrders(block) {
+    const inside = this.listInside(block), times = block.getInputTargetBlock('TIMES');
+    return block.type === 'controls_repeat_ext' && times?.type === 'math_number' && times.getFieldValue('NUM') <= 100 &&
+        inside.length > 0 && inside.length <= 60 &&
+        inside.every(each => each.outputConnection || (this.catalogue.kinds.get(each.type)?.isQueued && this.isFixed(each)));
+  }
+
+  /** Something that decides or repeats, with orders on the way. What follows becomes a function that all ways lead to. */
+  branch(place, block, after) {
+    const rest = block.getNextBlock(), end = rest && this.beginNext(place), next = end ? this.callOf(end) : after;
+    const ask = (slot, otherwise) => this.lua.valueToCode(block, slot, 99) || otherwise;
+    const way = (from, slot, to) => {
+      const plan = this.run(from.inside(), block.getInputTargetBlock(slot), to);
+      if (end && plan) for (const [name, line] of plan) end.plan.set(name, line);
+    };
+    const mark = ` --${FROM}${block.id}`;
+    if (block.type === 'controls_if') {
+      for (let i = 0; block.getInput(`IF${i}`); ++i) {
+        place.write(`${i ? 'elseif' : 'if'} ${ask(`IF${i}`, 'false')} then${mark}`);
+        way(place, `DO${i}`, next);
+      }
+      if (block.getInput('ELSE') || next) place.write('else');
+      if (block.getInput('ELSE')) way(place, 'ELSE', next);
+      else if (next) this.goOn(place.inside(), next);
+      place.write('end');
+    } else {
+      const counter = block.type === 'controls_repeat_ext' && `left${place.lines.params.length || ''}`;
+      const isNew = !counter && !place.lines.text.length;  // then its function can begin again
+      const head = isNew ? place : this.beginNext(place, counter), again = {...this.callOf(head), isLoop: true};
+      if (!isNew) this.goOn(place, {name: again.name, values: counter ? [...place.lines.params, ask('TIMES', '0')] : again.values});
+      if (block.type === 'Forever') {
+        this.run(head, block.getInputTargetBlock('DO'), again);
+      } else {
+        head.write(`if ${counter ? `${counter} > 0` : `not (${ask('CONDITION', 'true')})`} then${mark}`);
+        if (counter) {
+          way(head, 'DO', {...again, values: [...place.lines.params, `${counter} - 1`]});
+        } else {
+          const waiting = head.inside();
+          waiting.write(`CMD("Wait", "Delay", 1)${mark}`);
+          this.goOn(waiting, again);
+        }
+        if (next) {
+          head.write('else');
+          this.goOn(head.inside(), next);
+        }
+        head.write('end');
+      }
+    }
+    if (end) this.run(end, rest, after);
+  }
+
+  textOf({name, params, text, plan}) {
+    const sends = text.some(line => /CMD\("(SendUnit|Alert|Wait_Alert)/.test(line));
+    const planned = sends ? [...plan.values()].map(line => INDENT + line) : [];
+    return [`function ${name}(${params.join(', ')})`, ...planned, ...text, 'end', ''].join('\n');
+  }
+
+  takeMarks(marked) {
+    const marks = [];
+    const lines = marked.trimEnd().split('\n').map((line, i) => {
+      const [code, block] = line.split(` --${FROM}`);
+      if (block && !/\s/.test(block)) marks.push(i + 1, block);
+      return code;
+    });
+    return `${lines.join('\n')}\n\n-- ${marks.join(' ')}\n`;
+  }
+}
