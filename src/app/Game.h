@@ -10,6 +10,7 @@
 #include "lobby/LanJoinCheck.h"
 #include "services/AccountStore.h"
 #include "services/ChannelManager.h"
+#include "services/LogReportRecord.h"
 #include "services/SettingsStore.h"
 #include "services/SingleGameProgress.h"
 #include "services/backend/RankScoreCache.h"
@@ -30,6 +31,7 @@ class Game {
     ~Game();
 
   private:
+    LastError lastError_;
     ActorConfigTable tables_;
     SceneFlowState flow_;
     GameSoundManager sound_;

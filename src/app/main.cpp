@@ -6,6 +6,7 @@
 #include "app/Game.h"
 #include "engine/app/Engine.h"
 #include "engine/drive/Drive.h"
+#include "workshop/Workshop.h"
 
 int main(int argc, char** argv) {
     try {
@@ -17,6 +18,7 @@ int main(int argc, char** argv) {
         engine::Engine engine(line.engine);
         fg::Game game;
         fg::AddEnterCommand();
+        fg::AddWorkshopCommands();
         if (line.driveFile.empty()) {
             fg::EnterFirstScene();
         } else {

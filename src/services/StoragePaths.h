@@ -23,6 +23,7 @@ struct StoragePaths {
     static constexpr const char* kRenderSettingFile = "/OutGame/GameSetting.save";
     static constexpr const char* kSingleGameFile = "/OutGame/SingleGame.save";
     static constexpr const char* kMapStatisticsFile = "/OutGame/MapStatistics.save";
+    static constexpr const char* kLastErrorFile = "/LastError.txt";
 
     // Inside the folder of a map
     static constexpr const char* kEditorSaves = "/Save/EGM";

@@ -1,0 +1,135 @@
+#include "workshop/Workshop.h"
+
+#include <nlohmann/json.hpp>
+
+#include "core/FGCommonUtil.h"
+#include "core/scene/GameFacade.h"
+#include "core/util/FGRandomHexId.h"
+#include "data/meta/objects/Properties.h"
+#include "editor/pick/MapTilePickTool.h"
+#include "engine/drive/Drive.h"
+#include "engine/objects/ComponentType.h"
+#include "play/session/Mono_GamePlay_GlobalData.h"
+#include "workshop/DebugDraw.h"
+#include "workshop/Mono_NavCp_DebugInfo.h"
+#include "workshop/targets/EventTargetListDialog.h"
+#include "world/combat/OSO_CP_AnAInfo.h"
+#include "world/combat/OSO_CP_AttackProperty.h"
+#include "world/combat/OSO_CP_Blood.h"
+#include "world/objects/OSOHost.h"
+#include "world/objects/OSOServices.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
+#include "world/terrain/TerrainService.h"
+
+namespace fg {
+namespace {
+
+using Words = Drive::Words;
+
+OSOServices& Objects() {
+    auto* objects = GameFacade::Find<OSOServices>();
+    if (!objects) throw DriveError("there is no map here");
+    return *objects;
+}
+
+IVec2 Tile(const Words& words, size_t index) {
+    return {Drive::Number(words, index), Drive::Number(words, index + 1)};
+}
+
+/// How far everybody strikes and shoots, in red, and sees, in blue.
+class RangeCircles final : public Component {
+  public:
+    void OnLateUpdate() override {
+        constexpr Color kStrikes{1, 0.35f, 0.2f, 0.9f}, kSees{0.3f, 0.8f, 1, 0.5f};
+        constexpr Vec3 kAboveGround{0, 0.1f, 0};
+        for (const OSOHost* host : Objects().hosts.All()) {
+            const auto* attack = host->TryGetComponent<OSO_CP_AttackProperty>();
+            if (!attack || host->IsDead()) continue;
+            const Vec3 middle = host->Root().Position() + kAboveGround;
+            DebugDraw::DrawCircle(middle, attack->AttackRange(), kStrikes);
+            if (attack->ViewRange() > 0) DebugDraw::DrawCircle(middle, attack->ViewRange(), kSees);
+        }
+    }
+};
+
+/// Until another scene comes.
+Routine<> Ranges(Words words) {
+    static Ref<Node> circles;
+    Objects();
+    const bool isWanted = !words.empty() && words[0] == "on";
+    if (circles && !isWanted) circles->Destroy();
+    if (!circles && isWanted) circles = &Node::Make("RangeCircles");
+    if (circles && isWanted) circles->GetOrAdd<RangeCircles>();
+    co_return;
+}
+
+nlohmann::json Describe(const OSOHost& host) {
+    nlohmann::json told{{"kind", host.Container().MetaID()}, {"side", host.Container().ShiLi_String()}};
+    if (const auto* blood = host.TryGetComponent<OSO_CP_Blood>()) {
+        told["MaxBlood"] = blood->MaxBlood();
+        told["NowBlood"] = blood->NowBlood();
+    }
+    const auto tellLevels = [&told](const std::string& which, const Struct_AnA_Info& levels) {
+        told[which + "_AnA_AttackLevel"] = levels.attackLevel;
+        told[which + "_AnA_DefenceLevel"] = levels.defenceLevel;
+        told[which + "_AnA_ExtraBlood"] = levels.extraBlood;
+    };
+    tellLevels("Raw", OSO_CP_AnAInfo::RawOf(host));
+    tellLevels("Final", OSO_CP_AnAInfo::Of(host));
+    const std::vector<float>& speeds = host.Root().GetOrAdd<Mono_NavCp_DebugInfo>().NowSpeed();
+    if (!speeds.empty()) told["NowSpeed"] = speeds.back();
+    return told;
+}
+
+/// Prints what is known of a tile and of all who stand there. From then on it also measures how fast they walk.
+Routine<> Inspect(Words words) {
+    const IVec2 tile = Tile(words, 0);
+    const TileInfo* info = Objects().terrain.Grid().TryGetTile(tile);
+    if (!info) throw DriveError("that isn't on the map");
+    nlohmann::json told{{"TileIndex", {tile.x, tile.y}}, {"IsHaveWaterTrap", info->IsHaveWaterTrap()}};
+    for (const OSOHost* host : Objects().hosts.All()) {
+        const bool isThere = FGCommonUtil::CellKey(host->Root().Position()) == tile;
+        if (isThere || host == info->buildingOccupant.Get()) told["things"].push_back(Describe(*host));
+    }
+    std::printf("%s\n", told.dump().c_str());
+    co_return;
+}
+
+/// As if a wave came that way in five seconds.
+Routine<> ShowAlert(Words words) {
+    constexpr float kSeconds = 5;
+    const auto* game = Mono_GamePlay_GlobalData::Current();
+    if (!game) throw DriveError("there is no battle here");
+    const std::string uid = FGRandomHexId::NewId();
+    game->syncDic_WaveAlertInfo().Set(uid, {.uid = uid,
+                                            .shiLi = game->Quick_SelfPlayerVo().influenceID,
+                                            .fromPos = FGCommonUtil::CellCentre(Tile(words, 0)),
+                                            .toPos = FGCommonUtil::CellCentre(Tile(words, 2)),
+                                            .endGameTime = game->GameTimeSinceLevelLoad() + kSeconds});
+    co_return;
+}
+
+/// In the world editor.
+Routine<> ShowTargets(Words words) {
+    static const PropertyKey<BBValue_StringList> kTargets{"EventTargetList"};
+    if (!GameFacade::Find<MapTilePickTool>()) throw DriveError("there is no editor here");
+    const TileInfo* tile = Objects().terrain.Grid().TryGetTile(Tile(words, 0));
+    OSOHost* host = tile ? tile->buildingOccupant.Get() : nullptr;
+    if (!host) throw DriveError("nothing stands there");
+    const auto targets =
+        std::make_shared<std::vector<std::string>>(host->Property(kTargets).value_or(std::vector<std::string>()));
+    EventTargetListDialog::Show(
+        *targets, {host, [host, targets] { host->OwnProperties().GetOrCreate(kTargets).SetValue(*targets); }});
+    co_return;
+}
+
+}  // namespace
+
+void AddWorkshopCommands() {
+    Drive::Get().AddCommand("ranges on|off", Ranges);
+    Drive::Get().AddCommand("inspect X Z", Inspect);
+    Drive::Get().AddCommand("alert FROM_X FROM_Z TO_X TO_Z", ShowAlert);
+    Drive::Get().AddCommand("targets X Z", ShowTargets);
+}
+
+}  // namespace fg

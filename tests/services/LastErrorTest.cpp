@@ -1,0 +1,25 @@
+#include "core/CoreWorld.h"
+#include "engine/TempFolder.h"
+#include "engine/base/Log.h"
+#include "engine/files/Storage.h"
+#include "services/LogReportRecord.h"
+
+namespace fg {
+namespace {
+
+TEST(LastError, TheFirstOfSeveralIsKeptForWhoeverReportsIt) {
+    const TempFolder folder;
+    CoreWorld world;
+    const Storage storage(folder.path);
+    {
+        const LastError lastError;
+        Log::Warning("this is none");
+        Log::Error("the bridge is gone");
+        Log::Error("nobody can cross");
+    }
+    const std::string kept = storage.Read("/LastError.txt").value_or("");
+    EXPECT_TRUE(kept.starts_with("the bridge is gone\nlevel: LogError\nstack traceback:\n")) << kept;
+}
+
+}  // namespace
+}  // namespace fg
