@@ -6,6 +6,7 @@
 #include "engine/objects/Node.h"
 #include "play/economy/BuildingEconomy.h"
 #include "play/economy/EconomyManager.h"
+#include "world/influence/InfluenceManager.h"
 #include "world/map/BuildFootprint.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
@@ -57,11 +58,8 @@ void BuildingEffectCalculator::Tick() {
 }
 
 void BuildingEffectCalculator::Clear(const std::set<std::string>& influences) {
-    objects_.terrain.Grid().ForEachTile([&](TileInfo& tile) {
-        for (auto& [influence, record] : tile.subRecords) {
-            if (influences.contains(influence)) record = {};
-        }
-    });
+    for (const std::string& influence : influences)
+        objects_.terrain.Grid().subRecords.Clear(GameFacade::Find<InfluenceManager>()->SideOf(influence));
 }
 
 void BuildingEffectCalculator::Paint(const OSOHost& building) {
@@ -75,14 +73,16 @@ void BuildingEffectCalculator::Paint(const OSOHost& building) {
     const Vec3 origin = FGCommonUtil::FootprintOffset(container.BuildSize(), container.GetNode().Position(), yaw);
     const IVec2 cell = FGCommonUtil::CellKey(origin);
 
+    SideLayer<TileSubRecord>& layer = objects_.terrain.Grid().subRecords;
+    const std::span<TileSubRecord> own = layer.Of(container.ShiLi_Side());
     const auto paint = [&](int range, auto change) {
-        if (range <= 0) return;
+        if (range <= 0 || own.empty()) return;
         BuildFootprint::ForEachMapTile(
             objects_.terrain.Grid(), IVec2(range), origin, yaw,
-            [&](IVec2, IVec2, TileInfo& tile) { change(tile, tile.subRecords[container.ShiLi_String()]); });
+            [&](IVec2, IVec2 index, TileInfo& tile) { change(tile, own[layer.IndexOf(index)]); });
     };
     paint(economy.energyRange, [&](TileInfo&, TileSubRecord& record) {
-        record.coverLevel = std::max(record.coverLevel, isWorking || isHomebase ? 2 : 1);
+        record.coverLevel = std::max(record.coverLevel, isWorking || isHomebase ? TileSubRecord::kPowered : 1);
     });
     paint(economy.woodCollectRange, [&](TileInfo& tile, TileSubRecord& record) {
         if (tile.IsTree()) Claim(record.claimA, cell, isWorking);

@@ -7,6 +7,7 @@
 #include "data/meta/tables/ActorConfigTable.h"
 #include "engine/objects/Node.h"
 #include "play/economy/BuildingEconomy.h"
+#include "world/influence/InfluenceManager.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
 #include "world/objects/components/BuildingWorkState_Cp.h"
@@ -116,15 +117,14 @@ BuildingEconomy EconomyManager::EconomyOf(const OSOHost& building) const {
         own.maintain = before ? Least(own.maintain, of("Property_Economy_Maintain")) : CostsOf(own.maintain);
         own.most = before ? of("Property_Economy_Max") : ResourceAmounts();
     }
-    const TileInfo* tile = objects_.terrain.Grid().TryGetTile(TileOf(building));
-    if (!tile) {
+    const MapTileGrid& grid = objects_.terrain.Grid();
+    const IVec2 tile = TileOf(building);
+    if (!grid.TryGetTile(tile)) {
         FGLog::LogError("Error_17119");
         own.maintain = own.most = {};
         return own;
     }
-    auto record = tile->subRecords.find(container.ShiLi_String());
-    if (own.maintain.gold > 0 && record != tile->subRecords.end() && record->second.boostB.isWorking)
-        own.maintain.gold *= record->second.boostB.rate;
+    if (own.maintain.gold > 0) own.maintain.gold *= grid.subRecords.Get(container.ShiLi_Side(), tile).boostB.Factor();
     return own;
 }
 
@@ -139,20 +139,17 @@ void EconomyManager::CountLand() {
     gathered_.clear();
     const auto perTile = [&](const char* key) { return objects_.properties.TryGet<float>(key, "", "").value_or(0); };
     const float wood = perTile("Property_WoodNumEachTree"), stone = perTile("Property_StoneNumEachRock");
+    const std::vector<InfluenceData>& influences = GameFacade::Find<InfluenceManager>()->All();
     const MapTileGrid& grid = objects_.terrain.Grid();
-    const auto storageRate = [&](const std::string& influence, IVec2 gatherer) {
-        const TileInfo* tile = grid.TryGetTile(gatherer);
-        if (!tile) return 0.0f;
-        auto record = tile->subRecords.find(influence);
-        return record != tile->subRecords.end() && record->second.boostA.isWorking ? record->second.boostA.rate : 1.0f;
-    };
     grid.ForEachTile([&](const TileInfo& tile) {
-        if (tile.buildingOccupant || tile.subRecords.empty() || !(tile.IsTree() || tile.IsRock())) return;
-        for (const auto& [influence, record] : tile.subRecords) {
+        if (tile.buildingOccupant || !(tile.IsTree() || tile.IsRock())) return;
+        for (Side side = 0; side < influences.size(); ++side) {
+            const TileSubRecord& record = grid.subRecords.Get(side, tile.index);
             const TileSubRecord::Claim& claim = tile.IsTree() ? record.claimA : record.claimB;
             if (!claim.isWorking) continue;
-            const float yield = storageRate(influence, claim.cell) * (tile.IsTree() ? wood : stone);
-            for (ResourceAmounts* daily : {&fromLand_[influence], &gathered_[{claim.cell.x, claim.cell.y}]})
+            const float storage = grid.subRecords.Get(side, claim.cell).boostA.Factor();
+            const float yield = storage * (tile.IsTree() ? wood : stone);
+            for (ResourceAmounts* daily : {&fromLand_[influences[side].id], &gathered_[{claim.cell.x, claim.cell.y}]})
                 (tile.IsTree() ? daily->wood : daily->stone) += yield;
         }
     });

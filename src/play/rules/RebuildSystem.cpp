@@ -49,11 +49,10 @@ void RebuildSystem::ScheduleRefresh() {
 }
 
 bool RebuildSystem::IsPending(const Ruin& ruin, const std::string& influenceID) {
-    constexpr int kPowered = 2;
-    const TileInfo* tile = GameFacade::Find<TerrainService>()->Grid().TryGetTile(ruin.tile);
+    const MapTileGrid& grid = GameFacade::Find<TerrainService>()->Grid();
+    const TileInfo* tile = grid.TryGetTile(ruin.tile);
     if (!tile || (tile->buildingOccupant && !tile->buildingOccupant->IsDead())) return false;
-    const auto found = tile->subRecords.find(influenceID);
-    return found != tile->subRecords.end() && found->second.coverLevel == kPowered;
+    return grid.HasEnergy(GameFacade::Find<InfluenceManager>()->SideOf(influenceID), ruin.tile);
 }
 
 void RebuildSystem::Refresh() {

@@ -6,6 +6,7 @@ void MapTileGrid::Reset(IVec2 size) {
     size_ = glm::clamp(size, IVec2(0), IVec2(kLargestSize));
     tiles_.clear();
     tiles_.resize(static_cast<size_t>(size_.x) * size_.y);
+    subRecords = SideLayer<TileSubRecord>(size_);
 }
 
 TileInfo* MapTileGrid::Add(IVec2 tile) {

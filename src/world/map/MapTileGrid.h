@@ -3,6 +3,7 @@
 #include <optional>
 #include <vector>
 
+#include "world/map/SideLayer.h"
 #include "world/map/TileInfo.h"
 
 namespace fg {
@@ -74,6 +75,13 @@ class MapTileGrid {
                 if (TileInfo* tile = TryGetTile({x, y})) visit(*tile);
             }
         }
+    }
+
+    /// What the buildings of each side do to the land. The economy writes it and sets it back.
+    SideLayer<TileSubRecord> subRecords;
+    /// Buildings of this side can work there.
+    bool HasEnergy(Side side, IVec2 tile) const {
+        return subRecords.Get(side, tile).coverLevel == TileSubRecord::kPowered;
     }
 
   private:

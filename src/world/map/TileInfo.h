@@ -1,6 +1,5 @@
 #pragma once
 #include <cstdint>
-#include <map>
 #include <string>
 
 #include "core/Common.h"
@@ -53,8 +52,10 @@ struct TileLayer {
     bool operator==(const TileLayer&) const = default;
 };
 
-/// What the buildings of one faction do to a tile. The economy writes it and sets it back.
+/// What the buildings of one side do to a tile, see MapTileGrid::subRecords.
 struct TileSubRecord {
+    static constexpr int kPowered = 2;
+
     /// The first building that takes this tile's wood or stone.
     struct Claim {
         IVec2 cell{0};
@@ -65,9 +66,11 @@ struct TileSubRecord {
     struct Boost {
         bool isWorking = false;
         float rate = 0;
+
+        float Factor() const { return isWorking ? rate : 1; }
     };
 
-    int coverLevel = 0;    ///< 1 near a building, 2 near a working one or a home base
+    int coverLevel = 0;    ///< 1 near a building, kPowered near a working one or a home base
     Claim claimA, claimB;  ///< trees, rocks
     Boost boostA, boostB;
 };
@@ -100,7 +103,6 @@ struct TileInfo {
     bool IsHaveWaterTrap() const { return channels > 0; }  ///< water traps drift here
 
     bool inNoBuildZone = false;
-    std::map<std::string, TileSubRecord> subRecords;  ///< by faction id; made when first asked for
 };
 
 }  // namespace fg

@@ -51,7 +51,8 @@ TEST_F(Towers, ShootOnWhateverHasInterruptedThem) {
     map.Pass(1);
     EXPECT_GT(Harm(*goblins, 3), 0);
 
-    TileSubRecord& ground = terrain.Grid().TryGetTile({10, 10})->subRecords["Default_GoodGuy"];
+    SideLayer<TileSubRecord>& land = terrain.Grid().subRecords;
+    TileSubRecord& ground = land.Of(tower->Container().ShiLi_Side())[land.IndexOf({10, 10})];
     const auto supply = [&](int level) {
         ground.coverLevel = level;
         FarrowgateFacade::NOTIFY().Broadcast("Cal_1", std::string("Default_GoodGuy"));

@@ -4,6 +4,7 @@
 #include "data/meta/objects/OSOPropertyReader.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "play/construction/placement/PlacementRule.h"
+#include "world/influence/InfluenceManager.h"
 #include "world/map/BuildFootprint.h"
 
 namespace fg {
@@ -59,6 +60,11 @@ constexpr Message kMessages[] = {
 
 }  // namespace
 
+Side PlacementSpot::GetSide() const {
+    const auto* influences = GameFacade::Find<InfluenceManager>();
+    return influences ? influences->SideOf(influenceID) : kNoSide;
+}
+
 PlacementCheck::PlacementCheck(const PlacementSpot& spot, MapTileGrid& grid) {
     const auto* sized = ActorConfigTable::Get().TryGet<IBuildSizeMeta>(spot.metaID);
     if (!sized) {
@@ -68,6 +74,7 @@ PlacementCheck::PlacementCheck(const PlacementSpot& spot, MapTileGrid& grid) {
     const IVec2 size = sized->BuildSize();
     const std::unique_ptr<PlacementRule> rule = RuleOf(spot.metaID);
     const bool needsEnergy = !spot.isEdited && NeedsEnergy(spot.metaID);
+    const Side side = spot.GetSide();
     BuildFootprint::ForEachCell(grid, size, spot.position, spot.yaw,
                                 [&](IVec2 local, IVec2 index, const TileInfo* tile) {
                                     const uint32_t before = std::exchange(errors_, 0);
@@ -78,19 +85,12 @@ PlacementCheck::PlacementCheck(const PlacementSpot& spot, MapTileGrid& grid) {
                                         if (error != PlacementError::None) Add(error);
                                         if (!spot.isEdited && tile->inNoBuildZone && rule->IsBarredFromNoBuildZones())
                                             Add(PlacementError::NoBuildZone);
-                                        if (needsEnergy && !HasEnergy(*tile, spot.influenceID))
-                                            Add(PlacementError::NoEnergy);
+                                        if (needsEnergy && !grid.HasEnergy(side, index)) Add(PlacementError::NoEnergy);
                                     }
                                     cells_.push_back({index, errors_ == 0});
                                     errors_ |= before;
                                 });
     errors_ |= rule->CheckPlace(spot, size, grid);
-}
-
-bool PlacementCheck::HasEnergy(const TileInfo& tile, const std::string& influenceID) {
-    constexpr int kWorking = 2;
-    auto record = tile.subRecords.find(influenceID);
-    return record != tile.subRecords.end() && record->second.coverLevel == kWorking;
 }
 
 const char* PlacementCheck::ReasonOf(uint32_t errors) {

@@ -5,12 +5,12 @@
 #include "core/Common.h"
 #include "engine/base/Math.h"
 #include "engine/objects/Ref.h"
+#include "world/influence/Side.h"
 
 namespace fg {
 
 class MapTileGrid;
 class OSOHost;
-struct TileInfo;
 
 /// Why something can't stand where it is held. Each but the first two has a text for players; the numbers are those of
 /// their messages.
@@ -43,6 +43,8 @@ struct PlacementSpot {
     std::string influenceID;
     bool isEdited = false;  ///< in the world editor, where players may do more
     Ref<OSOHost> moved;     ///< stands on the map already, and isn't in its own way; null for something new
+
+    Side GetSide() const;  ///< its faction's
 };
 
 /// Whether it can stand there. Ghost, button and host ask nothing else.
@@ -62,8 +64,6 @@ class PlacementCheck {
     /// Bit n for error n.
     uint32_t Errors() const { return errors_; }
     static const char* ReasonOf(uint32_t errors);
-    /// Something of this faction could work there.
-    static bool HasEnergy(const TileInfo& tile, const std::string& influenceID);
 
   private:
     void Add(PlacementError error) { errors_ |= 1u << static_cast<uint32_t>(error); }

@@ -46,20 +46,24 @@ class CollectRangeHint : public PlacementHint {
         const PlacementSpot& spot = context.plan.spot;
         auto& grid = GameFacade::Find<TerrainService>()->Grid();
         icons_.Clear();
+        const Side side = spot.GetSide();
+        const auto isTaken = [&](const TileInfo& tile) {
+            return (grid.subRecords.Get(side, tile.index).*land_.claim).isSet;
+        };
         grid.ForEachTile([&](const TileInfo& tile) {
-            if (IsTaken(tile, spot.influenceID)) Mark(tile, SceneIcons::Strength::Faint);
+            if (isTaken(tile)) Mark(tile, SceneIcons::Strength::Faint);
         });
         int free = 0;
-        BuildFootprint::ForEachMapTile(
-            grid, IVec2(RangeOf(context)), spot.position, spot.yaw, [&](IVec2, IVec2, const TileInfo& tile) {
-                if (!land_.isOnTile(tile) || tile.buildingOccupant || IsTaken(tile, spot.influenceID)) return;
-                Mark(tile, SceneIcons::Strength::Full);
-                ++free;
-            });
+        BuildFootprint::ForEachMapTile(grid, IVec2(RangeOf(context)), spot.position, spot.yaw,
+                                       [&](IVec2, IVec2, const TileInfo& tile) {
+                                           if (!land_.isOnTile(tile) || tile.buildingOccupant || isTaken(tile)) return;
+                                           Mark(tile, SceneIcons::Strength::Full);
+                                           ++free;
+                                       });
         if (free == 0) context.AddError(land_.nothingLeft);
         const auto perTile = GameFacade::Find<OSOPropertyReader>()->TryGet(land_.perTile, "", "").value_or(0);
-        const TileInfo* own = grid.TryGetTile(context.GetCell());
-        const float yield = static_cast<float>(free) * perTile * (own ? StorageRate(*own, spot.influenceID) : 1);
+        const TileSubRecord::Boost& storage = grid.subRecords.Get(side, context.GetCell()).boostA;
+        const float yield = static_cast<float>(free) * perTile * storage.Factor();
         (land_.kind == ResourceKind::Wood ? context.daily.wood : context.daily.stone) += yield;
     }
     void OnPreviewEnd() override { icons_.Clear(); }
@@ -67,14 +71,6 @@ class CollectRangeHint : public PlacementHint {
   private:
     int RangeOf(const BuildDragContext& context) const {
         return GameFacade::Find<OSOPropertyReader>()->TryGet(land_.range, "", context.plan.spot.metaID).value_or(0);
-    }
-    bool IsTaken(const TileInfo& tile, const std::string& influence) const {
-        auto record = tile.subRecords.find(influence);
-        return record != tile.subRecords.end() && (record->second.*land_.claim).isSet;
-    }
-    static float StorageRate(const TileInfo& tile, const std::string& influence) {
-        auto record = tile.subRecords.find(influence);
-        return record != tile.subRecords.end() && record->second.boostA.isWorking ? record->second.boostA.rate : 1;
     }
     void Mark(const TileInfo& tile, SceneIcons::Strength strength) {
         icons_.Add(FGCommonUtil::CellCentre(tile.index, land_.height), ResourceAmountDisplay::Symbol(land_.kind),

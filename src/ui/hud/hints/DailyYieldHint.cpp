@@ -25,10 +25,8 @@ class DailyYieldHint final : public PlacementHint {
     void OnPreviewEnd() override { label_.Clear(); }
 
     static float BankRate(const BuildDragContext& context) {
-        const TileInfo* tile = GameFacade::Find<TerrainService>()->Grid().TryGetTile(context.GetCell());
-        if (!tile) return 1;
-        auto record = tile->subRecords.find(context.plan.spot.influenceID);
-        return record != tile->subRecords.end() && record->second.boostB.isWorking ? record->second.boostB.rate : 1;
+        const MapTileGrid& grid = GameFacade::Find<TerrainService>()->Grid();
+        return grid.subRecords.Get(context.plan.spot.GetSide(), context.GetCell()).boostB.Factor();
     }
 
     SceneIcons label_;

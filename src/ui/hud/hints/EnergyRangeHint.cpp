@@ -37,12 +37,12 @@ class EnergyRangeHint final : public PlacementHint {
                                        [&](IVec2, IVec2 tile, const TileInfo&) {
                                            paint(tile, GuideGridMesh::kAllowed, GuideGridMesh::kAllowedTile);
                                        });
+        const Side side = spot.GetSide();
         grid.ForEachTile([&](const TileInfo& tile) {
             if (tile.buildingOccupant) return paint(tile.index, GuideGridMesh::kBlocked, GuideGridMesh::kObstacle);
-            if (PlacementCheck::HasEnergy(tile, spot.influenceID))
+            if (grid.HasEnergy(side, tile.index))
                 return paint(tile.index, GuideGridMesh::kSuitable, GuideGridMesh::kSuitableTile);
-            auto record = tile.subRecords.find(spot.influenceID);
-            if (record != tile.subRecords.end() && record->second.coverLevel > 0)
+            if (grid.subRecords.Get(side, tile.index).coverLevel > 0)
                 paint(tile.index, GuideGridMesh::kAllowed, GuideGridMesh::kAllowedTile);
         });
     }

@@ -49,9 +49,9 @@ class ServiceRangeHint : public PlacementHint {
         const PlacementSpot& spot = context.plan.spot;
         OnPreviewEnd();
         auto& grid = GameFacade::Find<TerrainService>()->Grid();
+        const Side side = spot.GetSide();
         grid.ForEachTile([&](const TileInfo& tile) {
-            auto record = tile.subRecords.find(spot.influenceID);
-            if (record == tile.subRecords.end() || (record->second.*service_.boost).rate <= 0) return;
+            if ((grid.subRecords.Get(side, tile.index).*service_.boost).rate <= 0) return;
             Paint(context, tile);
             Mark(tile, spot.influenceID, SceneIcons::Strength::Faint);
         });
@@ -72,7 +72,7 @@ class ServiceRangeHint : public PlacementHint {
     }
 
     static void Paint(BuildDragContext& context, const TileInfo& tile) {
-        if (PlacementCheck::HasEnergy(tile, context.plan.spot.influenceID))
+        if (GameFacade::Find<TerrainService>()->Grid().HasEnergy(context.plan.spot.GetSide(), tile.index))
             context.hintGrid.SetCellColor(tile.index, GuideGridMesh::kInReach, GuideGridMesh::kRange);
     }
 

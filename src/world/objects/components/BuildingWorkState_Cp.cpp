@@ -56,13 +56,9 @@ BuildingWorkState BuildingWorkState_Cp::FindState() const {
 }
 
 bool BuildingWorkState_Cp::HasPower() const {
-    constexpr int kPowered = 2;
     if (!isPowerKnown_ || !Host().Property(Properties::kNeedsEnergy).value_or(false)) return true;
     const IVec2 cell = FGCommonUtil::CellKeyOfObject(Container().MetaID(), Root().Position(), Root().Yaw());
-    const TileInfo* tile = Services().terrain.Grid().TryGetTile(cell);
-    if (!tile) return false;
-    const auto found = tile->subRecords.find(Container().ShiLi_String());
-    return found != tile->subRecords.end() && found->second.coverLevel == kPowered;
+    return Services().terrain.Grid().HasEnergy(Container().ShiLi_Side(), cell);
 }
 
 void BuildingWorkState_Cp::Tell() {

@@ -2,10 +2,12 @@
 
 #include "core/FGLog.h"
 #include "core/events/FarrowgateFacade.h"
+#include "core/scene/GameFacade.h"
 #include "core/scene/SceneFlowState.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "engine/base/StringHash.h"
 #include "engine/net/NetSession.h"
+#include "world/influence/InfluenceManager.h"
 #include "world/objects/Ability.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
@@ -55,6 +57,11 @@ void Mono_OSO_Container_Core::BeginLife(const OSOInitContext& context) {
         for (const AbilityMaker* ability : abilities_) ability->AddTo(*host_);
     }
     host_->Begin(context);
+}
+
+Side Mono_OSO_Container_Core::ShiLi_Side() const {
+    const auto* influences = GameFacade::Find<InfluenceManager>();
+    return influences ? influences->SideOf(influenceHash_) : kNoSide;
 }
 
 /// Behind a gate that is still closing the game goes on: who is removed there goes back to the pool, and tidies up.

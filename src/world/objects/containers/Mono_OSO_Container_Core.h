@@ -5,6 +5,7 @@
 #include "core/pool/FGObjectPool.h"
 #include "data/meta/objects/Struct_OSO_Type.h"
 #include "engine/net/Synced.h"
+#include "world/influence/Side.h"
 #include "world/objects/DeadReason.h"
 #include "world/objects/OSOComponentNet.h"
 #include "world/objects/OSOInitContext.h"
@@ -50,6 +51,7 @@ class Mono_OSO_Container_Core : public NetComponent, public IFG_Recyclable {
     /// The id of its faction, and the hash of that.
     const std::string& ShiLi_String() const { return influenceID_; }
     int32_t ShiLi_Int() const { return influenceHash_; }
+    Side ShiLi_Side() const;  ///< the same inside this scene
     const std::string& Lua_CustomTag() const { return luaCustomTag_; }
     const std::string& Code_CustomTag() const { return codeCustomTag_; }  ///< empty on guests
 
