@@ -23,6 +23,7 @@
 #include "proto_lua_core.pb.h"
 #include "world/combat/OSO_CP_Blood.h"
 #include "world/combat/TargetQuery.h"
+#include "world/fog/FogOfWarManager.h"
 #include "world/influence/InfluenceManager.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
@@ -230,6 +231,18 @@ void TellEconomy(nlohmann::json& state) {
     }
 }
 
+/// "fog": {"seen": 0.2, "known": 0.35}, the shares of the land that the player's side sees and knows
+void TellFog(nlohmann::json& state) {
+    auto* fog = GameFacade::Find<FogOfWarManager>();
+    const std::span<const FowStatus> tiles = fog ? fog->LocalGrid() : std::span<const FowStatus>();
+    if (tiles.empty()) return;
+    const auto shareOf = [&](auto isCounted) {
+        return static_cast<double>(std::ranges::count_if(tiles, isCounted)) / static_cast<double>(tiles.size());
+    };
+    state["fog"] = {{"seen", shareOf([](FowStatus tile) { return tile == FowStatus::InView; })},
+                    {"known", shareOf([](FowStatus tile) { return tile != FowStatus::Black; })}};
+}
+
 /// "waves": {"told": [{"icon": "Goblin_Pig", "in": 12.5, "from": [3, 40]}], "coming": 3}, units that live or are about
 /// to come out
 void TellWaves(nlohmann::json& state) {
@@ -278,6 +291,7 @@ void AddObjectCommands() {
     Drive::Get().AddState([kills = std::make_shared<KillCount>()](nlohmann::json& state) { kills->Tell(state); });
     Drive::Get().AddState(TellEconomy);
     Drive::Get().AddState(TellWaves);
+    Drive::Get().AddState(TellFog);
     Drive::Get().AddState(TellHero);
     Drive::Get().AddState(TellChecksum);
     Drive::Get().AddState(TellResult);

@@ -13,6 +13,15 @@ namespace fg {
 
 class GameInputService;
 
+/// Hides what happens at some places of the map.
+class IVeil {
+  public:
+    virtual bool Hides(Vec3 place) const = 0;
+
+  protected:
+    ~IVeil() = default;
+};
+
 /// The player's view of the map: looks down at a point of the ground, which it moves, turns around and comes near to.
 /// Every change shows at once. GameFacade::Find<GameCameraManager>() is the one of the running scene.
 class GameCameraManager : public Trackable {
@@ -53,6 +62,9 @@ class GameCameraManager : public Trackable {
     // Boxes on the border are in view.
     bool IsCubeInView(Vec3 center, float size) const;
     bool IsBoundsInView(const Bounds& box) const;
+    /// The player sees what happens there: it is in view, and nothing hides it.
+    bool IsShown(Vec3 place, float size) const { return IsCubeInView(place, size) && !(veil_ && veil_->Hides(place)); }
+    void SetVeil(IVeil& veil) { veil_ = &veil; }
     /// Another number whenever the view may have changed.
     int ChangeVersion() const { return changeVersion_; }
     /// Null only when the scene has none.
@@ -71,6 +83,7 @@ class GameCameraManager : public Trackable {
     int changeVersion_ = 0;
     IVec2 pictureSize_{0};
     Ref<Camera> camera_;
+    Ref<IVeil> veil_;
     std::unique_ptr<Controllers> controllers_;
 };
 

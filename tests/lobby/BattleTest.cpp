@@ -10,7 +10,7 @@ struct FriendsInBattle : LanGame {
     static Json Shared(LiveProgram& program) {
         const Json state = program.State();
         Json shared;
-        for (const char* key : {"objects", "lives", "stock", "daily"}) shared[key] = state.value(key, Json());
+        for (const char* key : {"objects", "lives", "stock", "daily", "fog"}) shared[key] = state.value(key, Json());
         shared["day"] = state["game"]["day"];
         shared["players"] = state["game"]["players"];
         return shared;

@@ -39,6 +39,7 @@ local BOSS_FALLS = 4     -- the goal that ends a game by itself
 local LOOK_NORTH_EAST, NEAR, FAR = 45, 10, 13  -- the camera's usual yaw and size
 local BEYOND = 1.7                              -- so far it looks past a tile where the next building is to be offered
 local ARROW_HEIGHT, ARROW_SWING = 1, 2          -- tiles, and seconds
+local SIGHT = 6                                 -- tiles around a place that is visited
 
 local HEROES_SIDE, GOBLINS = "Default_GoodGuy", "Default_BadGuy"
 local VOICES = {
@@ -171,15 +172,34 @@ function Show(tile, size)
     CMD("SetCamera", tile[1], tile[2], LOOK_NORTH_EAST, size)
 end
 
+-- Clouds would hide who is there.
+function Visit(tile)
+    CMD("Callback", "OpenEye", tile[1], tile[2])
+    Show(tile, FAR)
+end
+
+function Return()
+    Show(level.home, NEAR)
+    CMD("Callback", "CloseEye")
+end
+
+function OpenEye(x, z)
+    LowAPI.Add_MapEye("Visit", HEROES_SIDE, x, z, SIGHT)
+end
+
+function CloseEye()
+    LowAPI.Remove_MapEye("Visit")
+end
+
 -- Until it is time to tell of a wave.
 function Prepare(number)
     if isOver then return end
     local wave = level[number]
     local pause = SecondsBefore(number) - TimeToTell(number)
     if pause > 0 then CMD("Wait", "Delay", pause) end
-    if wave.look then Show(wave.look, FAR) end
+    if wave.look then Visit(wave.look) end
     Say(wave.say)
-    if wave.look then Show(level.home, NEAR) end
+    if wave.look then Return() end
     for gate = 2, #wave, 2 do CMD("Callback", "March", number, gate) end
 end
 

@@ -48,9 +48,9 @@ class Renderer : public Service<Renderer> {
     RenderQuality quality;
 
     /// The passes that can be switched by name: "OutlineSelectTarget" outlines what has MeshRenderer::kOutlined and
-    /// fills it where it is hidden; "Fow Blit" darkens what the global texture "_FOW_RT" hides; "OnTopAll" lets things
-    /// that are meant to be on top be so; "FGOutline" lets figures show through what hides them; "Shadows". All are on
-    /// at first.
+    /// fills it where it is hidden; "Fow Blit" lays clouds over what the global texture "_FOW_RT" hides; "OnTopAll"
+    /// lets things that are meant to be on top be so; "FGOutline" lets figures show through what hides them; "Shadows".
+    /// All are on at first.
     void SetFeature(std::string_view name, bool isOn);
     bool IsFeatureOn(std::string_view name) const { return !switchedOff_.contains(name); }
     Color outlineColor{0, 1, 0.1207f, 1};

@@ -4,6 +4,7 @@
 #include "core/FGLog.h"
 #include "core/events/FarrowgateFacade.h"
 #include "core/events/Notices.h"
+#include "core/scene/GameFacade.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "engine/objects/Node.h"
 #include "play/economy/BuildingEconomy.h"

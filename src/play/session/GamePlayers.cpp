@@ -10,8 +10,8 @@
 namespace fg {
 
 void GamePlayers::OnStartClient() {
-    all.onChanged.Add(this, &GamePlayers::TellOwnSide);
-    TellOwnSide();
+    all.onChanged.Add(this, &GamePlayers::TellSides);
+    TellSides();
 }
 
 const PlayerVo& GamePlayers::Self() const {
@@ -37,8 +37,12 @@ bool GamePlayers::ChangeItem(const std::string& metaID, int delta, const std::st
     return true;
 }
 
-void GamePlayers::TellOwnSide() {
-    if (auto* influences = GameFacade::Find<InfluenceManager>()) influences->SetSelfPlayerInfluence(Self().influenceID);
+void GamePlayers::TellSides() {
+    auto* influences = GameFacade::Find<InfluenceManager>();
+    if (!influences) return;
+    std::vector<int32_t> played;
+    for (const auto& [uid, player] : all) played.push_back(player.ShiLiHash());
+    influences->SetPlayers(Self().influenceID, std::move(played));
 }
 
 void GamePlayers::Gather(const Proto_GamePlay_GlobalData_SaveData& saved) {

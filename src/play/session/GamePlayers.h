@@ -29,7 +29,7 @@ class GamePlayers final : public NetComponent {
   private:
     void AddThose(const Proto_GamePlay_GlobalData_SaveData& saved);
     void GiveEverybodyASide();
-    void TellOwnSide();
+    void TellSides();
 };
 
 }  // namespace fg

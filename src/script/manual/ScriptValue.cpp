@@ -166,7 +166,7 @@ ScriptValue Building(const char* usual) {
     return AnyText("BUILDING", usual, kBuildings);
 }
 
-ScriptValue Side(const char* usual, const char* name) {
+ScriptValue Faction(const char* usual, const char* name) {
     return AnyText(name, usual, kSides);
 }
 

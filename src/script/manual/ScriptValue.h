@@ -83,7 +83,7 @@ ScriptValue Alignment();                                            ///< good or
 ScriptValue LevelKind();                                            ///< see Struct_AnA_Info::Raise
 ScriptValue Unit(const char* usual);
 ScriptValue Building(const char* usual);
-ScriptValue Side(const char* usual, const char* name = "FACTION");
+ScriptValue Faction(const char* usual, const char* name = "FACTION");
 ScriptValue Mark(const char* usual);
 ScriptValue Function(const char* usual);
 ScriptValue Object();  ///< one thing, by its id

@@ -6,6 +6,7 @@
 #include "world/combat/DamageTarget.h"
 #include "world/objects/Ability.h"
 #include "world/objects/IOSOLevelUpHandover.h"
+#include "world/units/DarkAgentSystem.h"
 #include "world/units/trains/ITrainStop.h"
 
 namespace fg {
@@ -15,12 +16,14 @@ class OsoLuaComponent final : public Ability,
                               public IOnBeatenListener,
                               public IOSOLevelUpHandover,
                               public ICustomBtnOwner,
-                              public ITrainStop {
+                              public ITrainStop,
+                              public IKeepsAwake {
   public:
     /// Null while it has none.
     HostLuaContainer* Scripts() const { return scripts_.get(); }
 
     bool IsReady() const override;
+    bool KeepsAwake() const override { return scripts_ != nullptr; }
     void OnClick(const std::string& function) override { scripts_->Call(function); }
     void OnBegin(const OSOInitContext& context) override;
     float TickInterval() const override;

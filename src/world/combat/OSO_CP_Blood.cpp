@@ -14,10 +14,10 @@
 namespace fg {
 namespace {
 
-bool IsInView(const Node& object) {
+bool IsShown(const Node& object) {
     constexpr float kSize = 2;
     const auto* view = GameFacade::Find<GameCameraManager>();
-    return view && view->IsCubeInView(object.Position(), kSize);
+    return view && view->IsShown(object.Position(), kSize);
 }
 
 bool IsFoe(const Mono_OSO_Container_Core& container) {
@@ -81,7 +81,7 @@ float OSO_CP_Blood::TickInterval() const {
 
 void OSO_CP_Blood::OnTick() {
     isWatched_ = IsHurt();
-    if (!isWatched_ || !IsInView(Root())) return HideBar();
+    if (!isWatched_ || !IsShown(Root())) return HideBar();
     if (!bar_) ShowBar();
     if (bar_) bar_->SetProgress(Part01());
 }

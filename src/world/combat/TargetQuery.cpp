@@ -86,9 +86,13 @@ void TargetQuery::OnWay(Vec3 from, Vec3 to, float width, const TargetFilter& fil
 }
 
 DamageTarget* TargetQuery::UnderRay(const Ray& ray, const TargetFilter& filter) {
-    const std::optional<Hit> hit = Physics::Get().Raycast(ray, Physics::kUnlimited, FightLayers(filter));
-    DamageTarget* target = hit ? DamageTarget::Of(*hit->collider) : nullptr;
-    return target && filter.Admits(*target) ? target : nullptr;
+    HitList hits;
+    Physics::Get().RaycastAll(ray, Physics::kUnlimited, FightLayers(filter), hits);
+    for (const Hit& hit : hits) {
+        DamageTarget* target = DamageTarget::Of(*hit.collider);
+        if (!target || target->Host().IsShown()) return target && filter.Admits(*target) ? target : nullptr;
+    }
+    return nullptr;
 }
 
 DamageTarget* TargetQuery::WallInWay(Vec3 from, const DamageTarget& target, int32_t influence) {

@@ -217,6 +217,15 @@ bool InfluenceManager::IsHostileByHash(int32_t a, int32_t b) const {
     return a != b && HasRelation(InfluenceRelation::Hostile, a, b);
 }
 
+void InfluenceManager::SetPlayers(const std::string& selfId, std::vector<int32_t> played) {
+    selfPlayerId_ = selfId;
+    played_ = std::move(played);
+}
+
+bool InfluenceManager::IsPlayed(Side side) const {
+    return side < hashes_.size() && std::ranges::find(played_, hashes_[side]) != played_.end();
+}
+
 Side InfluenceManager::SideOf(std::string_view id) const {
     return SideOf(StringHash(id));
 }

@@ -72,8 +72,11 @@ class InfluenceManager : public Trackable {
     /// asked. Stays valid.
     const std::vector<int32_t>& GetCachedListByHash(int32_t hash);
 
-    /// The game tells it, as soon as it is known and whenever it changes.
-    void SetSelfPlayerInfluence(const std::string& id) { selfPlayerId_ = id; }
+    /// The game tells it, as soon as it is known and whenever it changes: who plays on this device, and the hashes of
+    /// all factions in which somebody plays.
+    void SetPlayers(const std::string& selfId, std::vector<int32_t> played);
+    Side SelfSide() const { return SideOf(selfPlayerId_); }
+    bool IsPlayed(Side side) const;
 
     // For the editor. What goes is named by a copy, so that it may be the id of one of these factions.
     /// In a random colour and neutral to everybody. Null when the id is taken or there are too many.
@@ -114,6 +117,7 @@ class InfluenceManager : public Trackable {
     NetSession& session_;
     std::vector<InfluenceData> influences_;
     std::string selfPlayerId_;
+    std::vector<int32_t> played_;
     // The same for fights, which ask all the time
     std::vector<int32_t> hashes_;
     std::vector<InfluenceRelation> relations_;  // of each towards each

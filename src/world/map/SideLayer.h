@@ -1,7 +1,9 @@
 #pragma once
+#include <algorithm>
 #include <span>
 #include <vector>
 
+#include "core/Common.h"
 #include "engine/base/Math.h"
 #include "world/influence/Side.h"
 

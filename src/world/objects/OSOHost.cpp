@@ -151,6 +151,20 @@ bool OSOHost::IsOwn() const {
     return !own || own->id == container_.ShiLi_String();
 }
 
+void OSOHost::Rest() {
+    if (isDisposed_ || std::exchange(isResting_, true)) return;
+    for (const auto& component : components_) services_.hosts.StopTicking(*component);
+    Root().SetActive(false);
+}
+
+void OSOHost::Wake() {
+    if (isDisposed_ || !std::exchange(isResting_, false)) return;
+    Root().SetActive(true);
+    for (const auto& component : components_) {
+        if (component->IsDriven() && component->TickInterval() >= 0) services_.hosts.AddTicking(*component);
+    }
+}
+
 Proto_OSO_SaveData_EachObject OSOHost::CreateSaveRecord() const {
     Proto_OSO_SaveData_EachObject record;
     const Vec3 position = Root().Position();

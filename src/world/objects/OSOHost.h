@@ -56,6 +56,14 @@ class OSOHost final : public Trackable {
 
     /// Belongs to the faction of who plays on this device. Where nobody plays, everything does.
     bool IsOwn() const;
+    /// The fog of war doesn't hide it from them.
+    bool IsShown() const { return isShown_; }
+    void SetShown(bool isShown) { isShown_ = isShown; }  ///< for FowActorStatusProvider
+
+    /// On the host of the game: it stands still and costs nothing until it wakes; it is still counted and saved.
+    void Rest();
+    void Wake();
+    bool IsResting() const { return isResting_; }
 
     /// The value that counts for this object, see OSOPropertyReader.
     template <class T>
@@ -102,6 +110,8 @@ class OSOHost final : public Trackable {
     bool isBeginning_ = false;
     bool isComplete_ = false;
     bool isDisposed_ = false;
+    bool isShown_ = true;
+    bool isResting_ = false;
 };
 
 // ---------------------------------------------------------------------------------------------------------------------

@@ -52,10 +52,21 @@ void UnitPathMove_Cp::OnDead(DeadReason) {
 void UnitPathMove_Cp::OnTick() {
     if (Host().IsDead()) return;
     const float factor = std::max(Host().Buffs().speedFactor, 0.0f);
-    if (factor != std::exchange(speedFactor_, factor)) mover_->SetMaxSpeed(moveSpeed_ * factor);
+    if (factor != std::exchange(speedFactor_, factor)) ApplySpeed();
     if (!animation_) return;
     const ActorTrigger shown = animation_->Playing();
     if (shown == ActorTrigger::Move || shown == ActorTrigger::Idle) ShowGait();
+}
+
+void UnitPathMove_Cp::ApplySpeed() {
+    constexpr float kHurry = 10;
+    mover_->SetMaxSpeed((isHurrying_ ? kHurry : moveSpeed_) * speedFactor_);
+}
+
+void UnitPathMove_Cp::SetHurrying(bool isHurrying) {
+    if (std::exchange(isHurrying_, isHurrying) == isHurrying) return;
+    ApplySpeed();
+    isHurrying ? AvoidNothing() : RestoreAvoidanceLayers();
 }
 
 /// Whoever is carried off struggles.

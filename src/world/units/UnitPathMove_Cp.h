@@ -36,6 +36,9 @@ class UnitPathMove_Cp final : public OSOComponent {
     /// For good: only those to whom the same was done.
     void IsolateAvoidanceLayer();
 
+    /// At full speed and through others, where nobody sees it.
+    void SetHurrying(bool isHurrying);
+
     void OnBegin(const OSOInitContext& context) override;
     void OnEnd() override;
     void OnDead(DeadReason reason) override;
@@ -44,11 +47,13 @@ class UnitPathMove_Cp final : public OSOComponent {
 
   private:
     void ShowGait();
+    void ApplySpeed();
 
     NavMover* mover_ = nullptr;
     ActorAnimation* animation_ = nullptr;
     float moveSpeed_ = 1;
     float speedFactor_ = 1;
+    bool isHurrying_ = false;
     uint32_t layers_ = 1;
 };
 

@@ -25,7 +25,7 @@ void Unit_AI_ShareData::OnBegin(const OSOInitContext& context) {
     attackOrder = context.dto.unitAIAttackOrder;
     isRecordBatchCount_ = context.dto.isRecordBatchCount;
     if (const std::string* data = context.SavedData(SaveKey())) LoadData(*data);
-    if (isRecordBatchCount_) Services().batches.OnLiveUnitAdded();
+    SetCounted(true);
 }
 
 void Unit_AI_ShareData::LoadData(const std::string& data) {
@@ -57,7 +57,12 @@ std::string Unit_AI_ShareData::SaveData() const {
 }
 
 void Unit_AI_ShareData::OnEnd() {
-    if (isRecordBatchCount_) Services().batches.OnLiveUnitRemoved();
+    SetCounted(false);
+}
+
+void Unit_AI_ShareData::SetCounted(bool isCounted) {
+    if (!isRecordBatchCount_ || std::exchange(isCounted_, isCounted) == isCounted) return;
+    isCounted ? Services().batches.OnLiveUnitAdded() : Services().batches.OnLiveUnitRemoved();
 }
 
 bool Unit_AI_ShareData::HasTarget(TargetSlot slot) const {

@@ -60,6 +60,9 @@ class Unit_AI_ShareData final : public OSOComponent, public IOnBeatenListener {
     double lastBeatenTime = kNever;         ///< game time
     HitInfo lastHitInfo;
 
+    /// Among those who live: a game may have only so many who came with a team.
+    void SetCounted(bool isCounted);
+
     void OnBegin(const OSOInitContext& context) override;
     void OnEnd() override;
     void OnBeaten(const HitInfo& hit) override;
@@ -78,7 +81,8 @@ class Unit_AI_ShareData final : public OSOComponent, public IOnBeatenListener {
     OSO_CP_AttackProperty* attackProperty_ = nullptr;
     Mono_Unit_AttackAgent_Core* attackAgent_ = nullptr;
     IUnitSkill* skill_ = nullptr;
-    bool isRecordBatchCount_ = false;  ///< counts towards the most units that a game may have
+    bool isRecordBatchCount_ = false;  ///< came with a team
+    bool isCounted_ = false;
 };
 
 }  // namespace fg

@@ -121,22 +121,25 @@ TEST(Renderer, HiddenFiguresShowTheirFactionsColor) {
     EXPECT_EQ(stage.ColorAt(stage.TakePicture(), {0.3f, 0, 0}), 0xff0000u);
 }
 
-/// The fog texture covers 8 x 8 tiles around the middle; its left half is unknown, its right half is seen.
+/// The fog's texture covers 8 x 8 tiles around the middle; its left half is unknown, its right half is seen.
 TEST(Renderer, FogHidesWhatNobodySees) {
     Stage stage;
-    Stage::Show(Stage::Square(kWhite), {-2, 0, 0});
-    Stage::Show(Stage::Square(kWhite), {2, 0, 0});
+    stage.camera.GetNode().SetLocalEuler({45, 0, 0});
+    stage.camera.GetNode().SetPosition(stage.camera.GetNode().Forward() * -10.0f);
+    Stage::Show(Stage::Square(kRed), {-2, 0, 0});
+    Stage::Show(Stage::Square(kRed), {2, 0, 0});
     Image fog({8, 8}, Color{0, 0, 0, 1});
-    for (int i = 0; i < 64; ++i) fog.At(i % 8, i / 8)[1] = i % 8 >= 4 ? 255 : 0;
+    for (int i = 0; i < 64; ++i) fog.At(i % 8, i / 8)[0] = fog.At(i % 8, i / 8)[1] = i % 8 >= 4 ? 255 : 0;
     stage.renderer.SetGlobal("_FOW_RT", std::make_shared<const Texture>(fog));
+    stage.renderer.SetGlobal("fogNoise", std::make_shared<const Texture>(Image({1, 1}, Color{0.5f, 0.5f, 0.5f, 1})));
     stage.renderer.SetGlobal("_FOW_RT_SIZE", 8.0f);
     stage.renderer.SetGlobal("_FOW_RT_OFFSET", Vec4(4, 0, 4, 0));
     Image image = stage.TakePicture();
-    EXPECT_LT(stage.ColorAt(image, {-2, 0, 0}) & 0xff, 0x60u);
-    EXPECT_EQ(stage.ColorAt(image, {2, 0, 0}), 0xffffffu);
+    EXPECT_GT(stage.ColorAt(image, {-2, 0, 0}) & 0xff, 0x80u) << "a cloud, through which nothing shines";
+    EXPECT_EQ(stage.ColorAt(image, {2, 0, 0}), 0xff0000u);
 
     stage.renderer.SetFeature("Fow Blit", false);
-    EXPECT_EQ(stage.ColorAt(stage.TakePicture(), {-2, 0, 0}), 0xffffffu);
+    EXPECT_EQ(stage.ColorAt(stage.TakePicture(), {-2, 0, 0}), 0xff0000u);
 }
 
 }  // namespace

@@ -28,8 +28,6 @@ const std::vector<GpuMesh::Attribute> kFlatLayout = {
     {2, Type::ByteAsFraction, 4, offsetof(FlatBatch::Vertex, color)},
 };
 
-const Color kUnknown{0.13f, 0.16f, 0.22f, 0.94f};
-const Color kUnseen{0.10f, 0.13f, 0.22f, 0.46f};
 constexpr double kSecondsUntilTimeRepeats = 3600;  // floats can count these finely
 constexpr float kOutlineShare = 0.0038f;           // of the picture's height
 constexpr float kHiddenMaskScale = 0.5f;           // of the picture's size
@@ -136,10 +134,10 @@ void ScenePainter::DrawPlayerView(const Camera& camera, RenderTarget& scene, boo
     Collect(view, {.layers = camera.LayerMask()}, scene_);
     DrawMeshes(view, Surfaces::Solid);
     DrawHidden(camera, scene);
+    DrawFog(view, scene);
     DrawFlats(camera, FlatRenderer::Depth::Ground);
     DrawMeshes(view, Surfaces::SeeThrough);
     DrawFlats(camera, FlatRenderer::Depth::World);
-    DrawFog(view, scene);
     DrawOutlines(camera, scene);
     DrawMeshes(view, Surfaces::OnTop);
     DrawFlats(camera, FlatRenderer::Depth::OnTop);
@@ -290,8 +288,6 @@ void ScenePainter::DrawFog(const View& view, RenderTarget& scene) {
     Shader* shader = UseShader("Fog", false, view);
     if (!shader) return;
     shader->Set("sceneDepth", scene.Depth());
-    shader->Set("unknownColor", kUnknown);
-    shader->Set("unseenColor", kUnseen);
     DrawState{}.Apply();
     DrawFullScreen();
 }

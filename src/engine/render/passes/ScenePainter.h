@@ -45,6 +45,7 @@ class ScenePainter {
     /// All solid ones, with a shader that may read the scene's depth.
     void DrawSolidWith(const char* name, const View& view, const Shown& shown, const RenderTarget* scene);
     void DrawFlats(const Camera& camera, FlatRenderer::Depth depth);
+    /// Over all that is solid, and below marks, ghosts and ways.
     void DrawFog(const View& view, RenderTarget& scene);
     void DrawOutlines(const Camera& camera, RenderTarget& scene);
     /// Whoever is hidden shows through what stands in front.

@@ -4,6 +4,7 @@
 #include "data/meta/objects/OSOPropertyReader.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "play/construction/placement/PlacementRule.h"
+#include "world/fog/FogOfWarManager.h"
 #include "world/influence/InfluenceManager.h"
 #include "world/map/BuildFootprint.h"
 
@@ -39,6 +40,7 @@ struct Message {
 
 /// The weightiest first.
 constexpr Message kMessages[] = {
+    {PlacementError::NotInView, "Manual/DragDropErrorHint_Fow"},
     {PlacementError::OffWater, "Manual/DragDropErrorHint_Under_Water"},
     {PlacementError::OffTrack, "Manual/DragDropErrorHint_WaterPanel_Trap_On_Track"},
     {PlacementError::ForeignFoundation, "Manual/DragDropErrorHint_TD_ShooterTower_Platform_Influence_Not_Self"},
@@ -75,21 +77,23 @@ PlacementCheck::PlacementCheck(const PlacementSpot& spot, MapTileGrid& grid) {
     const std::unique_ptr<PlacementRule> rule = RuleOf(spot.metaID);
     const bool needsEnergy = !spot.isEdited && NeedsEnergy(spot.metaID);
     const Side side = spot.GetSide();
-    BuildFootprint::ForEachCell(grid, size, spot.position, spot.yaw,
-                                [&](IVec2 local, IVec2 index, const TileInfo* tile) {
-                                    const uint32_t before = std::exchange(errors_, 0);
-                                    if (!tile) {
-                                        Add(PlacementError::InTheWay);
-                                    } else {
-                                        const PlacementError error = rule->CheckTile(spot, size, local, *tile);
-                                        if (error != PlacementError::None) Add(error);
-                                        if (!spot.isEdited && tile->inNoBuildZone && rule->IsBarredFromNoBuildZones())
-                                            Add(PlacementError::NoBuildZone);
-                                        if (needsEnergy && !grid.HasEnergy(side, index)) Add(PlacementError::NoEnergy);
-                                    }
-                                    cells_.push_back({index, errors_ == 0});
-                                    errors_ |= before;
-                                });
+    BuildFootprint::ForEachCell(
+        grid, size, spot.position, spot.yaw, [&](IVec2 local, IVec2 index, const TileInfo* tile) {
+            const uint32_t before = std::exchange(errors_, 0);
+            if (!tile) {
+                Add(PlacementError::InTheWay);
+            } else {
+                const PlacementError error = rule->CheckTile(spot, size, local, *tile);
+                if (error != PlacementError::None) Add(error);
+                if (!spot.isEdited && tile->inNoBuildZone && rule->IsBarredFromNoBuildZones())
+                    Add(PlacementError::NoBuildZone);
+                if (!spot.isEdited && FogOfWarManager::GetTileVisibility(side, index) != FowStatus::InView)
+                    Add(PlacementError::NotInView);
+                if (needsEnergy && !grid.HasEnergy(side, index)) Add(PlacementError::NoEnergy);
+            }
+            cells_.push_back({index, errors_ == 0});
+            errors_ |= before;
+        });
     errors_ |= rule->CheckPlace(spot, size, grid);
 }
 

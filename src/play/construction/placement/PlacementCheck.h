@@ -18,6 +18,7 @@ enum class PlacementError {
     None = 0,
     NeedsFoundation = 1,
     NoBuildZone = 3,
+    NotInView = 5,
     NoEnergy = 6,
     ForeignFoundation = 7,
     WallTooThick = 8,

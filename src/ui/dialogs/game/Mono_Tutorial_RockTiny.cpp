@@ -1,7 +1,9 @@
+#include "core/FGCommonUtil.h"
 #include "core/FGLog.h"
 #include "core/pool/FGObjectPool.h"
 #include "core/scene/GameFacade.h"
 #include "data/meta/MetaI18N.h"
+#include "data/schema/InfluenceData.h"
 #include "engine/frame/Routine.h"
 #include "engine/nav/NavRoute.h"
 #include "engine/net/NetSession.h"
@@ -12,6 +14,7 @@
 #include "ui/framework/dialog/HUDPanelDialog.h"
 #include "ui/framework/widget/Widgets.h"
 #include "ui/hud/marks/SceneIcons.h"
+#include "world/fog/FogOfWarManager.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
 #include "world/objects/containers/Mono_OSO_Container_Core.h"
@@ -43,10 +46,13 @@ class Mono_Tutorial_RockTiny final : public NetComponent {
         last_ = place;
         if (words_) words_->SetPosition(place + Vec3(0, kAboveHead, 0));
         GameFacade::Find<GameCameraManager>()->SetFocusPosition(place);
+        OpenEye(FGCommonUtil::CellKey(place));
         if (glm::distance(place, goal_) < kAtHome) NodeAt(GetNode(), "Model").SetActive(false);
     }
 
   private:
+    static constexpr const char* kEye = "Mono_Tutorial_RockTiny";
+
     static Vec3 FindPortal() {
         for (const OSOHost* host : GameFacade::Find<OSOServices>()->hosts.All()) {
             const Mono_OSO_Container_Core& container = host->Container();
@@ -62,6 +68,14 @@ class Mono_Tutorial_RockTiny final : public NetComponent {
         if (path.points.size() > 1) Tweens::MoveAlong(GetNode(), path.points, path.length / kTilesASecond);
     }
 
+    /// He runs through clouds.
+    void OpenEye(IVec2 tile) {
+        constexpr float kRange = 6;
+        auto* fog = GameFacade::Find<FogOfWarManager>();
+        if (!fog || !IsServer() || std::exchange(eyeTile_, tile) == tile) return;
+        fog->AddMapEye(kEye, InfluenceData::kGoodGuy, tile, kRange);
+    }
+
     void Say(const std::string& text) {
         speech_.Clear();
         words_ = speech_.Add(GetNode().Position(), text);
@@ -71,6 +85,8 @@ class Mono_Tutorial_RockTiny final : public NetComponent {
         speech_.Clear();
         if (block_) block_->Close();
         block_ = nullptr;
+        auto* fog = GameFacade::Find<FogOfWarManager>();
+        if (fog && IsServer()) fog->RemoveMapEye(kEye);
     }
 
     Routine<> Beg() {
@@ -95,6 +111,7 @@ class Mono_Tutorial_RockTiny final : public NetComponent {
 
     Ref<HUDPanelDialog> block_;  ///< for as long as he is watched
     Vec3 last_{0}, goal_{0};
+    IVec2 eyeTile_{-1};
     SceneIcons speech_;
     Ref<Node> words_;
 };

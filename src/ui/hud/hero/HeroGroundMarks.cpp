@@ -27,6 +27,7 @@ class HeroGroundMarks final : public Component {
         Show(reach_, "play/RangeDisc", hero && slot >= 0 ? &hero->Root() : nullptr,
              hero && slot >= 0 ? heroes->SelfHeroVo()->SkillMeta(slot)->range : 0);
         const DamageTarget* target = hero ? commands.AttackTarget() : nullptr;
+        if (target && !target->Host().IsShown()) target = nullptr;
         Show(target_, "play/HeroTarget", target ? &target->Root() : nullptr, target ? RadiusAround(*target) : 0);
         Show(own_, "play/OwnHero", hero && HasFriends() ? &hero->Root() : nullptr, kOwnRadius);
     }

@@ -32,7 +32,7 @@ class KillRewardPopups final : public Component {
     void Show(const ResourceAmounts& reward, Vec3 place) {
         constexpr float kLeastShown = 10, kGap = 0.5f, kViewSize = 2;
         const auto* view = GameFacade::Find<GameCameraManager>();
-        if (!view || !view->IsCubeInView(place, kViewSize)) return;
+        if (!view || !view->IsShown(place, kViewSize)) return;
         float delay = 0;
         for (size_t i = 0; i < std::size(kShown); ++i) {
             earned_[i] += reward.Get(kShown[i].kind);

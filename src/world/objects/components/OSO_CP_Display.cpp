@@ -9,6 +9,7 @@
 #include "engine/frame/Clock.h"
 #include "engine/model/ModelView.h"
 #include "engine/objects/Node.h"
+#include "engine/render/FlatRenderer.h"
 #include "world/influence/InfluenceManager.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/containers/Mono_OSO_Container_Core.h"
@@ -98,12 +99,23 @@ void OSO_CP_Display::Refresh() {
     const OSODisplayState state = Current();
     const bool isBuilt = Container().Quick_OSO_Type().category == Struct_OSO_Type::Category::Build;
     for (ModelView* model : models_) model->SetTint(TintOf(state, isBuilt));
-    const bool isSeen = state != OSODisplayState::Unseen;
-    if (isSeen == isSeen_) return;
-    isSeen_ = isSeen;
-    std::vector<MeshRenderer*> meshes;  // what it stands on too
-    Root().Collect(meshes);
-    for (MeshRenderer* mesh : meshes) mesh->SetEnabled(isSeen);
+    for (const Ref<Component>& drawn : std::exchange(unseen_, {})) {
+        if (drawn) drawn->SetEnabled(true);
+    }
+    if (state != OSODisplayState::Unseen) return;
+    HideAll<MeshRenderer>();  // what it stands on too
+    HideAll<FlatRenderer>();  // its smoke and lights
+}
+
+template <class Drawn>
+void OSO_CP_Display::HideAll() {
+    std::vector<Drawn*> all;
+    Root().Collect(all);
+    for (Drawn* drawn : all) {
+        if (!drawn->IsEnabled()) continue;
+        drawn->SetEnabled(false);
+        unseen_.push_back(drawn);
+    }
 }
 
 void OSO_CP_Display::OnInfluenceChanged() {

@@ -2,6 +2,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/objects/Component.h"
 #include "render/FGBlinkSequence.h"
 #include "world/combat/DamageTarget.h"
 #include "world/objects/components/OSO_CP_BuildState.h"
@@ -36,10 +37,12 @@ class OSO_CP_Display final : public OSOComponent, public IBuildStateListener, pu
     void OnColorChanged(const std::string& influenceID);
     OSODisplayState Current() const;
     void Refresh();
+    template <class Drawn>
+    void HideAll();
 
     std::vector<ModelView*> models_;
-    uint32_t states_ = 0;  ///< a bit for each that holds
-    bool isSeen_ = true;
+    uint32_t states_ = 0;                 ///< a bit for each that holds
+    std::vector<Ref<Component>> unseen_;  ///< what is drawn of it, while nothing is
     FGBlinkSequence flash_;
     double nextFlash_ = 0;  ///< game time
 };

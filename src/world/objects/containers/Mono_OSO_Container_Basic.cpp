@@ -1,5 +1,6 @@
 #include "world/objects/containers/Mono_OSO_Container_Basic.h"
 
+#include "data/meta/MapMode.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "engine/objects/ComponentType.h"
 #include "world/combat/DamageTarget.h"
@@ -7,6 +8,8 @@
 #include "world/combat/OSO_CP_Blood.h"
 #include "world/combat/StatusFx_Cp.h"
 #include "world/combat/buffs/BuffManager_Cp.h"
+#include "world/fog/FowActorStatusProvider.h"
+#include "world/fog/FowSightComponent.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/components/Common_BB_TerrainTileInfo_Reference_Barren.h"
 #include "world/objects/components/Common_BB_TerrainTileInfo_Reference_Occupy.h"
@@ -29,6 +32,10 @@ void Mono_OSO_Container_Basic::Install(OSOHost& host) {
     if (Common_BB_TerrainTileInfo_Reference_Occupy::IsNeededBy(Quick_OSO_Type(), MetaID(), IsEdited()))
         host.AddComponent<Common_BB_TerrainTileInfo_Reference_Occupy>();
     host.AddComponent<OSO_CP_Display>();
+    if (!IsEdited() && CurrentMapMode() == MapMode::Defence) {
+        host.AddComponent<FowSightComponent>();
+        host.AddComponent<FowActorStatusProvider>();
+    }
     const auto* area = ActorConfigTable::Get().TryGet<IAreaDiameterMeta>(MetaID());
     if (area && area->AreaDiameter() > 0)
         host.AddComponent<Common_BB_TerrainTileInfo_Reference_Barren>(area->AreaDiameter());

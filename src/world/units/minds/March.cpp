@@ -1,6 +1,9 @@
+#include "engine/frame/Clock.h"
+#include "world/fog/FogOfWarManager.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
 #include "world/objects/containers/Mono_OSO_Container_Core.h"
+#include "world/units/UnitPathMove_Cp.h"
 #include "world/units/minds/UnitAIBehaviour.h"
 #include "world/units/minds/UnitAITask_MoveToAimPos.h"
 
@@ -17,7 +20,24 @@ class AIBehaviour_MarchToCommanderTarget final : public UnitAIBehaviour {
         if (!IsOnTheWay()) ChooseNextGoal();
         return IsOnTheWay();
     }
-    void SwitchIn() override { SwitchToTask(walk_); }
+    void SwitchIn() override {
+        lastInLight_ = Clock::Get().Now();
+        SwitchToTask(walk_);
+    }
+    void SwitchOut() override {
+        Unit().Mover().SetHurrying(false);
+        UnitAIBehaviour::SwitchOut();
+    }
+    /// Far gates are as near as close ones: who is unseen hurries, and has found his place among the others again when
+    /// he comes into the light.
+    void Tick() override {
+        constexpr float kUnseen = 2;
+        const auto* fog = GameFacade::Find<FogOfWarManager>();
+        const double now = Clock::Get().Now();
+        if (!fog || fog->IsNearLight(Unit().Position())) lastInLight_ = now;
+        Unit().Mover().SetHurrying(now - lastInLight_ >= kUnseen);
+        UnitAIBehaviour::Tick();
+    }
 
     bool IsAt(Vec3 place) const { return glm::distance(Unit().Position(), place) <= kArrives; }
     bool IsOnTheWay() const {
@@ -46,6 +66,7 @@ class AIBehaviour_MarchToCommanderTarget final : public UnitAIBehaviour {
         return nullptr;
     }
 
+    double lastInLight_ = 0;
     UnitAITask_MoveToAimPos walk_{{.target = TargetSlot::MarchGoal, .arriveDistance = kArrives}};
 };
 REGISTER_KIND(UnitAIBehaviour, AIBehaviour_MarchToCommanderTarget, "March");

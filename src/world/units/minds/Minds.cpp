@@ -10,7 +10,7 @@ using Names = std::vector<const char*>;
 Names BehavioursOf(MindType type) {
     switch (type) {
         case MindType::Wild:
-            return {"Skill", "Attack", "AttractedAttack", "ChaseInView", "FleeOnBeaten", "IdleStand"};
+            return {"Skill", "Attack", "AttractedAttack", "ChaseInView", "FleeOnBeaten", "RestUnseen"};
         case MindType::Commanded:
             return {"MoveToPlayerPos", "AttackSpecifiedTarget", "Attack",   "AttractedAttack",
                     "GuardPoint",      "MoveToGuardPoint",      "IdleStand"};
@@ -18,7 +18,7 @@ Names BehavioursOf(MindType type) {
             if (CurrentMapMode() == MapMode::TD)
                 return {"Skill", "Attack", "AttractedAttack", "BreakThrough", "GetAcross", "March", "IdleStand"};
             return {"Skill",     "Attack",      "AttractedAttack", "BreakThrough",
-                    "GetAcross", "ChaseInView", "March",           "IdleStand"};
+                    "GetAcross", "ChaseInView", "March",           "RestUnseen"};
         case MindType::Guarding:
             return {"Skill",        "Attack",   "AttractedAttack", "GuardPoint", "MoveToGuardPoint",
                     "FleeOnBeaten", "IdleStand"};

@@ -1,0 +1,28 @@
+#include "world/fog/FowSightComponent.h"
+
+#include "core/FGCommonUtil.h"
+#include "data/meta/objects/Properties.h"
+#include "world/fog/FogOfWarManager.h"
+#include "world/influence/InfluenceManager.h"
+#include "world/objects/OSOHost.h"
+#include "world/objects/components/OSO_CP_BuildState.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
+
+namespace fg {
+
+void FowSightComponent::OnBegin(const OSOInitContext&) {
+    range_ = Host().Property(Properties::kFowRange).value_or(0);
+    building_ = Host().TryGetComponent<OSO_CP_BuildState>();
+}
+
+void FowSightComponent::OnSceneStarted() {
+    auto* fog = GameFacade::Find<FogOfWarManager>();
+    if (fog && range_ > 0) fog->Add(*this);
+}
+
+FowViewer FowSightComponent::Look(const InfluenceManager& sides) const {
+    const bool isBlind = Host().IsDead() || (building_ && building_->IsUnderConstruction());
+    return {sides.SideOf(Container().ShiLi_Int()), FGCommonUtil::CellKey(Root().Position()), isBlind ? 0 : range_};
+}
+
+}  // namespace fg

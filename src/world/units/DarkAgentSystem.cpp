@@ -1,0 +1,62 @@
+#include "world/units/DarkAgentSystem.h"
+
+#include "engine/frame/Clock.h"
+#include "engine/objects/Node.h"
+#include "proto_main_game_gameplay.pb.h"
+#include "services/maps/saves/SaveCoordinator.h"
+#include "world/fog/FogOfWarManager.h"
+#include "world/objects/OSOHost.h"
+#include "world/objects/OSOServices.h"
+#include "world/units/Unit_AI_ShareData.h"
+
+namespace fg {
+namespace {
+
+bool IsInTheDark(const OSOHost& unit) {
+    const auto* fog = GameFacade::Find<FogOfWarManager>();
+    return fog && !fog->IsNearLight(unit.Root().Position());
+}
+
+}  // namespace
+
+REGISTER_SYSTEM(DarkAgentSystem);
+
+/// Who rests is saved with all others; some saves keep them apart.
+DarkAgentSystem::DarkAgentSystem() {
+    Proto_GamePlay_DarkAgent_SaveRoot saved;
+    SaveCoordinator::Get().ReadState("DarkAgentSystem.init", saved);
+    for (const auto& agent : saved.list())
+        GameFacade::Find<OSOServices>()->facade.SpawnOnServer(
+            {.position = {agent.posx(), 0, agent.posz()},
+             .metaID = agent.metaid(),
+             .instanceID = agent.instanceid(),
+             .shili = agent.shili(),
+             .ext = {.luaCustomTag = agent.luacustomtag(), .csharpCustomTag = agent.nativecustomtag()}});
+}
+
+void DarkAgentSystem::AddAgent(OSOHost& unit) {
+    const auto* restless = unit.TryGetComponent<IKeepsAwake>();
+    if (unit.IsResting() || unit.IsDead() || !IsInTheDark(unit) || (restless && restless->KeepsAwake())) return;
+    agents_.push_back(&unit);
+    SetResting(unit, true);
+}
+
+void DarkAgentSystem::Tick() {
+    constexpr double kInterval = 0.3;
+    const double now = Clock::Get().Now();
+    if (now < nextLook_) return;
+    nextLook_ = now + kInterval;
+    std::erase_if(agents_, [this](const Ref<OSOHost>& agent) {
+        if (!agent || IsInTheDark(*agent)) return !agent;
+        SetResting(*agent, false);
+        return true;
+    });
+}
+
+/// Waves don't wait for those who rest.
+void DarkAgentSystem::SetResting(OSOHost& unit, bool isResting) {
+    if (auto* mind = unit.TryGetComponent<Unit_AI_ShareData>()) mind->SetCounted(!isResting);
+    isResting ? unit.Rest() : unit.Wake();
+}
+
+}  // namespace fg

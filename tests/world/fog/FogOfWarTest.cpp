@@ -1,0 +1,121 @@
+#include "net/NetMessageRouter.h"
+#include "world/combat/OSO_CP_Blood.h"
+#include "world/fog/FogOfWarManager.h"
+#include "world/objects/PlayedScene.h"
+#include "world/units/DarkAgentSystem.h"
+
+namespace fg {
+namespace {
+
+constexpr const char *kHumans = InfluenceData::kGoodGuy, *kGoblins = InfluenceData::kBadGuy;
+
+/// Humans, whose player sits at this device, and goblins, on 60 x 60 tiles.
+struct FogOfWar : PlayedScene {
+    FogOfWar() {
+        terrain.Grid().FillWithLand({60, 60});
+        GameFacade::Create<NetMessageRouter>(net);
+        sides.SetPlayers(kHumans, {StringHash(std::string_view(kHumans))});
+        fog = &GameFacade::Create<FogOfWarManager>();
+        dark = &GameFacade::Create<DarkAgentSystem>();
+        objects.hosts.BroadcastGameStarted();
+    }
+
+    void Pass(float seconds, float frame = 0.05f) {
+        for (float past = 0; past < seconds; past += frame) {
+            map.world.Frame(frame);
+            fog->Tick();
+            dark->Tick();
+        }
+    }
+    static int LifeOf(const OSOHost& host) { return host.TryGetComponent<OSO_CP_Blood>()->NowBlood(); }
+    FowStatus At(IVec2 tile) const { return FogOfWarManager::GetTileVisibility(sides.SelfSide(), tile); }
+
+    InfluenceManager& sides = *GameFacade::Find<InfluenceManager>();
+    FogOfWarManager* fog;
+    DarkAgentSystem* dark;
+};
+
+TEST_F(FogOfWar, LightGoesWithWhoeverGaveIt) {
+    using enum FowStatus;
+    OSOHost* first = Spawn("Infentry_Lv1", {10, 10}, kHumans);
+    OSOHost* second = Spawn("Infentry_Lv1", {12, 10}, kHumans);
+    Pass(0.3f);
+    EXPECT_EQ(At({11, 10}), InView);
+    EXPECT_EQ(At({40, 40}), Black);
+
+    first->RequestDead(DeadReason::Beaten);
+    Pass(0.3f);
+    EXPECT_EQ(At({11, 10}), InView) << "the other one is still there";
+    second->Container().ServerOnly_SwitchInfluence(kGoblins);
+    Pass(0.3f);
+    EXPECT_EQ(At({11, 10}), Gray) << "and now he sees for the others";
+
+    map.world.clock.SetTimeScale(0);
+    fog->AddMapEye("eye", kHumans, {40, 40}, 3);
+    Pass(0.1f);
+    EXPECT_EQ(At({43, 40}), InView) << "while the game stands still";
+    fog->AddMapEye("eye", kHumans, {30, 40}, 1);
+    Pass(0.1f);
+    EXPECT_EQ(At({43, 40}), Gray) << "it has moved";
+    fog->RemoveMapEye("eye");
+    Pass(0.1f);
+    EXPECT_EQ(At({30, 40}), Gray);
+}
+
+TEST_F(FogOfWar, HidesEnemiesButNotTheirKnownHouses) {
+    OSOHost* goblin = Spawn("Goblin_Skinny", {40, 40}, kGoblins);
+    OSOHost* portal = Spawn("Goblin_Portal", {44, 40}, kGoblins);
+    OSOHost* house = Spawn("House_Lv1", {50, 10}, kHumans);
+    EXPECT_FALSE(goblin->IsShown()) << "not even for a moment";
+    Pass(0.3f);
+    EXPECT_FALSE(portal->IsShown());
+    EXPECT_TRUE(house->IsShown()) << "it is one's own";
+
+    fog->AddMapEye("eye", kHumans, {40, 40}, 6);
+    Pass(0.3f);
+    EXPECT_TRUE(goblin->IsShown() && portal->IsShown());
+    fog->RemoveMapEye("eye");
+    Pass(0.3f);
+    EXPECT_FALSE(goblin->IsShown());
+    EXPECT_TRUE(portal->IsShown());
+}
+
+TEST_F(FogOfWar, IdleGoblinsRestUntilSomebodyComes) {
+    const Ref<OSOHost> goblin = Spawn("Goblin_Skinny", {40, 40}, kGoblins);
+    goblin->TryGetComponent<OSO_CP_Blood>()->ChangeBlood(-1, BloodChangeReason::Beaten);
+    const int wounded = LifeOf(*goblin);
+    Pass(5);
+    ASSERT_TRUE(goblin->IsResting());
+    EXPECT_TRUE(goblin == objects.hosts.GetHost(goblin->Container().UniqueID())) << "a wave isn't over while he rests";
+
+    const Ref<OSOHost> soldier = Spawn("Infentry_Lv1", {39, 40}, kHumans);
+    Pass(1);
+    EXPECT_FALSE(goblin->IsResting());
+    Pass(10);
+    EXPECT_TRUE(!goblin || LifeOf(*goblin) < wounded) << "they fight";
+}
+
+TEST_F(FogOfWar, IsSavedAndGivenToGuests) {
+    Spawn("Infentry_Lv1", {10, 10}, kHumans);
+    fog->AddMapEye("eye", kHumans, {40, 40}, 3);
+    Pass(0.3f);
+    Proto_GamePlay_FOW_SaveData saved = fog->ToMessage();
+    saved.mutable_list(0)->set_shili_hashid(StringHash(std::string_view(kGoblins)));
+    saved.add_list()->set_shili_hashid(12345);  // nobody's
+    saved.mutable_list(0)->add_infolist()->set_x(-1);
+    auto& far = *saved.mutable_list(0)->add_infolist();
+    far.set_x(1000);
+    far.set_isexplored(true);
+
+    fog->RemoveMapEye("eye");
+    Pass(0.3f);
+    const Side others = sides.SideOf(std::string_view(kGoblins));
+    EXPECT_EQ(FogOfWarManager::GetTileVisibility(others, {10, 10}), FowStatus::Black);
+    fog->Take(saved);
+    EXPECT_EQ(FogOfWarManager::GetTileVisibility(others, {10, 10}), FowStatus::Gray);
+    Pass(0.3f);
+    EXPECT_EQ(At({40, 40}), FowStatus::InView) << "scripts' eyes too";
+}
+
+}  // namespace
+}  // namespace fg
