@@ -5,7 +5,8 @@
 /** In the order of the toolbox, with their commands or single forms in that order too; what is in no group comes last. */
 const GROUPS = {
   When: {colour: '#e0940a'},
-  Waves: {colour: '#d8483f', names: ['Wait_Alert', 'SendUnit', 'Alert', 'SendUnit_Guard', 'SendUnit_Follow', 'SetTeam']},
+  Waves: {colour: '#d8483f', names: ['Wait_Alert', 'SendUnit/UNIT', 'SendUnit/Score', 'Alert', 'SendUnit_Guard',
+                                     'SendUnit_Follow', 'SetTeam', 'SendUnit/TEAM']},
   Ways: {colour: '#b4569c', names: ['UnitStartPos', 'UnitInfluence', 'AimTarget', 'AimInfluence']},
   Steps: {colour: '#4c86c6', names: ['Wait', 'Callback']},
   Story: {colour: '#22909c', names: ['Talk', 'SetCamera', 'ShowGreenArrowAtPos', 'Tutorial_PopPreview', 'TutorialTask_Build',
@@ -19,9 +20,13 @@ const GROUPS = {
   More: {colour: '#6f7682', names: ['Talk/I18N', 'Reward/Player']},
 };
 
+function quote(text) {
+  return '"' + String(text).replace(/[\\"]/g, '\\$&').replace(/\n/g, '\\n').replace(/[\0-\x1f]/g, '') + '"';
+}
+
 /** The lists whose entries have pictures. */
 const PICTURED = /^(UNIT|BUILDING|Talk\/PORTRAIT|Tutorial_PopPreview\/THING)$/;
-/** In lists in which something can be written too. */
+/** In lists to which something can be added. */
 const OTHER = '\u0000';
 
 /** What the game can, and what can be named on this map. */
@@ -71,7 +76,8 @@ class Catalogue {
       Object.defineProperty(this.lists, list, {
         enumerable: true, configurable: true, get: () => [...words, ...choices.flatMap(each => this.lists[each])]});
     }
-    return {slot, kind, usual, depth, list};
+    const ownUsual = this.text(`Usual/${slot}`) || this.text(`Usual/${usual.replace(/"/g, '')}`);
+    return {slot, kind, usual: ownUsual ? quote(ownUsual) : usual, depth, list};
   }
 
   /** For those whose sentence nobody has written yet. */
@@ -98,6 +104,14 @@ function ownNames(workspace) {
   return hats.map(hat => [hat.getFieldValue('NAME'), hat.getFieldValue('NAME')]);
 }
 
+/** A block "how to NAME", to the right of the one that starts it. */
+function makeOwn(Blockly, starter, name) {
+  const {workspace} = starter, {x, y} = starter.getRootBlock().getRelativeToSurfaceXY();
+  const {right} = workspace.getBlocksBoundingBox();
+  if (ownNames(workspace).some(([known]) => known === name)) return;
+  Blockly.serialization.blocks.append({type: 'On/Own', fields: {NAME: name}, x: Math.max(right + 40, x), y}, workspace, {recordUndo: true});
+}
+
 /** A list that keeps what is no longer in it: a project never changes because a side or a mark has gone. */
 function makeListField(Blockly, catalogue) {
   return class ListField extends Blockly.FieldDropdown {
@@ -107,17 +121,23 @@ function makeListField(Blockly, catalogue) {
       this.setValue(value ?? catalogue.lists[list]?.[0]?.[1] ?? '');
     }
     listAll() {
-      const isOwn = this.list === 'FUNCTION', isMark = /TAG|WHAT/.test(this.list);
+      const isOwn = this.list === 'FUNCTION';
       const entries = [...isOwn ? ownNames(this.getSourceBlock()?.workspace) : catalogue.lists[this.list] || []];
       if (this.list === 'TAG') entries.unshift(['–', '']);
       const now = this.kept ?? '';
       if (!entries.some(([, id]) => id === now)) entries.unshift([now || '–', now]);
-      if (isMark) entries.push([catalogue.text('Words/Other'), OTHER]);
+      if (isOwn || /TAG|WHAT/.test(this.list)) entries.push([catalogue.text(isOwn ? 'Words/New' : 'Words/Other'), OTHER]);
       return catalogue.show && PICTURED.test(this.list) ? entries.map(([name, id]) => [catalogue.show(name, id), id]) : entries;
     }
     doClassValidation_(value) {
       if (value === OTHER) {
-        Blockly.dialog.prompt(catalogue.text('Words/OtherName'), '', word => { if (word?.trim()) this.setValue(word.trim()); });
+        const isOwn = this.list === 'FUNCTION';
+        Blockly.dialog.prompt(catalogue.text(isOwn ? 'Words/NewName' : 'Words/OtherName'), '', answer => {
+          const word = answer?.trim();
+          if (!word) return;
+          if (isOwn) makeOwn(Blockly, this.getSourceBlock(), word);
+          this.setValue(word);
+        });
         return null;
       }
       this.kept = String(value);
@@ -254,7 +274,8 @@ function makeToolbox(catalogue, isOfThing) {
   const kinds = [...catalogue.kinds.values()].filter(kind => isOfThing || !kind.ofThing);
   const contents = Object.entries(GROUPS).map(([group, {colour, names = []}]) => {
     const own = kinds.filter(kind => kind.group === group);
-    own.sort((a, b) => (names.indexOf(a.name) + 1 || 99) - (names.indexOf(b.name) + 1 || 99));
+    const rank = ({type, name}) => names.indexOf(type) + 1 || names.indexOf(name) + 1 || 99;
+    own.sort((a, b) => rank(a) - rank(b));
     const blocks = [...own.map(kind => makeBlock(catalogue, kind.type)), ...group === 'Thing' && !isOfThing ? [] : more[group] || []];
     const category = {kind: 'category', name: catalogue.text(`Group/${group}`), colour, cssConfig: {container: `group ${group}`}};
     return group === 'Memory' ? {...category, custom: 'VARIABLE'}
@@ -266,7 +287,7 @@ function makeToolbox(catalogue, isOfThing) {
 /** To begin with: each is a whole game. */
 function listIdeas(catalogue) {
   const of = (type, values) => makeBlock(catalogue, type, values), say = key => catalogue.text(`Idea/${key}`);
-  const raider = say('Mark'), boss = say('BossMark');
+  const raider = catalogue.text('Usual/raider'), boss = say('BossMark');
   const memory = {VAR: {id: 'strength'}};
   const left = of('GetObjectCount/FACTION', {FACTION: 'Default_BadGuy', WHAT: raider});
   const areBeaten = {type: 'logic_compare', fields: {OP: 'EQ'}, inputs: {A: {block: left}, B: {shadow: number(0)}}};

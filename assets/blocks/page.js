@@ -234,6 +234,17 @@ const change = async (what, more) => {
   showFiles();
 };
 
+/** Below what is there already. */
+const addIdea = ({variables, blocks: {blocks}}) => {
+  const top = workspace.getTopBlocks().length ? workspace.getBlocksBoundingBox().bottom : 0;
+  Blockly.Events.setGroup(true);
+  const memory = workspace.getVariableMap();
+  for (const {id, name} of variables) memory.getVariableById(id) || memory.createVariable(name, '', id);
+  const made = blocks.map(block => serialization.blocks.append({...block, y: block.y + top}, workspace, {recordUndo: true}));
+  Blockly.Events.setGroup(false);
+  top ? workspace.centerOnBlock(made[0].id) : lookAtStart();
+};
+
 // ---- Buttons ----------------------------------------------------------------------------------------------------------
 
 const bind = (id, key, action) => {
@@ -263,13 +274,7 @@ find('#empty').textContent = say('Empty');
 fileList.querySelector('h1').textContent = say('Files');
 find('#ideaList h1').textContent = say('Ideas');
 find('#ideaList div').replaceChildren(...listIdeas(catalogue).map(({name, about, picture, state}) => make('button', {
-  onclick: () => {
-    find('#ideaList').close();
-    Blockly.Events.setGroup(true);
-    serialization.workspaces.load(state, workspace, {recordUndo: true});
-    Blockly.Events.setGroup(false);
-    lookAtStart();
-  }}, make('img', {src: pictureOf(picture), alt: ''}), name, make('small', {textContent: about}))));
+  onclick: () => { find('#ideaList').close(); addIdea(state); }}, make('img', {src: pictureOf(picture), alt: ''}), name, make('small', {textContent: about}))));
 
 App.workspace = workspace;
 await open();

@@ -9,10 +9,6 @@
 const FROM = '\u0001';
 const INDENT = '    ';
 
-function quote(text) {
-  return '"' + String(text).replace(/[\\"]/g, '\\$&').replace(/\n/g, '\\n').replace(/[\0-\x1f]/g, '') + '"';
-}
-
 /** Functions of a script are called by plain names. */
 function functionName(lua, name) { return name && lua.nameDB_.getName(name, 'PROCEDURE'); }
 

@@ -1,4 +1,3 @@
-#include "app/preload/BlocklyVersionCheck.h"
 #include "app/preload/BuiltInContentInstaller.h"
 #include "core/GameSoundManager.h"
 #include "core/scene/PreloadBackground.h"
@@ -20,7 +19,6 @@ class Mono_PreloadScene_Root final : public Component {
   private:
     static Routine<> Prepare() {
         const bool areMapsThere = co_await BuiltInContentInstaller::Run();
-        co_await BlocklyVersionCheck::Run();
         Instantiate("start/Consent");
         if (!areMapsThere) MessageDialog::ShowLocalized("Start/MapsMissing");
     }

@@ -136,16 +136,18 @@ Json BlockEditor::ChangeFiles(const Json& wish) {
     const std::string what = wish.at("do");
     const StorageArea area = wish.at("area") == "map" ? StorageArea::Runtime : StorageArea::GameLibrary;
     const BlockProject project{area, wish.at("name")}, renamed{area, wish.value("to", "")};
-    const BlockProject moved{Other(area), project.name};
-    const bool isOpen = project == blocks_->Project();
-    const char* obstacle = what == "new"      ? project.Create()
+    const BlockProject moved{Other(area), project.name.substr(project.name.rfind('/') + 1)};
+    const bool isOpen = project == blocks_->Project(), isNew = what == "new";
+    const std::vector<BlockProject> known = BlockProject::ListAll(area);
+    if (!isNew && std::ranges::find(known, project) == known.end()) return trouble("Blocks/Page/Gone");
+    const char* obstacle = isNew              ? project.Create()
                            : what == "copy"   ? project.CopyTo(renamed)
                            : what == "rename" ? project.MoveTo(renamed)
                            : what == "move"   ? project.MoveTo(moved)
                                               : nullptr;
     if (obstacle) return trouble(obstacle);
     if (what == "delete") OpenBlocks::Delete(project);
-    if (what == "open" || what == "new") blocks_->Choose(project);
+    if (what == "open" || isNew) blocks_->Choose(project);
     if (isOpen && what == "rename") blocks_->Choose(renamed);
     if (isOpen && what == "move") blocks_->Choose(moved);
     if (isOpen && what == "delete") blocks_->TakeNew();

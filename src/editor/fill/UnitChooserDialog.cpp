@@ -33,6 +33,9 @@ class UnitCell final : public ICellRender {
         ButtonAt(root_, "Bg").AddListener(this, std::move(choose));
         Widget<Picture>(root_, "Icon").SetSprite(IconSpriteResolver::GetSmallIcon(unit.metaID));
         Widget<Text>(root_, "NameTF").SetText(MetaI18N::GetMetaDisplayName(unit.metaID, true));
+        const int blood = CurrentMapMode() == MapMode::TD ? unit.maxBloodTD : unit.maxBlood;
+        Widget<Text>(root_, "AttackTF").SetText(fmt::format("<icon=sword> {}", unit.damage));
+        Widget<Text>(root_, "BloodTF").SetText(fmt::format("<icon=heart> {}", blood));
     }
     void Refresh() override {}
     Node& Root() override { return root_; }

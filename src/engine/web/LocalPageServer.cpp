@@ -12,6 +12,7 @@
 #include <sstream>
 
 #include "engine/os/Hash.h"
+#include "engine/os/System.h"
 
 namespace engine {
 namespace {
@@ -263,9 +264,10 @@ int LocalPageServer::CountPages() const {
 }
 
 void LocalPageServer::Poll() {
-    constexpr int kMostAtOnce = 200;  // whoever floods us doesn't hold up the game
+    constexpr std::chrono::milliseconds kLongest(8);  // whoever floods us doesn't hold up the game
+    const auto end = WorkTime() + kLongest;
     server_->io.restart();
-    for (int i = 0; i < kMostAtOnce && server_->io.poll_one() > 0; ++i) {
+    while (WorkTime() < end && server_->io.poll_one() > 0) {
     }
 }
 

@@ -24,9 +24,8 @@ bool IsFileName(const std::string& name) {
     constexpr size_t kLongest = 120;  // bytes; disks take 255, and folders come before it
     const bool isPlain =
         std::ranges::none_of(name, [](unsigned char letter) { return letter < ' ' || letter == 0x7F; });
-    const std::string last = name.substr(name.rfind('/') + 1);
-    return isPlain && IsUtf8(name) && name.size() <= kLongest && last.find_first_not_of(' ') != std::string::npos &&
-           last[0] != '.';
+    return isPlain && IsUtf8(name) && name.size() <= kLongest && name.find_first_not_of(" .") == 0 &&
+           name.find('/') == std::string::npos;
 }
 
 }  // namespace

@@ -1,0 +1,119 @@
+#define ASIO_STANDALONE
+#include <gtest/gtest.h>
+
+#include <asio.hpp>
+#include <nlohmann/json.hpp>
+
+#include "core/Common.h"
+#include "engine/files/Assets.h"
+#include "support/LiveProgram.h"
+
+namespace fg {
+namespace {
+
+using Json = nlohmann::json;
+
+/// The page of blocks in a browser, as the game knows it.
+class Page {
+  public:
+    explicit Page(const std::string& invitation) {
+        const std::string address = invitation.substr(invitation.find("//") + 2);
+        host_ = address.substr(0, address.find('/'));
+        const std::string answer = Ask("GET", address.substr(address.find('/')), "");
+        const size_t place = answer.find("Location: ") + 10;
+        folder_ = answer.substr(place, answer.find('\r', place) - place);
+        number_ = Get("project").value("page", 0);
+        events_ = std::make_unique<Line>(Say("GET", folder_ + "events", ""));
+    }
+    Json Get(const std::string& path) const { return Body(Ask("GET", folder_ + path, "")); }
+    Json Post(const std::string& path, Json said) const {
+        said["page"] = number_;
+        return Body(Ask("POST", folder_ + path, said.dump()));
+    }
+
+  private:
+    using Line = asio::ip::tcp::iostream;
+
+    static Json Body(const std::string& answer) {
+        return Json::parse(answer.substr(std::min(answer.find("\r\n\r\n") + 4, answer.size())), nullptr, false);
+    }
+    std::string Ask(const std::string& method, const std::string& path, const std::string& body) const {
+        Line line = Say(method, path, body);
+        return {std::istreambuf_iterator<char>(line), {}};
+    }
+    Line Say(const std::string& method, const std::string& path, const std::string& body) const {
+        Line line(host_.substr(0, host_.find(':')), host_.substr(host_.find(':') + 1));
+        line << method << " " << path << " HTTP/1.1\r\nHost: " << host_ << "\r\nOrigin: http://" << host_
+             << "\r\nContent-Length: " << body.size() << "\r\n\r\n"
+             << body << std::flush;
+        return line;
+    }
+
+    std::string host_, folder_;
+    int number_ = 0;
+    std::unique_ptr<Line> events_;  // as long as the page is open
+};
+
+/// How many of them are there.
+auto Has(const std::string& unit, int count) {
+    return [=](const Json& state) { return state["objects"]["Default_BadGuy"].value(unit, 0) == count; };
+}
+
+Json Sending(const std::string& unit, int count) {
+    return {{"text", unit}, {"lua", fmt::format("function Init() CMD(\"SendUnit\", \"{}\", {}) end", unit, count)}};
+}
+
+TEST(BlockEditor, BringsBlocksIntoTheMapAndIntoItsTrial) {
+    if (!Assets::Exists("blocks/blockly/version")) GTEST_SKIP() << "tools/blockly hasn't brought the library";
+    LiveProgram program;
+    program.Do(R"(
+        enter workspace
+        tap Group_2/Wrap/Btn_New 10
+        until 10 tree NewMap/Core
+        wait 1
+        type "Red hill"
+        tap NewMap/Core/Btn_Ok
+        until 20 tree Btn_Test
+        wait 1
+        blocks
+    )");
+    const std::string invitation = program.State().value("blocks", "");
+    ASSERT_NE(invitation, "") << program.Complaints();
+    const Page page(invitation);
+    page.Post("save", Sending("Goblin_Skinny", 3));
+    const auto change = [&](const char* what, const char* name, const char* to) {
+        return page.Post("files", {{"do", what}, {"area", "map"}, {"name", name}, {"to", to}});
+    };
+    EXPECT_EQ(change("copy", "My blocks", "Copy")["map"].size(), 2u);
+    EXPECT_TRUE(change("rename", "Copy", "My blocks").contains("trouble"));
+    EXPECT_TRUE(change("rename", "Copy", "../../Copy").contains("trouble"));
+    EXPECT_EQ(change("rename", "Copy", "Kept")["map"].size(), 2u);
+    EXPECT_EQ(change("move", "Kept", "")["library"], Json::array({"Kept"}));
+
+    program.Do(R"(
+        tap Btn_Test 10
+        tap Confirm/Core/OkBtn 5
+        tap Btn_Ready 20
+        tap GroupBtn/Btn_Start 5
+        until 20 tree TopRightBar/Btn_Setting
+    )");
+    EXPECT_TRUE(Has("Goblin_Skinny", 3)(program.Until(Has("Goblin_Skinny", 3)))) << program.Complaints();
+    page.Post("run", Sending("Goblin_Big", 4));
+    EXPECT_TRUE(Has("Goblin_Big", 4)(program.Until(Has("Goblin_Big", 4)))) << program.Complaints();
+    EXPECT_TRUE(change("delete", "My blocks", "").contains("trouble")) << "that map is a copy";
+
+    program.Do(R"(
+        tap Btn_Setting 10
+        tap Btn_Exit 10
+        tap Confirm/Core/OkBtn 10
+        until 20 tree Btn_Test
+        wait 2
+        blocks
+    )");
+    const Page later(program.State().value("blocks", ""));
+    EXPECT_EQ(later.Get("project")["text"], "Goblin_Big");
+    EXPECT_TRUE(page.Post("save", Sending("Goblin_Pig", 1)).is_discarded()) << "another page has taken over";
+}
+
+}  // namespace
+}  // namespace fg

@@ -1,0 +1,75 @@
+#include <gtest/gtest.h>
+
+#include <fstream>
+#include <sstream>
+
+#include "data/meta/tables/ActorConfigTable.h"
+#include "engine/TempFolder.h"
+#include "engine/files/Assets.h"
+#include "engine/ui/text/Texts.h"
+#include "script/manual/ScriptCatalogue.h"
+#include "support/Program.h"
+#include "support/ScriptedAssets.h"
+
+namespace fg {
+namespace {
+
+/// What the page makes of blocks, see generate.js.
+class Blocks : public testing::Test {
+  protected:
+    void SetUp() override {
+        if (!Assets::Exists("blocks/blockly/version")) GTEST_SKIP() << "tools/blockly hasn't brought the library";
+        const ActorConfigTable tables;
+        const Texts texts("en");
+        folder_.Write("catalogue.json", ScriptCatalogue());
+        const std::string command =
+            fmt::format("node {0}/tests/editor/blocks/generate.js {0}/assets {1}/catalogue.json {1}",
+                        FARROWGATE_SOURCE_DIR, folder_.path.string());
+        ASSERT_EQ(std::system(command.c_str()), 0);
+    }
+
+    std::string Script(const std::string& name) const {
+        std::ifstream file(folder_.path / (name + ".lua"));
+        std::stringstream text;
+        text << file.rdbuf();
+        return text.str();
+    }
+    /// What the game says to these scripts of the map and of its castle.
+    std::string Play(const std::string& map, const std::string& castle, int seconds) const {
+        ScriptedAssets scripts;
+        scripts.Script("SingleMap_Defence_Lv1_v1", map);
+        scripts.Script("Lua_Default_Homebase_Defence", castle);
+        const ProgramResult result =
+            PlayProgram(fmt::format("enter play SingleMap_Defence_Lv1_v1\nwait {}\nquit\n", seconds));
+        EXPECT_EQ(result.exitCode, 0);
+        return result.complaints;
+    }
+
+  private:
+    TempFolder folder_;
+};
+
+TEST_F(Blocks, WorkAsTheyAreOffered) {
+    for (const auto& [map, castle] : {std::pair("map", "thing"), {"idea0", ""}, {"idea1", ""}, {"idea2", ""}}) {
+        const std::string said = Play(Script(map), Script(castle), 60);
+        EXPECT_EQ(said.find("warning: "), std::string::npos) << map << said;
+        EXPECT_EQ(said.find("error: "), std::string::npos) << map << said;
+    }
+}
+
+TEST_F(Blocks, AreDoneOneAfterTheOther) {
+    const std::string expected[] = {"1",    "inner", "2",     "inner", "2",     "next", "2",    "three",
+                                    "next", "3",     "inner", "4",     "inner", "4",    "next", "all \"done\" --",
+                                    "true"};
+    std::istringstream said(Play(Script("order"), "", 30));
+    size_t next = 0;
+    for (std::string line; std::getline(said, line);) {
+        if (line.find("[Lua]") == std::string::npos) continue;
+        ASSERT_LT(next, std::size(expected));
+        EXPECT_NE(line.find(expected[next++]), std::string::npos) << line;
+    }
+    EXPECT_EQ(next, std::size(expected));
+}
+
+}  // namespace
+}  // namespace fg

@@ -1,0 +1,67 @@
+'use strict';
+// Makes scripts of blocks without a browser: node generate.js ASSETS CATALOGUE FOLDER
+const fs = require('fs'), vm = require('vm');
+const [assets, catalogueFile, folder] = process.argv.slice(2);
+const page = vm.createContext({console, setTimeout, clearTimeout, data: JSON.parse(fs.readFileSync(catalogueFile, 'utf8')),
+                               write: (name, text) => fs.writeFileSync(`${folder}/${name}.lua`, text)});
+vm.runInContext('globalThis.self = globalThis.window = globalThis', page);
+for (const file of ['blockly/blockly_compressed', 'blockly/blocks_compressed', 'blockly/lua_compressed', 'blockly/msg/en', 'blocks', 'script'])
+  vm.runInContext(fs.readFileSync(`${assets}/blocks/${file}.js`, 'utf8'), page, {filename: file});
+
+vm.runInContext(`
+const catalogue = new Catalogue(data);
+defineBlocks(Blockly, catalogue);
+teachGenerator(lua.luaGenerator, catalogue);
+const writer = new ScriptWriter(Blockly, lua.luaGenerator, catalogue);
+const {workspaces} = Blockly.serialization;
+
+// What lies loose in a gap needs a browser; what is put there says the same.
+const settled = state => JSON.parse(JSON.stringify(state), (key, value) => {
+  if (!value?.shadow) return value;
+  const {shadow, ...others} = value;
+  return {block: shadow, ...others};
+});
+const toLua = (name, state) => {
+  const workspace = new Blockly.Workspace(), again = new Blockly.Workspace();
+  workspaces.load(settled(state), workspace);
+  workspaces.load(JSON.parse(JSON.stringify(workspaces.save(workspace))), again);
+  const script = writer.write(workspace);
+  if (writer.write(again) !== script) throw new Error(name + ' is another one when it was stored');
+  write(name, script);
+};
+const project = (hats, variables = []) => ({variables, blocks: {languageVersion: 0, blocks: hats}});
+listIdeas(catalogue).forEach((idea, i) => toLua('idea' + i, idea.state));
+
+// All that the toolbox has. What starts something starts this:
+const own = {...stack({type: 'On/Own', fields: {NAME: 'my surprise'}}, makeBlock(catalogue, 'Reward/THING'))};
+const starting = state => JSON.parse(JSON.stringify(state), (key, value) =>
+    value?.type === 'pick/FUNCTION' ? {...value, fields: {VALUE: 'my surprise'}} : value);
+const isCommand = ({type}) => new Blockly.Workspace().newBlock(type).previousConnection && type !== 'Forever';
+const offered = isOfThing => makeToolbox(catalogue, isOfThing).contents.flatMap(group => group.contents || [])
+    .map(({kind, ...block}) => block).filter(isCommand).filter(({type}) => type !== 'Reward/Player');  // nobody has that id
+const ofMap = offered(false), known = new Set(ofMap.map(block => block.type));
+toLua('map', starting(project([stack(makeBlock(catalogue, 'On/Init'), ...ofMap), own])));
+toLua('thing', starting(project([stack(makeBlock(catalogue, 'On/Init'), ...offered(true).filter(({type}) => !known.has(type))), own])));
+
+// One after the other, whatever the game does at once
+const memory = {VAR: {id: 'n'}}, n = {type: 'variables_get', fields: memory};
+const log = value => ({type: 'Log/VALUES', inputs: {VALUES: {block: value}}});
+const wait = seconds => makeBlock(catalogue, 'Wait/Delay', {SECONDS: seconds});
+const compare = (a, sign, b) => ({type: 'logic_compare', fields: {OP: sign}, inputs: {A: {block: a}, B: {block: b}}});
+const repeat = (times, ...blocks) => ({type: 'controls_repeat_ext', inputs: {TIMES: {block: times}, DO: {block: stack(...blocks)}}});
+const now = {type: 'GetNowTime/'};
+toLua('order', project([
+  stack(makeBlock(catalogue, 'On/Init'),
+        {type: 'variables_set', fields: memory, inputs: {VALUE: {block: number(1)}}},
+        repeat({type: 'math_arithmetic', fields: {OP: 'ADD'}, inputs: {A: {block: n}, B: {block: number(2)}}},
+               log(n), wait(1), {type: 'math_change', fields: memory, inputs: {DELTA: {block: number(1)}}},
+               {type: 'controls_if', extraState: {hasElse: true}, inputs: {
+                 IF0: {block: compare(n, 'EQ', number(3))},
+                 DO0: {block: stack(log(text('three')), wait(1))},
+                 ELSE: {block: repeat(number(2), log(text('inner')), log(n))}}},
+               log(text('next'))),
+        log(text('all "done" --')),
+        {type: 'WaitFor', inputs: {CONDITION: {block: compare(now, 'GT', number(12))}}},
+        log(compare(now, 'GT', number(12)))),
+], [{id: 'n', name: '次数'}]));
+`, page, {filename: 'generate'});
