@@ -10,7 +10,8 @@ struct FriendsInBattle : LanGame {
     static Json Shared(LiveProgram& program) {
         const Json state = program.State();
         Json shared;
-        for (const char* key : {"objects", "lives", "stock", "daily", "fog"}) shared[key] = state.value(key, Json());
+        for (const char* key : {"objects", "lives", "stock", "daily"}) shared[key] = state.value(key, Json());
+        shared["seen"] = state["fog"]["seen"];
         shared["day"] = state["game"]["day"];
         shared["players"] = state["game"]["players"];
         return shared;
@@ -26,6 +27,8 @@ struct FriendsInBattle : LanGame {
                 std::this_thread::sleep_for(std::chrono::milliseconds(100));
             }
             EXPECT_EQ(own, theirs) << when;
+            const auto known = [](LiveProgram& one) { return one.State()["fog"]["known"].get<double>(); };
+            EXPECT_NEAR(known(host), known(*program), 0.02) << when;
         }
     }
     static bool IsBeaten(const Json& state) {

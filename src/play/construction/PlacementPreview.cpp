@@ -16,6 +16,7 @@
 #include "play/construction/TrackPlacer.h"
 #include "render/SceneLayerRoots.h"
 #include "ui/framework/widget/Widgets.h"
+#include "world/fog/FogOfWarManager.h"
 #include "world/influence/InfluenceManager.h"
 #include "world/objects/OSOHost.h"
 #include "world/terrain/TerrainService.h"
@@ -103,6 +104,9 @@ void PlacementPreview::MoveTo(IVec2 tile) {
 
 void PlacementPreview::Tick() {
     for (PlacementHint* hint : hints_) hint->Tick();
+    const auto* fog = GameFacade::Find<FogOfWarManager>();
+    const uint32_t seen = fog ? fog->LocalVersion() : 0;
+    context_.needsRefresh |= std::exchange(checkedFog_, seen) != seen;
     if (context_.needsRefresh) Refresh();
 }
 

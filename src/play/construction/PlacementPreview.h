@@ -44,6 +44,7 @@ class PlacementPreview : public Trackable {
     const IVec2 size_;
     std::vector<PlacementHint*> hints_;
     std::vector<MeshRenderer*> meshes_;
+    uint32_t checkedFog_ = 0;  ///< FogOfWarManager::LocalVersion
 };
 
 }  // namespace fg

@@ -6,6 +6,7 @@
 #include "data/meta/tables/ActorConfigTable.h"
 #include "play/construction/PlacementHint.h"
 #include "world/map/BuildFootprint.h"
+#include "world/objects/OSOHost.h"
 #include "world/terrain/TerrainService.h"
 
 namespace fg {
@@ -39,7 +40,9 @@ class EnergyRangeHint final : public PlacementHint {
                                        });
         const Side side = spot.GetSide();
         grid.ForEachTile([&](const TileInfo& tile) {
-            if (tile.buildingOccupant) return paint(tile.index, GuideGridMesh::kBlocked, GuideGridMesh::kObstacle);
+            const OSOHost* building = tile.buildingOccupant.Get();
+            if (building && building->IsShown())
+                return paint(tile.index, GuideGridMesh::kBlocked, GuideGridMesh::kObstacle);
             if (grid.HasEnergy(side, tile.index))
                 return paint(tile.index, GuideGridMesh::kSuitable, GuideGridMesh::kSuitableTile);
             if (grid.subRecords.Get(side, tile.index).coverLevel > 0)
