@@ -14,12 +14,22 @@ namespace {
 
 struct Advertised {
     std::string hostName, mapName;
-    std::vector<int32_t> players;  // hashes: their ids would let others pass for them
+    std::string hostTag;           // in bytes, for there isn't much room
+    std::vector<int32_t> players;  // hashes of their ids
     template <class Wire>
     void Serialize(Wire& wire) {
-        wire(hostName, mapName, players);
+        wire(hostName, mapName, hostTag, players);
     }
 };
+
+/// In games that were saved before guests had an id from their host, they have that of their own games.
+bool IsForUs(const Advertised& game) {
+    const AccountStore& account = AccountStore::Get();
+    const int32_t asGuest = StringHash(AccountStore::PlayerIdOfSeat(account.SeatKey(ToHex(game.hostTag))));
+    const int32_t asHost = StringHash(AccountStore::PlayerIdOf(account.AccountId()));
+    const auto isOurs = [&](int32_t player) { return player == asGuest || player == asHost; };
+    return game.players.empty() || std::ranges::any_of(game.players, isOurs);
+}
 
 }  // namespace
 
@@ -34,7 +44,8 @@ std::string LanHostInfo::InText(const std::string& key) const {
 std::string LanHostInfo::Advertisement(const std::vector<std::string>& players) {
     const auto& map = SceneFlowState::Get().enterArgs.mapProject;
     Advertised advertised{.hostName = FGCommonUtil::ShortName(AccountStore::Get().NickName()),
-                          .mapName = map ? FGCommonUtil::ShortName(map->desc.name()) : ""};
+                          .mapName = map ? FGCommonUtil::ShortName(map->desc.name()) : "",
+                          .hostTag = FromHex(AccountStore::Get().OwnHostTag()).value_or("")};
     for (const std::string& player : players) advertised.players.push_back(StringHash(player));
     WireWriter writer;
     writer(advertised);
@@ -46,10 +57,7 @@ LanHostInfo LanHostInfo::FromAnswer(const LanHost& answer) {
     if (!ReadWire(answer.info, advertised)) return {};
     MapProjectRecord map;
     map.desc.set_name(FGCommonUtil::ShortName(advertised.mapName));
-    const std::vector<int32_t>& players = advertised.players;
-    const bool isForUs =
-        players.empty() || std::ranges::find(players, StringHash(AccountStore::Get().PlayerId())) != players.end();
-    return {.isFound = isForUs,
+    return {.isFound = IsForUs(advertised),
             .host = answer.address,
             .port = answer.port,
             .hostName = FGCommonUtil::ShortName(advertised.hostName),

@@ -27,7 +27,7 @@ struct LanHostInfo {
     /// The text of this key with the host in the place of "#Host#".
     std::string InText(const std::string& key) const;
 
-    /// What the host of the running scene advertises with. `players` are the account ids of those for whom the game is;
+    /// What the host of the running scene advertises with. `players` are the ids of those for whom the game is;
     /// none when it is for everybody.
     static std::string Advertisement(const std::vector<std::string>& players);
     /// Not found when the game is for others than the player of this device.

@@ -27,13 +27,19 @@ std::vector<std::string> PlayersOfGame() {
     return ids;
 }
 
-/// Into a game that runs, only those can come who belong to it. Games that were saved long ago know no keys.
-bool IsOpenTo(const NetMsg_JoinCheck_ClientRequest& request) {
+/// Who comes with this; empty when he can't come in. Into a game that runs, only those can who belong to it. Games that
+/// were saved long ago know no keys.
+std::string PlayerAsking(const NetMsg_JoinCheck_ClientRequest& request) {
+    if (std::max(request.playerUID.size(), request.seatKey.size()) > kLongestId) return {};
     const SceneId scene = SceneFlowState::Get().scene;
-    if (scene == SceneId::LAN_GAME_ROOM) return true;
+    if (scene == SceneId::LAN_GAME_ROOM) return AccountStore::PlayerIdOfSeat(request.seatKey);
     const auto* game = Mono_GamePlay_GlobalData::Current();
-    const PlayerVo* player = game ? game->syncDic_PlayerInfo().Find(request.playerUID) : nullptr;
-    return scene == SceneId::RUNTIME && player && (player->seatKey.empty() || player->seatKey == request.seatKey);
+    if (scene != SceneId::RUNTIME || !game) return {};
+    for (const auto& [id, player] : game->syncDic_PlayerInfo()) {
+        if (player.seatKey == request.seatKey) return id;
+    }
+    const PlayerVo* named = game->syncDic_PlayerInfo().Find(request.playerUID);
+    return named && named->seatKey.empty() ? request.playerUID : "";
 }
 
 }  // namespace
@@ -55,6 +61,7 @@ void LanJoinCheck::OnRequest(NetConnection& connection, const NetMsg_JoinCheck_C
     answer.isCanJoin = answer.isValid && args.mapProject && Admit(connection, request);
     if (answer.isCanJoin) {
         Proto_EGM_FileDesc desc = args.mapProject->desc;
+        answer.playerUID = PlayerOf(connection);
         answer.mapDescProto_Bytes = WriteMessage(desc);
         answer.mapPreviewJPG_Bytes = args.previewImage;
         answer.mapAuthorName = args.authorName;
@@ -63,9 +70,8 @@ void LanJoinCheck::OnRequest(NetConnection& connection, const NetMsg_JoinCheck_C
 }
 
 bool LanJoinCheck::Admit(NetConnection& connection, const NetMsg_JoinCheck_ClientRequest& request) {
-    const std::string& playerId = request.playerUID;
-    const bool isReadable = !playerId.empty() && std::max(playerId.size(), request.seatKey.size()) <= kLongestId;
-    if (!isReadable || !IsOpenTo(request)) return false;
+    const std::string playerId = PlayerAsking(request);
+    if (playerId.empty()) return false;
     const std::string known = PlayerOf(connection);
     if (!known.empty()) return known == playerId;
     if (IsConnected(playerId) || !Net::Get().Admit(connection)) return false;
@@ -109,7 +115,7 @@ Routine<std::optional<LanJoinCheck::Answer>> LanJoinCheck::AskHost(float patienc
     std::string seatKey;
     while (canWait()) {
         answer_.reset();
-        net.SendToServer(NetMsg_JoinCheck_ClientRequest{account.PlayerId(), seatKey});
+        net.SendToServer(NetMsg_JoinCheck_ClientRequest{AccountStore::PlayerIdOf(account.AccountId()), seatKey});
         while (!answer_ && canWait()) co_await NextFrame();
         if (answer_ && answer_->isValid) co_return answer_;
         const bool isIntroduced = !seatKey.empty();
@@ -122,6 +128,7 @@ Routine<std::optional<LanJoinCheck::Answer>> LanJoinCheck::AskHost(float patienc
 bool LanJoinCheck::FollowHost(const Answer& answer) {
     auto map = std::make_shared<MapProjectRecord>();
     if (!answer.isCanJoin || !ReadMessage(answer.mapDescProto_Bytes, map->desc, "map of the host")) return false;
+    AccountStore::Get().SetIdAsGuest(answer.playerUID);
     map->desc.set_name(FGCommonUtil::ShortName(map->desc.name()));
     map->desc.set_desc(Shortened(map->desc.desc(), kLongestText));
     SceneEnterArgs args{.mapProject = std::move(map),

@@ -13,8 +13,8 @@ class NetConnection;
 namespace fg {
 
 struct NetMsg_JoinCheck_ClientRequest {
-    std::string playerUID;
-    std::string seatKey;  ///< AccountStore::SeatKey; empty as long as the host's tag isn't known
+    std::string playerUID;  ///< only for games that know no keys
+    std::string seatKey;    ///< AccountStore::SeatKey; empty as long as the host's tag isn't known
     template <class Wire>
     void Serialize(Wire& wire) {
         wire(playerUID, seatKey);
@@ -27,18 +27,20 @@ struct NetMsg_JoinCheck_ServerRespond {
     bool isCanJoin = false;
     SceneId nowSceneType = SceneId::NONE;
     // Only for who may join
+    std::string playerUID;  ///< what the host calls him
     std::string mapPreviewJPG_Bytes;
     std::string mapDescProto_Bytes;  ///< a Proto_EGM_FileDesc
     std::string mapAuthorName;
     template <class Wire>
     void Serialize(Wire& wire) {
-        wire(isValid, hostTag, isCanJoin, nowSceneType, mapPreviewJPG_Bytes, mapDescProto_Bytes, mapAuthorName);
+        wire(isValid, hostTag, isCanJoin, nowSceneType, playerUID, mapPreviewJPG_Bytes, mapDescProto_Bytes,
+             mapAuthorName);
     }
 };
 
 /// The first thing that a guest asks: whether it may come in, and where the host is. Before that the host hears nothing
-/// else. It remembers who is at the other end of each connection; nobody is there twice. Into a game that runs, one
-/// comes back with the key that one had in its room: ids are known to the others.
+/// else. It remembers who is at the other end of each connection; nobody is there twice. Guests are known by the key of
+/// their seat, from which the host makes their id: ids are known to all who have played together.
 class LanJoinCheck : public Service<LanJoinCheck>, public Trackable {
   public:
     using Answer = NetMsg_JoinCheck_ServerRespond;

@@ -5,6 +5,7 @@
 #include "data/meta/tables/ActorConfigTable.h"
 #include "data/schema/InfluenceData.h"
 #include "engine/files/Entries.h"
+#include "engine/net/Net.h"
 
 namespace fg {
 namespace {
@@ -15,6 +16,12 @@ constexpr const char* kHero = "ChoiceHeroMetaID";
 constexpr const char* kSecret = "Key_Secret";
 constexpr const char* kAgreed = "Policy_IsAgree";
 constexpr const char* kDefaultHero = "Hero_Knight";
+constexpr const char* kPlayer = "player-";
+
+std::string MakePlayerId(const char* kind, const std::string& secret) {
+    constexpr size_t kDigits = 32;
+    return kPlayer + Sign(kind, secret).substr(0, kDigits);
+}
 
 std::vector<std::string> DefaultTowers() {
     std::vector<std::string> towers;
@@ -73,10 +80,16 @@ void AccountStore::SetHeroMetaId(const std::string& metaId) {
     Entries().SetText(kHero, metaId);
 }
 
+std::string AccountStore::PlayerId() const {
+    return Net::Exists() && Net::Get().IsGuest() ? idAsGuest_ : PlayerIdOf(accountId_);
+}
+
 std::string AccountStore::PlayerIdOf(const std::string& accountId) {
-    constexpr const char* kMark = "player-";
-    constexpr size_t kDigits = 32;
-    return accountId.starts_with(kMark) ? accountId : kMark + Sign("player", accountId).substr(0, kDigits);
+    return accountId.starts_with(kPlayer) ? accountId : MakePlayerId("player", accountId);
+}
+
+std::string AccountStore::PlayerIdOfSeat(const std::string& seatKey) {
+    return MakePlayerId("guest", seatKey);
 }
 
 PlayerVo AccountStore::AsPlayer() const {

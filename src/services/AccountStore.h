@@ -17,6 +17,9 @@ class AccountStore : public Service<AccountStore> {
     /// By which the servers know this player. Whoever has it can speak for them there, so no other player learns it.
     const std::string& AccountId() const { return accountId_; }
     void SetAccountId(std::string id);
+    /// What people may see: it says who a player is, and opens nothing.
+    std::string PublicNumber() const { return PublicNumberOf(accountId_); }
+    static std::string PublicNumberOf(const std::string& accountId) { return Sign("number", accountId).substr(0, 16); }
     const std::string& NickName() const { return nickName_; }
     void SetNickName(const std::string& name);  ///< an empty one changes nothing
     /// Another player, who has no name yet.
@@ -32,10 +35,14 @@ class AccountStore : public Service<AccountStore> {
     const std::string& HeroMetaId() const { return heroMetaId_; }
     void SetHeroMetaId(const std::string& metaId);
 
-    /// As which the others in a game know this player.
-    std::string PlayerId() const { return PlayerIdOf(accountId_); }
-    /// Tells nothing of the account. Games that were saved long ago have accounts in its place; a player's id stays.
+    /// As which the others in a game know this player: for a guest, what the host calls him.
+    std::string PlayerId() const;
+    void SetIdAsGuest(std::string id) { idAsGuest_ = std::move(id); }
+    /// In the player's own games. Tells nothing of the account. Games that were saved long ago have accounts in its
+    /// place; a player's id stays.
     static std::string PlayerIdOf(const std::string& accountId);
+    /// What a host calls the guest who shows this key: nobody comes under another's id without knowing his key.
+    static std::string PlayerIdOfSeat(const std::string& seatKey);
 
     /// Opens this player's seat in the games of one host, and only there: a secret between the two. Hosts are known by
     /// their OwnHostTag, which says nothing of who they are.
@@ -46,7 +53,7 @@ class AccountStore : public Service<AccountStore> {
     PlayerVo AsPlayer() const;
 
   private:
-    std::string accountId_, nickName_, heroMetaId_;
+    std::string accountId_, idAsGuest_, nickName_, heroMetaId_;
     std::string secret_;  // never leaves this machine
     std::vector<std::string> towerChoice_;
     bool hasAgreed_ = false;

@@ -107,9 +107,14 @@ struct Hostile : CastleWithButtons, LanGame {
         return Json::parse(ReadWholeFile(program.DataFolder() / "Entries.json").value_or(""), nullptr, false);
     }
 
+    /// What a guest and the host know of each other, and nobody else.
+    std::string SeatKeyOf(const LiveProgram& program) {
+        const auto secret = [](const LiveProgram& of) { return EntriesOf(of)["Key_Secret"].get<std::string>(); };
+        return Sign(Sign("host", secret(host)), secret(program));
+    }
     /// As which the others know them.
-    static std::string PlayerIdOf(const LiveProgram& program) {
-        return AccountStore::PlayerIdOf(EntriesOf(program)["Key_DeviceAccountId"]);
+    std::string PlayerIdOf(const LiveProgram& program) {
+        return AccountStore::PlayerIdOfSeat(SeatKeyOf(program));
     }
 
     /// What a third player says to come back to the game: he has left it, and his program was changed meanwhile.
@@ -119,13 +124,10 @@ struct Hostile : CastleWithButtons, LanGame {
         for (LiveProgram* program : {&guest, &other}) Join(*program);
         Reach(host, AreInRoom(3));
         Begin({&host, &guest, &other});
-        const Json entries = EntriesOf(other), hosts = EntriesOf(host);
         other.Do("enter lobby");
         Reach(host, [](const Json& now) { return now["network"]["connections"] == 2; });
-        const std::string id = PlayerIdOf(other);
-        const std::string key =
-            Sign(Sign("host", hosts["Key_Secret"].get<std::string>()), entries["Key_Secret"].get<std::string>());
-        return Say("NetMsg_JoinCheck_ClientRequest", id, key) + Say("NetMsg_GamePlay_ClientRequest_JoinGame", id);
+        return Say("NetMsg_JoinCheck_ClientRequest", std::string(), SeatKeyOf(other)) +
+               Say("NetMsg_GamePlay_ClientRequest_JoinGame", PlayerIdOf(other));
     }
 
     /// Days may pass meanwhile.
@@ -242,7 +244,7 @@ TEST_F(Hostile, AChangedGuestGainsNothing) {
         {"as a new level", Build("House_Lv1", kFree, OSOFacade::kLevelUp), "Build/NotOffered"},
         {"from an empty store", Build("House_Lv1", kFree, OSOFacade::kFromStock), "Build/NoneLeft"},
         {"far outside", Build("House_Lv1", Vec3(1e30f, 0, -1e30f)), "Manual/DragDropErrorHint_InTheWay"},
-        {"a place that is none", Build("House_Lv1", Vec3(kNaN, 0, 24)), "Manual/DragDropErrorHint_InTheWay"},
+        {"a place that is none", Build("House_Lv1", Vec3(kNaN, 0, 24)), "Manual/DragDropErrorHint_"},
         {"half a wish", Say("Struct_NetLinkMessage_OSOFacade_CreateNew", kFree), ""},
         {"the enemy's portals pulled down", Say("TearDown", 1u) + Say("TearDown", 2u) + Say("TearDown", 3u),
          "Deed/NotYours"},

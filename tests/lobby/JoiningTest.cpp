@@ -72,7 +72,7 @@ struct Guest {
     }
     ~Guest() { std::erase(test.peers, &session); }
     /// "yes", "no" or "later".
-    std::string Ask(const std::string& playerId, const std::string& seatKey = "key") {
+    std::string Ask(const std::string& seatKey, const std::string& playerId = "") {
         answer.reset();
         session.SendToServer(NetMsg_JoinCheck_ClientRequest{playerId, seatKey});
         if (!test.Until([&] { return answer.has_value(); })) return "nothing";
@@ -91,29 +91,39 @@ TEST_F(Joining, AHostLetsEverybodyInOnceWhoMayCome) {
     ASSERT_TRUE(Net::Get().OpenToOthers(kPort));
     Stand(SceneId::LAN_GAME_ROOM);
     Guest anna(*this), bert(*this);
-    for (const std::string& id : {std::string(), std::string("player-host"), std::string(1000, 'x')}) {
-        EXPECT_EQ(anna.Ask(id), "no") << id;
-    }
-    EXPECT_EQ(anna.Ask("anna", ""), "later") << "she learns first whose key is wanted";
+    EXPECT_EQ(anna.Ask(std::string(100, 'x')), "no");
+    EXPECT_EQ(anna.Ask(""), "later") << "she learns first whose key is wanted";
     EXPECT_EQ(anna.Ask("anna"), "yes");
+    const std::string annasId = anna.answer->playerUID;
     EXPECT_EQ(anna.answer->mapAuthorName, "Anna");
     EXPECT_NE(anna.answer->mapDescProto_Bytes, "");
     EXPECT_EQ(anna.Ask("anna"), "yes") << "asks again";
     EXPECT_EQ(anna.Ask("carl"), "no") << "another player on the same connection";
-    EXPECT_EQ(bert.Ask("anna"), "no") << "a second one with the same id";
+    EXPECT_EQ(bert.Ask("anna"), "no") << "a second one with the same key";
     EXPECT_EQ(bert.answer->mapDescProto_Bytes, "");
+    EXPECT_EQ(bert.Ask("bert", annasId), "yes");
+    EXPECT_NE(bert.answer->playerUID, annasId) << "whatever he calls himself";
 
     anna.session.Stop();
     ASSERT_TRUE(Until([] { return Net::Get().Connections().size() == 2; }));
-    EXPECT_EQ(bert.Ask("anna"), "yes") << "the first one has gone";
+    Guest back(*this);
+    EXPECT_EQ(back.Ask("anna"), "yes") << "the first one has gone";
+    EXPECT_EQ(back.answer->playerUID, annasId);
 
-    Stand(SceneId::RUNTIME, {{.uid = "player-host"}, {.uid = "anna"}, {.uid = "dora", .seatKey = "dora's"}});
-    EXPECT_EQ(bert.Ask("anna"), "yes");
-    EXPECT_EQ(LanJoinCheck::Get().MissingPlayers(), std::vector<std::string>{"dora"});
+    Stand(SceneId::RUNTIME, {{.uid = "player-host"},
+                             {.uid = annasId, .seatKey = "anna"},
+                             {.uid = "dora", .seatKey = "dora's"},
+                             {.uid = "emil"}});
+    EXPECT_EQ(back.Ask("anna"), "yes");
+    EXPECT_EQ(bert.Ask("bert"), "no") << "doesn't belong to the game";
+    EXPECT_EQ(LanJoinCheck::Get().MissingPlayers(), (std::vector<std::string>{"dora", "emil"}));
     Guest other(*this);
-    EXPECT_EQ(other.Ask("carl"), "no") << "doesn't belong to the game";
-    EXPECT_EQ(other.Ask("dora"), "no") << "knows her id, as all who played with her";
-    EXPECT_EQ(other.Ask("dora", "dora's"), "yes");
+    EXPECT_EQ(other.Ask("carl", "dora"), "no") << "knows her id, as all who played with her";
+    EXPECT_EQ(other.Ask("carl", "player-host"), "no");
+    EXPECT_EQ(other.Ask("dora's"), "yes");
+    EXPECT_EQ(other.answer->playerUID, "dora");
+    Guest old(*this);
+    EXPECT_EQ(old.Ask("emil's", "emil"), "yes") << "the game was saved when there were no keys";
     Stand(SceneId::EGM_WORKSPACE);
     EXPECT_EQ(bert.Ask("anna"), "no");
     Stand(SceneId::NONE);

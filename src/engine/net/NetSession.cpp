@@ -131,7 +131,11 @@ void NetSession::Welcome(std::unique_ptr<NetConnection> connection) {
 
 bool NetSession::Admit(NetConnection& connection) {
     if (!connection.isStranger_) return true;
-    if (connections_.size() > settings_.mostConnections) return false;  // the host's own client needs no place
+    if (links_->CountAdmitted() >= settings_.mostConnections) {
+        const uint32_t surplus = links_->FindSurplus(connection.link_);
+        if (!surplus) return false;
+        Disconnect(*FindLink(surplus));
+    }
     auto stranger = std::ranges::find(strangers_, &connection, &std::unique_ptr<NetConnection>::get);
     std::unique_ptr<NetConnection> admitted = std::move(*stranger);
     strangers_.erase(stranger);
@@ -503,7 +507,7 @@ void NetSession::Send() {
 }
 
 void NetSession::Receive() {
-    lan_.Update(connections_.size() <= settings_.mostConnections);
+    lan_.Update(connections_.size() <= settings_.mostConnections || (links_ && links_->FindSurplus()));
     uint32_t run = run_;
     TakeWaiting();
     if (run != run_) return;

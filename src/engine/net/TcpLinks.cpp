@@ -47,6 +47,7 @@ struct TcpLinks::Link {
     Link(asio::io_context& io, uint32_t number) : socket(io), id(number) {}
 
     tcp::socket socket;
+    std::string origin;  // the peer's address
     uint32_t id;
     bool isAccepted = false;  // came to us
     bool isStranger = false;
@@ -109,6 +110,8 @@ struct TcpLinks::Thread {
             if (!error && (hasDoor || links.size() < settings.mostConnections)) {
                 auto link = std::make_shared<Link>(io, nextAccepted++);
                 link->socket = std::move(socket);
+                asio::error_code isGone;
+                link->origin = link->socket.remote_endpoint(isGone).address().to_string();
                 link->isAccepted = true;
                 link->isStranger = hasDoor;
                 GrantMessages(*link, 1);
@@ -121,12 +124,11 @@ struct TcpLinks::Thread {
 
     /// From where most have come, the first goes: one machine can't keep the others out.
     void MakeRoomForStranger() {
-        std::map<asio::ip::address, std::vector<LinkPtr>> origins;
+        std::map<std::string, std::vector<LinkPtr>> origins;
         size_t count = 0;
         for (const auto& [id, link] : links) {
             if (!link->isStranger) continue;
-            asio::error_code ignored;
-            origins[link->socket.remote_endpoint(ignored).address()].push_back(link);
+            origins[link->origin].push_back(link);
             ++count;
         }
         if (count < settings.mostStrangers) return;
@@ -224,7 +226,7 @@ struct TcpLinks::Thread {
             if (begun.size() < greeting.size()) return true;
             rest.remove_prefix(greeting.size());
             link->isGreeted = true;
-            Push({Event::Kind::Opened, link->id, {}});
+            Push({Event::Kind::Opened, link->id, link->origin});
             Ping(link);
         }
         size_t largest = link->isStranger   ? kLargestQuestion
@@ -431,13 +433,30 @@ void TcpLinks::Send(uint32_t link, std::string messages) {
 }
 
 void TcpLinks::Admit(uint32_t link) {
+    if (origins_.contains(link)) admitted_.insert(link);  // else it has gone meanwhile
     asio::post(thread_->io, [thread = thread_.get(), link] {
         auto found = thread->links.find(link);
         if (found != thread->links.end()) thread->Admit(*found->second);
     });
 }
 
+uint32_t TcpLinks::FindSurplus(uint32_t newcomer) const {
+    std::map<std::string, std::vector<uint32_t>> shares;
+    for (uint32_t link : admitted_) shares[origins_.at(link)].push_back(link);
+    const auto origin = origins_.find(newcomer);
+    const size_t wanted = origin == origins_.end() ? 1 : shares[origin->second].size() + 1;
+    uint32_t surplus = 0;
+    size_t most = wanted;
+    for (const auto& [address, links] : shares) {
+        if (links.size() <= most) continue;
+        most = links.size();
+        surplus = links.back();
+    }
+    return surplus;
+}
+
 void TcpLinks::Close(uint32_t link, const std::string& reason) {
+    admitted_.erase(link);
     asio::post(thread_->io, [thread = thread_.get(), link, reason] {
         auto found = thread->links.find(link);
         if (found != thread->links.end()) thread->Close(std::shared_ptr(found->second), reason);
@@ -445,11 +464,21 @@ void TcpLinks::Close(uint32_t link, const std::string& reason) {
 }
 
 std::vector<TcpLinks::Event> TcpLinks::TakeEvents() {
-    std::lock_guard lock(thread_->mutex);
-    thread_->unread.clear();
-    if (std::exchange(thread_->hasResting, false))
-        asio::post(thread_->io, [thread = thread_.get()] { thread->ReadOn(); });
-    return std::exchange(thread_->events, {});
+    std::vector<Event> events;
+    {
+        std::lock_guard lock(thread_->mutex);
+        thread_->unread.clear();
+        if (std::exchange(thread_->hasResting, false))
+            asio::post(thread_->io, [thread = thread_.get()] { thread->ReadOn(); });
+        events.swap(thread_->events);
+    }
+    for (const Event& event : events) {
+        if (event.kind == Event::Kind::Opened) origins_[event.link] = event.data;
+        if (event.kind != Event::Kind::Closed) continue;
+        origins_.erase(event.link);
+        admitted_.erase(event.link);
+    }
+    return events;
 }
 
 void TcpLinks::AppendMessage(std::string& messages, std::string_view message) {

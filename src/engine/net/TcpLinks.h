@@ -1,7 +1,9 @@
 #pragma once
 #include <cstdint>
+#include <map>
 #include <memory>
 #include <optional>
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -20,7 +22,7 @@ class TcpLinks {
         enum class Kind { Opened, Message, RoundTrip, Closed };
         Kind kind;
         uint32_t link;
-        std::string data;  ///< the message, or why it was closed
+        std::string data;  ///< the message, the address from which somebody has come, or why it was closed
         float seconds = 0;
     };
 
@@ -36,6 +38,11 @@ class TcpLinks {
     /// Messages that AppendMessage put together.
     void Send(uint32_t link, std::string messages);
     void Admit(uint32_t link);
+    /// Who makes way for a newcomer when all places are taken: of the admitted ones the latest from where most have
+    /// come, so that one machine can't take them all. 0 when they are shared fairly already. Without a link, the
+    /// newcomer is from elsewhere.
+    uint32_t FindSurplus(uint32_t newcomer = 0) const;
+    size_t CountAdmitted() const { return admitted_.size(); }
     /// Closed follows, and nothing else; what was sent still goes out.
     void Close(uint32_t link, const std::string& reason);
 
@@ -51,6 +58,8 @@ class TcpLinks {
     struct Thread;
     std::unique_ptr<Thread> thread_;
     uint32_t nextLink_ = 1;
+    std::map<uint32_t, std::string> origins_;  // addresses of all that are open, the first first
+    std::set<uint32_t> admitted_;
 };
 
 }  // namespace engine

@@ -204,6 +204,33 @@ TEST(NetSession, PeersThatTalkNonsenseAreDroppedAndDisturbNobody) {
     }
 }
 
+TEST(NetSession, OneMachineCannotTakeAllPlaces) {
+    struct Knock {};
+    Peers peers({.mostConnections = 3});
+    Trackable owner;
+    std::vector<bool> answers;
+    peers.host.HandleOnServer<Knock>(
+        &owner, [&](NetConnection& connection, const Knock&) { answers.push_back(peers.host.Admit(connection)); });
+    peers.host.SetDoorQuestion<Knock>();
+    const uint16_t port = peers.host.OpenToOthers(47000).value();
+    WireWriter question;
+    question(uint8_t{8}, NetSession::NumberOf<Knock>());
+
+    const std::pair<int, bool> comers[] = {{0, true}, {0, true},  {0, true}, {0, false},
+                                           {1, true}, {1, false}, {2, true}, {3, false}};
+    std::vector<RawPeer> guests;
+    for (const auto& [machine, isAdmitted] : comers) {
+        SCOPED_TRACE(guests.size());
+        guests.push_back(RawPeer::ConnectTo(port, machine));
+        guests.back().Greet();
+        guests.back().Say(Message(question.Data()));
+        peers.Until({}, [&] { return answers.size() == guests.size(); });
+        EXPECT_EQ(answers.back(), isAdmitted);
+        peers.Until({}, [&] { return peers.host.Connections().size() <= 4; });
+    }
+    EXPECT_FALSE(guests[2].IsBroken()) << "sent away for the one from the second machine";
+}
+
 TEST(NetSession, AMessageThatCannotBeReadIsMissedAlone) {
     Peers peers;
     NetSession client;

@@ -11,9 +11,12 @@ namespace engine {
 /// A bare socket on this machine, to say what no honest peer would say.
 class RawPeer {
   public:
-    static RawPeer ConnectTo(uint16_t port) {
+    /// Each machine is another address of this one.
+    static RawPeer ConnectTo(uint16_t port, uint32_t machine = 0) {
         RawPeer peer;
-        sockaddr_in end = End(port);
+        sockaddr_in own = End(0), end = End(port);
+        own.sin_addr.s_addr = htonl(INADDR_LOOPBACK + machine);
+        if (bind(peer.socket_, reinterpret_cast<sockaddr*>(&own), sizeof(own)) != 0) ADD_FAILURE() << "bind";
         if (connect(peer.socket_, reinterpret_cast<sockaddr*>(&end), sizeof(end)) != 0) ADD_FAILURE() << "connect";
         return peer;
     }
