@@ -22,7 +22,6 @@ class ScriptCommandQueue {
     bool Add(const std::string& name, const ScriptArgs& args, const std::string& place);
     /// Every frame: goes on, by at most one command.
     void Tick();
-    size_t CountWaiting() const { return waiting_.size(); }
     /// "NAME:LINE: " of the command that is being done, or was done in this frame; else empty.
     const std::string& PlaceAtWork() const { return place_; }
     bool IsIdle() const { return !active_ && waiting_.empty() && collected_.unitlist().empty(); }

@@ -21,10 +21,12 @@ std::string WaveAlerts::IconKey(const std::string& icon) {
 
 std::vector<std::string> WaveAlerts::Post(ScriptCommandQueue& queue, const std::string& icon, bool isFlying,
                                           float comesAt, bool canBeCalled) {
+    constexpr size_t kMostOpen = 50;
     std::vector<std::string> uids;
     auto& game = *Mono_GamePlay_GlobalData::Current();
     for (const auto& march : queue.SendPlan().Marches()) {
         if (!game.IsAnyPlayerInShiLi(StringHash(march.attackedInfluenceID))) continue;
+        if (game.syncDic_WaveAlertInfo().Size() >= kMostOpen) break;
         uids.push_back(FGRandomHexId::NewId());
         game.syncDic_WaveAlertInfo().Set(uids.back(), {.uid = uids.back(),
                                                        .shiLi = march.attackedInfluenceID,

@@ -51,15 +51,18 @@ Lua& Lua::Of(lua_State* state) {
 }
 
 void* Lua::Allocate(void* lua, void* block, size_t oldSize, size_t newSize) {
+    constexpr size_t kLongestText = 1 << 20;  // thousands are joined between two looks at the clock
     Lua& self = *static_cast<Lua*>(lua);
-    if (!block) oldSize = 0;  // it tells what the block is for
+    const bool isText = !block && oldSize == LUA_TSTRING;  // without a block it tells what the new one is for
+    if (!block) oldSize = 0;
     if (newSize == 0) {
         std::free(block);
         self.bytes_ -= oldSize;
         return nullptr;
     }
     const bool isGrowing = newSize > oldSize;
-    if (isGrowing && self.isInside_ && self.bytes_ + newSize - oldSize > self.limits_.bytes) return nullptr;
+    const bool isTooMuch = self.bytes_ + newSize - oldSize > self.limits_.bytes || (isText && newSize > kLongestText);
+    if (isGrowing && self.isInside_ && isTooMuch) return nullptr;
     void* moved = std::realloc(block, newSize);
     if (moved) self.bytes_ += newSize - oldSize;
     return moved;
@@ -171,7 +174,8 @@ LuaValue Lua::Call(const LuaRef& function, const std::vector<LuaValue>& argument
     --running_;
     isInside_ = wasInside;
     if (status != LUA_OK) ThrowError(status);
-    LuaValue result = LuaStack::Read(state_, -1);
+    size_t room = LuaStack::kMostBytes;
+    LuaValue result = LuaStack::Read(state_, -1, room);
     lua_pop(state_, 1);
     return result;
 }
@@ -179,7 +183,10 @@ LuaValue Lua::Call(const LuaRef& function, const std::vector<LuaValue>& argument
 /// The message lies on top.
 void Lua::ThrowError(int status) {
     const char* message = lua_tostring(state_, -1);
-    const std::string text = message ? message : status == LUA_ERRMEM ? "not enough memory" : "an error without a text";
+    constexpr size_t kLongest = 1000;
+    const std::string text = message                ? std::string(message).substr(0, kLongest)
+                             : status == LUA_ERRMEM ? "not enough memory"
+                                                    : "an error without a text";
     lua_pop(state_, 1);
     throw LuaError(text, isTimeUp_);
 }
@@ -213,8 +220,13 @@ void Lua::Set(const LuaRef& table, const std::string& name, const LuaRef& value)
 }
 
 LuaTable Lua::Read(const LuaRef& table) {
+    size_t room = LuaStack::kMostBytes;
+    return Read(table, room);
+}
+
+LuaTable Lua::Read(const LuaRef& table, size_t& room) {
     lua_rawgeti(state_, LUA_REGISTRYINDEX, table.id_);
-    LuaValue value = LuaStack::Read(state_, -1);
+    LuaValue value = LuaStack::Read(state_, -1, room);
     lua_pop(state_, 1);
     auto* entries = std::get_if<LuaTable>(&value);
     return entries ? std::move(*entries) : LuaTable();

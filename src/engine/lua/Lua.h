@@ -79,6 +79,8 @@ class Lua {
     void Set(const LuaRef& table, const std::string& name, const LuaRef& value);
     /// By the order of the keys; tables in it that contain themselves end there.
     LuaTable Read(const LuaRef& table);
+    /// Takes what fits into so many bytes, and leaves in `room` what remains of them: 0 when not everything fitted.
+    LuaTable Read(const LuaRef& table, size_t& room);
     /// Sets these entries, in tables within the table too, and leaves the others alone but for the items of lists.
     void Merge(const LuaRef& table, const LuaTable& entries);
 

@@ -5,9 +5,10 @@
 namespace engine {
 namespace {
 
-constexpr int kLongestList = 100'000;    // that may be sorted
-constexpr int kMostRepeats = 1'000'000;  // of a string
-constexpr double kLongestSearch = 1e9;   // length of the text times that of what is looked for
+constexpr lua_Unsigned kLongestList = 100'000;  // that may be sorted
+constexpr size_t kMostSorted = 16 << 20;        // bytes of its texts, for each comparison reads both
+constexpr int kMostRepeats = 1'000'000;         // of a string
+constexpr double kLongestSearch = 1e9;          // length of the text times that of what is looked for
 
 /// The function of Lua's own that stands behind this one.
 int CallOriginal(lua_State* state) {
@@ -21,9 +22,19 @@ int CallWithList(lua_State* state) {
     return CallOriginal(state);
 }
 
+bool IsSortable(lua_State* state, int list) {
+    const lua_Unsigned count = lua_rawlen(state, list);
+    size_t bytes = 0;
+    for (lua_Unsigned i = 1; i <= count && count <= kLongestList; ++i) {
+        if (lua_rawgeti(state, list, static_cast<lua_Integer>(i)) == LUA_TSTRING) bytes += lua_rawlen(state, -1);
+        lua_pop(state, 1);
+    }
+    return count <= kLongestList && bytes <= kMostSorted;
+}
+
 int Sort(lua_State* state) {
     luaL_checktype(state, 1, LUA_TTABLE);
-    luaL_argcheck(state, lua_rawlen(state, 1) <= kLongestList, 1, "too long to sort");
+    luaL_argcheck(state, IsSortable(state, 1), 1, "too long to sort");
     return CallWithList(state);
 }
 

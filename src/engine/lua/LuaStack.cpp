@@ -11,8 +11,6 @@ namespace engine {
 namespace {
 
 constexpr int kDeepestTable = 60;
-constexpr int kMostEntries = 200'000;    // of all tables in a value
-constexpr size_t kMostBytes = 16 << 20;  // of all its texts: a script may have the same one in many places
 
 /// What a key is sorted by.
 struct KeyRank {
@@ -41,7 +39,7 @@ struct KeyRank {
 /// Copies tables out of Lua.
 class TableReader {
   public:
-    explicit TableReader(lua_State* state) : state_(state) {}
+    TableReader(lua_State* state, size_t& room) : state_(state), room_(room) {}
 
     LuaValue Read(int index) {
         switch (lua_type(state_, index)) {
@@ -53,9 +51,7 @@ class TableReader {
             case LUA_TSTRING: {
                 size_t length = 0;
                 const char* begin = lua_tolstring(state_, index, &length);
-                if (length > bytesLeft_) return {};
-                bytesLeft_ -= length;
-                return std::string(begin, length);
+                return Take(length) ? LuaValue(std::string(begin, length)) : LuaValue();
             }
             case LUA_TTABLE:
                 return ReadTable(lua_absindex(state_, index));
@@ -65,6 +61,11 @@ class TableReader {
     }
 
   private:
+    bool Take(size_t bytes) {
+        room_ -= std::min(room_, bytes);
+        return room_ > 0;
+    }
+
     LuaValue ReadTable(int table) {
         constexpr int kSlots = 8;
         const void* identity = lua_topointer(state_, table);
@@ -73,13 +74,14 @@ class TableReader {
         path_.push_back(identity);
         LuaTable entries;
         const int count = LuaStack::PushKeys(state_, table);
-        for (int i = 1; i <= count && ++entryCount_ < kMostEntries; ++i) {
+        for (int i = 1; i <= count && Take(sizeof(LuaEntry)); ++i) {
             lua_rawgeti(state_, -1, i);
             lua_pushvalue(state_, -1);
             lua_rawget(state_, table);
             LuaValue value = Read(-1);
             lua_pop(state_, 1);
-            if (value.index() != 0) entries.push_back({Read(-1), std::move(value)});
+            LuaValue key = Read(-1);  // after the value: what didn't fit in as a whole is left out by its name
+            if (value.index() != 0 && key.index() != 0) entries.push_back({std::move(key), std::move(value)});
             lua_pop(state_, 1);
         }
         lua_pop(state_, 1);
@@ -89,8 +91,7 @@ class TableReader {
 
     lua_State* state_;
     std::vector<const void*> path_;
-    int entryCount_ = 0;
-    size_t bytesLeft_ = kMostBytes;
+    size_t& room_;
 };
 
 }  // namespace
@@ -114,12 +115,13 @@ void LuaStack::Push(lua_State* state, const LuaValue& value) {
     }
 }
 
-LuaValue LuaStack::Read(lua_State* state, int index) {
-    return TableReader(state).Read(index);
+LuaValue LuaStack::Read(lua_State* state, int index, size_t& room) {
+    return TableReader(state, room).Read(index);
 }
 
 std::vector<LuaValue> LuaStack::ReadFirst(lua_State* state, int count) {
-    TableReader reader(state);
+    size_t room = kMostBytes;
+    TableReader reader(state, room);
     std::vector<LuaValue> values;
     for (int i = 1; i <= count; ++i) values.push_back(reader.Read(i));
     return values;

@@ -8,9 +8,11 @@ namespace engine {
 /// Values between C++ and Lua's stack. None of it runs a script, or raises one of Lua's errors while there is memory.
 struct LuaStack {
     static void Push(lua_State* state, const LuaValue& value);
-    /// Whoever reads it gets a copy: texts beyond 16 MB in all, and tables beyond 200,000 entries, come out as nothing.
-    static LuaValue Read(lua_State* state, int index);
-    /// The first ones on the stack, which share these limits.
+    static constexpr size_t kMostBytes = 16 << 20;
+    /// Whoever reads it gets a copy, for a script may have the same text in many places. `room` is how many bytes it
+    /// may take, and then what is left of them; after what doesn't fit in, all the rest comes out as nothing.
+    static LuaValue Read(lua_State* state, int index, size_t& room);
+    /// The first ones on the stack, which share kMostBytes.
     static std::vector<LuaValue> ReadFirst(lua_State* state, int count);
     /// Texts and numbers come before everything else, each in their order.
     static void SortKeys(lua_State* state, int keys, int count);

@@ -8,6 +8,11 @@
 #include "world/influence/InfluenceManager.h"
 
 namespace fg {
+namespace {
+
+constexpr int kMostOfAKind = 999'999;  // in a player's storage
+
+}  // namespace
 
 void GamePlayers::OnStartClient() {
     all.onChanged.Add(this, &GamePlayers::TellSides);
@@ -31,7 +36,7 @@ bool GamePlayers::ChangeItem(const std::string& metaID, int delta, const std::st
     std::vector<PlayerItemEntry>& items = player.storageArray;
     auto item = std::ranges::find(items, metaID, &PlayerItemEntry::metaID);
     if (item == items.end()) item = items.insert(item, {metaID, 0});
-    item->num += delta;
+    item->num = static_cast<int>(std::min<int64_t>(int64_t{item->num} + delta, kMostOfAKind));
     std::erase_if(items, [](const PlayerItemEntry& entry) { return entry.num <= 0; });
     all.Set(playerUid, std::move(player));
     return true;

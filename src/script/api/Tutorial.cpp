@@ -51,7 +51,9 @@ LuaValue GetSkillPoints(const ScriptArgs&) {
 }
 
 LuaValue Tutorial_PopPreview(const ScriptArgs& args) {
+    constexpr int kMost = 100;  // of a game: the player has to close them
     auto* scripts = GameFacade::Find<LuaEnvSetup>();
+    if (++scripts->previews > kMost) return {};
     const std::string picture = "model/" + ModelOfMeta(KindNamed(args.Text(0)));
     TutorialPreviewDialog::Show(picture, Callback<>(scripts, [scripts, function = args.Text(1)] {
                                     if (!function.empty()) scripts->GlobalContainer()->Call(function);
@@ -61,10 +63,15 @@ LuaValue Tutorial_PopPreview(const ScriptArgs& args) {
 
 LuaValue ShowGreenArrowAtPos(const ScriptArgs& args) {
     constexpr float kSize = 2.5f;  // of the template's
+    constexpr size_t kMostArrows = 50;
+    static std::vector<Ref<Text>> shown;
+    std::erase_if(shown, [](const Ref<Text>& one) { return !one; });
+    if (shown.size() >= kMostArrows) return {};
     const auto number = [&](size_t index) { return static_cast<float>(args.Number(index)); };
     Node* arrow = FGObjectPool::Request("play/SceneIcon", {.position = Vec3(number(0), number(1), number(2))});
     if (!arrow) return {};
     auto* text = arrow->Get<Text>();
+    shown.emplace_back(text);
     text->SetText("<color=good><icon=arrow-down-bold></color>");
     arrow->SetLocalScale(Vec3(kSize * number(3)));
     Tweens::MoveAxis(*arrow, 1, 1, 1).Relative().Repeat(Tween::kEndless, true).InRealTime();

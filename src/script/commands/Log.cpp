@@ -1,6 +1,7 @@
-#include "core/FGLog.h"
+#include "core/scene/GameFacade.h"
 #include "proto_lua_core.pb.h"
 #include "script/ScriptCommand.h"
+#include "script/runtime/LuaEnvSetup.h"
 
 namespace fg {
 
@@ -15,7 +16,7 @@ class ScriptCmd_Log final : public ScriptCommandOf<Proto_CMD_SaveData_Log> {
     }
 
     void Execute() override {
-        FGLog::Log("Lua", state_.msg());
+        GameFacade::Find<LuaEnvSetup>()->Print(state_.msg());
         Finish();
     }
 };

@@ -27,6 +27,10 @@ class ScriptArgs {
     /// What a table has under this name, by itself.
     ScriptArgs Field(size_t index, const char* name) const;
 
+    /// About what the values take in a save.
+    static size_t BytesOf(const std::vector<LuaValue>& values);
+    size_t Bytes() const { return BytesOf(values_); }
+
     /// This one and all behind it.
     std::vector<LuaValue> From(size_t first) const;
     /// The same, to be saved.

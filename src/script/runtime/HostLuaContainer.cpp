@@ -21,10 +21,17 @@ namespace {
 enum RunType : uint32_t { kNormal = 1, kEndless = 2 };
 
 std::string ShareFileOf(const std::string& container) {
-    return "LuaSave/" + container + "_ShareTable.save";
+    return "LuaSave/" + HostLuaContainer::AsFileName(container) + "_ShareTable.save";
 }
 
 }  // namespace
+
+std::string HostLuaContainer::AsFileName(std::string id) {
+    constexpr size_t kLongest = 64;
+    const auto isFine = [](char c) { return std::isalnum(static_cast<unsigned char>(c)) || c == '_' || c == '-'; };
+    std::ranges::replace_if(id, std::not_fn(isFine), '_');
+    return id.substr(0, kLongest);
+}
 
 HostLuaContainer::HostLuaContainer(LuaEnvSetup& environment, OSOHost* host, bool isNew)
     : environment_(environment),
@@ -129,7 +136,7 @@ void HostLuaContainer::HandOver(const std::string& successor) const {
 }
 
 Proto_Lua_SaveData HostLuaContainer::ShareToMessage() const {
-    return LuaTableConverter::ToMessage(environment_.lua.Read(share_));
+    return LuaTableConverter::ToMessage(environment_.ReadForSave(share_, name_));
 }
 
 }  // namespace fg

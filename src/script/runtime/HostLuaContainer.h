@@ -32,6 +32,8 @@ class HostLuaContainer final : public Trackable {
     void Forget();
     /// What the scripts know and have ordered goes on with the object that gets this name.
     void HandOver(const std::string& successor) const;
+    /// Objects and scripts of any author have ids of any sort.
+    static std::string AsFileName(std::string id);
     /// For whoever reads it before the next save.
     static void WriteNow(const std::string& file, google::protobuf::Message&& state);
 

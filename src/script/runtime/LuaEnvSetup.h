@@ -6,6 +6,7 @@
 #include "engine/lua/Lua.h"
 #include "script/TutorialBuildTaskBar.h"
 #include "script/runtime/HostLuaContainer.h"
+#include "script/runtime/ScriptWatch.h"
 #include "services/ScriptTeamStore.h"
 
 namespace fg {
@@ -33,6 +34,10 @@ class LuaEnvSetup final : public GameSystem {
     const std::map<std::string, std::string>& Faults() const { return faults_; }
     /// This script begins anew.
     void ForgetFaults(const std::string& script);
+    /// What a script has to say goes to the log, as long as it isn't endless.
+    void Print(const std::string& text);
+    /// The variables of a script, as far as there is room in the save: all scripts share it.
+    LuaTable ReadForSave(const LuaRef& variables, const std::string& script);
 
     /// In place of one that the player hasn't done yet.
     void ShowTask(TutorialBuildTaskBar::Task task) { task_ = std::make_unique<TutorialBuildTaskBar>(std::move(task)); }
@@ -40,7 +45,9 @@ class LuaEnvSetup final : public GameSystem {
     const TutorialBuildTaskBar* OpenTask() const { return task_ && !task_->IsDone() ? task_.get() : nullptr; }
 
     Lua lua;
+    ScriptWatch watch;
     ScriptTeamStore teams;
+    int previews = 0;  ///< that scripts have shown
     /// Takes what the script orders that runs now.
     ScriptCommandQueue* nowQueue = nullptr;
 
@@ -52,7 +59,9 @@ class LuaEnvSetup final : public GameSystem {
     const bool isNewGame_;
     std::map<std::string, std::string> faults_;
     std::string newFaults_;
-    int mistakes_ = 0;
+    int mistakes_ = 0, printed_ = 0;
+    uint64_t savedFrame_ = 0;
+    size_t saveRoom_ = 0;  ///< bytes left in the save of that frame
     std::unique_ptr<HostLuaContainer> global_;
     std::unique_ptr<TutorialBuildTaskBar> task_;
 };

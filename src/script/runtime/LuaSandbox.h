@@ -70,7 +70,6 @@ class LuaSandbox final : public Trackable {
     const Source source_;
     LuaRef variables_;
     std::vector<std::unique_ptr<ScriptCommandQueue>> queues_;
-    int stops_ = 0;  // of calls that took too long
 };
 
 }  // namespace fg

@@ -5,16 +5,33 @@
 #include "ui/framework/dialog/FGDialogManager.h"
 
 namespace fg {
+namespace {
 
-TutorialPreviewDialog::TutorialPreviewDialog(const std::string& imageKey, Callback<> onClosed)
-    : FGDialog("popups/TutorialPreview"), onClosed_(std::move(onClosed)) {
-    Child<Picture>("Core/Img").SetSprite(Theme::Get().FindSprite(imageKey));
-    OnClick("Core/OkBtn", &TutorialPreviewDialog::Close);
-    OnClick("Core/CloseBtn", &TutorialPreviewDialog::Close);
+Ref<TutorialPreviewDialog> theOpenOne;
+
+}  // namespace
+
+TutorialPreviewDialog::TutorialPreviewDialog() : FGDialog("popups/TutorialPreview") {
+    OnClick("Core/OkBtn", &TutorialPreviewDialog::Leave);
+    OnClick("Core/CloseBtn", &TutorialPreviewDialog::Leave);
 }
 
 void TutorialPreviewDialog::Show(const std::string& imageKey, Callback<> onClosed) {
-    FGDialogManager::Get().OpenPopup(std::make_unique<TutorialPreviewDialog>(imageKey, std::move(onClosed)));
+    if (theOpenOne) return theOpenOne->Explain(imageKey, std::move(onClosed));
+    auto dialog = std::make_unique<TutorialPreviewDialog>();
+    theOpenOne = dialog.get();
+    dialog->Explain(imageKey, std::move(onClosed));
+    FGDialogManager::Get().OpenPopup(std::move(dialog));
+}
+
+void TutorialPreviewDialog::Explain(const std::string& imageKey, Callback<> onClosed) {
+    Child<Picture>("Core/Img").SetSprite(Theme::Get().FindSprite(imageKey));
+    onClosed_ = std::move(onClosed);
+}
+
+void TutorialPreviewDialog::Leave() {
+    theOpenOne = nullptr;
+    Close();
 }
 
 }  // namespace fg

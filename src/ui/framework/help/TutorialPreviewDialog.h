@@ -3,14 +3,17 @@
 
 namespace fg {
 
-/// Shows one picture that explains something.
+/// Shows one picture that explains something. The next one takes its place.
 class TutorialPreviewDialog final : public FGDialog {
   public:
+    TutorialPreviewDialog();
+
     /// `imageKey` is the name of a game asset, such as "Img_Tutorial_LowRes".
-    TutorialPreviewDialog(const std::string& imageKey, Callback<> onClosed);
     static void Show(const std::string& imageKey, Callback<> onClosed = {});
 
   private:
+    void Explain(const std::string& imageKey, Callback<> onClosed);
+    void Leave();
     void OnClose() override { onClosed_(); }
 
     Callback<> onClosed_;
