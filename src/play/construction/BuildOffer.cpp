@@ -3,6 +3,7 @@
 #include "core/scene/GameFacade.h"
 #include "data/meta/MapMode.h"
 #include "data/meta/objects/OSOPropertyReader.h"
+#include "data/meta/objects/Properties.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "world/objects/OSOServices.h"
 
@@ -18,8 +19,7 @@ std::vector<std::string> BuildingsWhere(Condition fits) {
     if (!objects || CurrentMapMode() != MapMode::Defence) return found;
     for (const EconomyBuildMeta& building : ActorConfigTable::Get().Tables().economyBuilds) {
         if (building.Level() > 1) continue;  // it is built up to that
-        const int needed =
-            objects->properties.TryGet<int>("Property_NeedHomebaseLevel", "", building.metaID).value_or(0);
+        const int needed = objects->properties.TryGet(Properties::kNeedHomebaseLevel, "", building.metaID).value_or(0);
         if (needed >= 1 && fits(needed)) found.push_back(building.metaID);
     }
     return found;

@@ -3,6 +3,7 @@
 #include "core/events/FarrowgateFacade.h"
 #include "core/events/Notices.h"
 #include "data/meta/objects/OSOPropertyReader.h"
+#include "data/meta/objects/Properties.h"
 #include "play/economy/EconomyManager.h"
 #include "play/economy/ShareBB_ResourceStore.h"
 #include "world/objects/DeadReason.h"
@@ -10,7 +11,7 @@
 namespace fg {
 
 ResourceAmounts EconomyCostChecker::DesignCost(const std::string& metaID) const {
-    return properties_.TryGet<ResourceAmounts>("Property_Economy_Cost", "", metaID).value_or(ResourceAmounts());
+    return properties_.TryGet(Properties::kCost, "", metaID).value_or(ResourceAmounts());
 }
 
 ResourceAmounts EconomyCostChecker::GetCostFor(const std::string& influenceID, const std::string& metaID) const {

@@ -3,6 +3,7 @@
 #include "core/FGCommonUtil.h"
 #include "core/FGToolUtil.h"
 #include "core/scene/GameFacade.h"
+#include "data/meta/objects/Properties.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "world/combat/DamageTarget.h"
 #include "world/combat/OSO_CP_AnAInfo.h"
@@ -40,7 +41,7 @@ bool CanBeAttacked(const OSOHost& building) {
 /// What it was given on the map or by a script, or its kind.
 bool HasTag(const OSOHost& building, const std::string& tag) {
     if (BuildTagOf(building) == tag || building.Container().Lua_CustomTag() == tag) return true;
-    const auto tags = building.Property<std::vector<std::string>>(HashedName("CustomTagList"));
+    const auto tags = building.Property(Properties::kCustomTags);
     return tags && std::find(tags->begin(), tags->end(), tag) != tags->end();
 }
 
@@ -80,7 +81,7 @@ std::optional<UnitSendPlanner::Start> UnitSendPlanner::FindStart(const std::stri
     }
     OSOHost* building = chosen_.Get();
     if (!building) return std::nullopt;
-    const auto flag = building->Property<IVec3>(HashedName("Property_SetFlagIndex"));
+    const auto flag = building->Property(Properties::kSetFlagIndex);
     const Struct_AnA_Info strength = OSO_CP_AnAInfo::RawOf(*building);
     if (flag && flag->z == 1)
         return Start{.position = FGCommonUtil::CellCentre({flag->x, flag->y}), .strength = strength};

@@ -21,12 +21,12 @@ void WinLoseGoal::Load(const Proto_GamePlay_WinLose_HandlerState& saved) {
     bosses_ = {saved.bosses().begin(), saved.bosses().end()};
 }
 
-void WinLoseGoal::CountBoss(const Struct_DeadNotifyInfo& boss, const char* limitKey, bool isWin) {
+void WinLoseGoal::CountBoss(const Struct_DeadNotifyInfo& boss, const PropertyKey<ShareBB_Int>& limit, bool isWin) {
     if (!isEnabled_) return;
-    const int limit = GameFacade::Find<OSOPropertyReader>()->TryGet<int>(limitKey, "", "").value_or(1);
+    const int enough = GameFacade::Find<OSOPropertyReader>()->TryGet(limit, "", "").value_or(1);
     const auto& influences = *GameFacade::Find<InfluenceManager>();
     for (const InfluenceData* enemy : influences.ListRelatedInfluences(boss.belongInfluence)) {
-        if (++bosses_[enemy->id] >= limit) End(enemy->id, isWin);
+        if (++bosses_[enemy->id] >= enough) End(enemy->id, isWin);
     }
 }
 

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "core/Kinds.h"
+#include "data/meta/objects/Properties.h"
 #include "engine/objects/Ref.h"
 
 class Proto_GamePlay_WinLose_HandlerState;
@@ -36,7 +37,7 @@ class WinLoseGoal : public Trackable {
     }
     /// Counts a boss for every side that its own takes for an enemy; those that have as many as the game's property
     /// says have won or lost.
-    void CountBoss(const Struct_DeadNotifyInfo& boss, const char* limitKey, bool isWin);
+    void CountBoss(const Struct_DeadNotifyInfo& boss, const PropertyKey<ShareBB_Int>& limit, bool isWin);
 
   private:
     Decide decide_;

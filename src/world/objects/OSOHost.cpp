@@ -5,6 +5,7 @@
 #include "core/events/FarrowgateFacade.h"
 #include "core/events/Notices.h"
 #include "core/scene/GameFacade.h"
+#include "data/meta/objects/Properties.h"
 #include "engine/net/NetSession.h"
 #include "engine/physics/Collider.h"
 #include "proto_game_core.pb.h"
@@ -134,8 +135,7 @@ void OSOHost::Die(DeadReason reason) {
 }
 
 std::vector<std::string> OSOHost::BuildInCustomTags() const {
-    static const HashedName kTags("CustomTagList");
-    return Property<std::vector<std::string>>(kTags).value_or(std::vector<std::string>());
+    return Property(Properties::kCustomTags).value_or(std::vector<std::string>());
 }
 
 /// Guests only hide it: it goes when the host takes it away.

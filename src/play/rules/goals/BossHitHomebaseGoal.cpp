@@ -1,5 +1,6 @@
 #include "core/events/FarrowgateFacade.h"
 #include "core/events/Notices.h"
+#include "data/meta/objects/Properties.h"
 #include "play/rules/WinLoseGoal.h"
 #include "world/objects/DeadReason.h"
 
@@ -17,7 +18,7 @@ class BossHitHomebaseGoal final : public WinLoseGoal {
   private:
     void OnDied(const Struct_DeadNotifyInfo& dead) {
         if (dead.type.unitInfo.IsBoss() && dead.deadReason == DeadReason::ReachedGoal)
-            CountBoss(dead, "Key_WinLose_BossHitHomebase_Num", false);
+            CountBoss(dead, Properties::kWinLoseBossHitHomebaseNum, false);
     }
 };
 REGISTER_KIND(WinLoseGoal, BossHitHomebaseGoal, "BossHitHomebase");

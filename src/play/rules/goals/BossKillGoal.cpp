@@ -1,5 +1,6 @@
 #include "core/events/FarrowgateFacade.h"
 #include "core/events/Notices.h"
+#include "data/meta/objects/Properties.h"
 #include "play/rules/WinLoseGoal.h"
 #include "world/objects/DeadReason.h"
 
@@ -15,7 +16,7 @@ class BossKillGoal final : public WinLoseGoal {
   private:
     void OnDied(const Struct_DeadNotifyInfo& dead) {
         if (dead.type.unitInfo.IsBoss() && dead.deadReason != DeadReason::ReachedGoal)
-            CountBoss(dead, "Key_WinLose_BossKill_Num", true);
+            CountBoss(dead, Properties::kWinLoseBossKillNum, true);
     }
 };
 REGISTER_KIND(WinLoseGoal, BossKillGoal, "BossKill");

@@ -1,5 +1,6 @@
 #include "core/scene/GameFacade.h"
 #include "data/meta/objects/OSOPropertyReader.h"
+#include "data/meta/objects/Properties.h"
 #include "play/construction/PlacementHint.h"
 #include "play/construction/TrackPlacer.h"
 #include "ui/framework/widget/FGButton.h"
@@ -19,7 +20,7 @@ class RotateButtonHint final : public PlacementHint {
     bool IsRelevant(const BuildDragContext& context) const override {
         constexpr int kWhilePlaced = 1;
         const auto* properties = GameFacade::Find<OSOPropertyReader>();
-        const int when = properties->TryGet<int>("IsCanRotate_Int_v2", "", context.plan.spot.metaID).value_or(0);
+        const int when = properties->TryGet(Properties::kIsCanRotate, "", context.plan.spot.metaID).value_or(0);
         return when & kWhilePlaced;
     }
     void OnPreviewBegin(BuildDragContext& context) override {

@@ -1,6 +1,7 @@
 #include "world/combat/buffs/Buff.h"
 
 #include "data/meta/objects/OSOPropertyReader.h"
+#include "data/meta/objects/Properties.h"
 #include "engine/frame/Clock.h"
 #include "world/combat/AnA_Calculator.h"
 #include "world/combat/OSO_CP_AnAInfo.h"
@@ -11,24 +12,24 @@
 namespace fg {
 namespace {
 
-template <class T>
-T Read(std::string_view key, const std::string& buffMetaID, const OSOHost& source) {
+template <class Value>
+typename Value::Type Read(const PropertyKey<Value>& key, const std::string& buffMetaID, const OSOHost& source) {
     const auto& properties = source.Services().properties;
-    return properties.TryGet<T>(key, source.Container().OSO_InstanceID(), buffMetaID).value_or(T());
+    return properties.TryGet(key, source.Container().OSO_InstanceID(), buffMetaID).value_or(typename Value::Type());
 }
 
 }  // namespace
 
 BuffValues BuffValues::Of(const std::string& buffMetaID, const OSOHost& source) {
-    return {.value = Read<float>("Buff_ActionValue", buffMetaID, source),
-            .gap = Read<float>("Buff_ActionGap", buffMetaID, source),
-            .duration = Read<float>("Buff_Duration", buffMetaID, source),
-            .priority = Read<int>("Buff_PRI", buffMetaID, source),
-            .uses = Read<std::string>("Buff_ActionMetaID", buffMetaID, source)};
+    return {.value = Read(Properties::kBuffActionValue, buffMetaID, source),
+            .gap = Read(Properties::kBuffActionGap, buffMetaID, source),
+            .duration = Read(Properties::kBuffDuration, buffMetaID, source),
+            .priority = Read(Properties::kBuffPRI, buffMetaID, source),
+            .uses = Read(Properties::kBuffActionMetaID, buffMetaID, source)};
 }
 
 std::string BuffValues::KindOf(const std::string& buffMetaID, const OSOHost& source) {
-    return Read<std::string>("Buff_Type", buffMetaID, source);
+    return Read(Properties::kBuffType, buffMetaID, source);
 }
 
 float Buff::SecondsLeft() const {

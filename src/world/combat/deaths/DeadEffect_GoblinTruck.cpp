@@ -1,4 +1,5 @@
 #include "core/FGToolUtil.h"
+#include "data/meta/objects/Properties.h"
 #include "engine/base/Outline.h"
 #include "engine/frame/Delays.h"
 #include "engine/objects/Node.h"
@@ -48,9 +49,8 @@ struct Passengers {
 class DeadEffect_GoblinTruck final : public Ability {
   public:
     void OnDead(DeadReason reason) override {
-        static const HashedName kCount("Property_DeadDropUnitNum"), kKinds("Property_DeadDropUnitMetaID");
-        const auto count = Host().Property<int>(kCount);
-        const auto kinds = Host().Property<std::string>(kKinds);
+        const auto count = Host().Property(Properties::kDeadDropUnitNum);
+        const auto kinds = Host().Property(Properties::kDeadDropUnitMetaID);
         if (!IsDriven() || IsRemovedAtOnce(reason) || !count || !kinds) return;
         Passengers inside{.objects = Services(),
                           .place = Root().Position(),

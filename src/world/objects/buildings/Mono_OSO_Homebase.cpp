@@ -1,3 +1,4 @@
+#include "data/meta/objects/Properties.h"
 #include "engine/objects/ComponentType.h"
 #include "engine/objects/Node.h"
 #include "world/combat/TargetQuery.h"
@@ -45,14 +46,13 @@ class OSO_CP_HomebaseTD final : public OSOComponent {
     float TickInterval() const override { return 2; }
     void OnTick() override {
         constexpr float kRadius = 3;
-        static const HashedName kLoseLife("Property_TD_LoseLife");
         TargetList arrived;
         TargetQuery::InCircle(Root().Position(), kRadius, {.influence = Container().ShiLi_Int()}, arrived);
         for (const DamageTarget* enemy : arrived) {
             auto& store = Services().properties.globalTable.GetOrCreate<ShareBB_Resource>("Economy_Dynamic_" +
                                                                                           Container().ShiLi_String());
             ResourceAmounts amounts = store.Value();
-            amounts.life -= enemy->Host().Property<float>(kLoseLife).value_or(0);
+            amounts.life -= enemy->Host().Property(Properties::kLoseLifeTD).value_or(0);
             store.SetValue(amounts);
             enemy->Host().RequestDead(DeadReason::ReachedGoal);
         }

@@ -2,6 +2,7 @@
 
 #include "core/scene/GameFacade.h"
 #include "data/meta/objects/OSOPropertyReader.h"
+#include "data/meta/objects/Properties.h"
 #include "data/meta/records/EffectMeta.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "engine/base/Random.h"
@@ -38,33 +39,34 @@ void Mono_Unit_SkillAgent_Core::OnBegin(const OSOInitContext&) {
     ActorConfigTable::Get().Get<SkillMeta>(skill_);  // logs a missing one
     unit_ = Host().TryGetComponent<Unit_AI_ShareData>();
     animation_ = Root().Get<ActorAnimation>();
-    range_ = OneOf(Read<Vec2>("Skill_Range"));
+    range_ = OneOf(Read(Properties::kSkillRange));
     Rest();
 }
 
-template <class T>
-T Mono_Unit_SkillAgent_Core::Read(std::string_view key) const {
-    return Services().properties.TryGet<T>(key, Container().OSO_InstanceID(), skill_).value_or(T());
+template <class Value>
+typename Value::Type Mono_Unit_SkillAgent_Core::Read(const PropertyKey<Value>& key) const {
+    const auto& properties = Services().properties;
+    return properties.TryGet(key, Container().OSO_InstanceID(), skill_).value_or(typename Value::Type());
 }
 
 float Mono_Unit_SkillAgent_Core::Duration() const {
-    return Read<float>("Skill_Duration");
+    return Read(Properties::kSkillDuration);
 }
 
 float Mono_Unit_SkillAgent_Core::ActionGap() const {
-    return Read<float>("Skill_ActionGap");
+    return Read(Properties::kSkillActionGap);
 }
 
 float Mono_Unit_SkillAgent_Core::ActionValue() const {
-    return Read<float>("Skill_ActionValue");
+    return Read(Properties::kSkillActionValue);
 }
 
 std::string Mono_Unit_SkillAgent_Core::ActionMetaID() const {
-    return Read<std::string>("Skill_ActionMetaID");
+    return Read(Properties::kSkillActionMetaID);
 }
 
 void Mono_Unit_SkillAgent_Core::Rest() {
-    readyAt_ = Clock::Get().Now() + OneOf(Read<Vec2>("Skill_CD_v1"));
+    readyAt_ = Clock::Get().Now() + OneOf(Read(Properties::kSkillCooldown));
 }
 
 /// A moment ago at most.

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/blackboard/PropertyKey.h"
 #include "engine/base/Math.h"
 #include "world/objects/Ability.h"
 #include "world/units/IUnitSkill.h"
@@ -66,8 +67,8 @@ class Mono_Unit_SkillAgent_Core : public Ability, public IUnitSkill {
     bool IsActive() const { return isActive_; }
 
   private:
-    template <class T>
-    T Read(std::string_view key) const;
+    template <class Value>
+    typename Value::Type Read(const PropertyKey<Value>& key) const;
     bool IsBeaten() const;
     void Rest();
 
