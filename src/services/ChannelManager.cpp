@@ -31,4 +31,8 @@ std::string ChannelManager::FullUserId() const {
     return ChannelTag() + "_" + AccountStore::Get().AccountId();
 }
 
+bool ChannelManager::IsSelf(const std::string& publishedId) const {
+    return publishedId == ChannelTag() + "_" + AccountStore::Get().PublicNumber() || publishedId == FullUserId();
+}
+
 }  // namespace fg

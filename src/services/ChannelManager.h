@@ -52,6 +52,8 @@ class ChannelManager : public Service<ChannelManager> {
     std::string ChannelTag() const { return channel_ == Channel::IOS_CHINA ? "IOSC" : "ZL"; }
     /// The player as the backend knows them: "ZL_5f0c...".
     std::string FullUserId() const;
+    /// Who is called so in what the backend publishes: "ZL_" with their public number, or with their account.
+    bool IsSelf(const std::string& publishedId) const;
 
   private:
     Channel channel_ = Channel::Dev;

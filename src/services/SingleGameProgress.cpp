@@ -8,10 +8,23 @@
 namespace fg {
 namespace {
 constexpr const char* kFile = StoragePaths::kSingleGameFile;
+constexpr const char* kCopy = "/OutGame/SingleGame.copy";
+}  // namespace
+
+/// A single damaged byte can make another level of a finished one, which no reader would notice. So it is kept twice.
+SingleGameProgress::SingleGameProgress() {
+    Proto_OutGame_SingleGame_SaveRoot copy;
+    ReadStoredMessage(Storage::Get().Read(kCopy).value_or(""), copy, kCopy);
+    if (copy.finishlevellist().empty()) {
+        FileTroubles::ReadOwn(kFile, root_);
+    } else {
+        ReadStoredMessage(Storage::Get().Read(kFile).value_or(""), root_, kFile);
+        Merge(root_, copy);
+    }
 }
 
-SingleGameProgress::SingleGameProgress() {
-    FileTroubles::ReadOwn(kFile, root_);
+void SingleGameProgress::Save() {
+    for (const char* file : {kFile, kCopy}) Storage::Get().Write(file, WriteMessage(root_));
 }
 
 bool SingleGameProgress::IsLevelFinished(std::string_view mapID) const {
@@ -23,12 +36,12 @@ bool SingleGameProgress::IsLevelFinished(std::string_view mapID) const {
 void SingleGameProgress::MarkLevelFinished(const std::string& mapID) {
     if (mapID.empty() || IsLevelFinished(mapID)) return;
     root_.add_finishlevellist()->set_mapid(mapID);
-    Storage::Get().Write(kFile, WriteMessage(root_));
+    Save();
 }
 
 void SingleGameProgress::TakeOver(const Proto_OutGame_SingleGame_SaveRoot& other) {
     Merge(root_, other);
-    Storage::Get().Write(kFile, WriteMessage(root_));
+    Save();
 }
 
 void SingleGameProgress::Merge(Proto_OutGame_SingleGame_SaveRoot& into,

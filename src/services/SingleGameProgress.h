@@ -23,6 +23,8 @@ class SingleGameProgress : public Service<SingleGameProgress> {
     static void Merge(Proto_OutGame_SingleGame_SaveRoot& into, const Proto_OutGame_SingleGame_SaveRoot& other);
 
   private:
+    void Save();
+
     Proto_OutGame_SingleGame_SaveRoot root_;
 };
 

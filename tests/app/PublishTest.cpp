@@ -101,6 +101,7 @@ TEST(Publish, AMapTravelsFromItsAuthorToAPlayerAndStaysTheAuthors) {
         tap Btn_Download 10
         tap Btn_Like 10
         tap Btn_Play 10
+        until 20 tree Btn_MapStatistics
         tap Btn_Save 20
         wait 1
     )" + kFindOnMarket + R"(
@@ -185,8 +186,9 @@ TEST(Publish, TheCampaignGoesOnOnAnotherDevice) {
     second.data.Write("OutGame/SingleGame.save", WriteMessage(won));
     ASSERT_TRUE(
         second.Play(open + "tap Core/Btn_Download 10\ntap Message/Core/OkBtn 10\nuntil 20 tree \"2 of 9 won\"\n"));
-    server.PutFile("CloudSave_Level_ZL_ann.save", "");
-    ASSERT_TRUE(second.Play(open + "tap Core/Btn_Upload 10\nuntil 5 tree Error_61219\n"));
+    server.PutFile("CloudSave_Level_ZL_ann.save", "\xff");
+    ASSERT_TRUE(second.Play(open + "tap Core/Btn_Upload 10\nuntil 5 tree \"is in the cloud\"\n"));
+    EXPECT_GT(server.File("CloudSave_Level_ZL_ann.save").size(), 1u) << "nobody could read what was there";
 }
 
 }  // namespace

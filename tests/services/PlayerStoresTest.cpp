@@ -68,6 +68,23 @@ TEST(PlayerStores, KeepWhatThePlayerChose) {
     EXPECT_TRUE(FirstTimeFlags::IsFirstTime(Introduction::Workspace));
 }
 
+TEST(PlayerStores, ADamagedByteLocksNoLevel) {
+    TempFolder folder;
+    const Storage storage(folder.path);
+    const std::vector<std::string> levels = {"SingleMap_Defence_Lv1_v1", "SingleMap_Defence_Lv2_v1"};
+    for (const std::string& level : levels) SingleGameProgress().MarkLevelFinished(level);
+    const std::string whole = storage.Read("/OutGame/SingleGame.save").value_or("");
+    ASSERT_FALSE(whole.empty());
+    LogCapture log;
+    for (size_t i = 0; i < whole.size(); ++i) {
+        std::string damaged = whole;
+        damaged[i] ^= 1;
+        folder.Write("OutGame/SingleGame.save", damaged);
+        const SingleGameProgress progress;
+        for (const std::string& level : levels) EXPECT_TRUE(progress.IsLevelFinished(level)) << i;
+    }
+}
+
 TEST(PlayerStores, BeginAnewWhenTheSettingsAreDamaged) {
     TempFolder folder;
     folder.Write("OutGame/GameSetting.save", "\xff\xff\xff");

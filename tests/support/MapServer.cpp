@@ -9,6 +9,7 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/os/Hash.h"
+#include "services/AccountStore.h"
 
 namespace fg {
 namespace {
@@ -214,7 +215,7 @@ MapServer::Reply MapServer::AnswerBackend(const std::string& deed, const Request
         info.set_state(3);
     } else if (deed == "Mod_UpdateNewVersion_V2") {
         info.set_state(2);
-        info.set_userid("ZL_" + field("id"));
+        info.set_userid("ZL_" + AccountStore::PublicNumberOf(field("id")));
         info.set_author(field("author"));
         info.set_title(field("title"));
         info.set_desc(field("desc"));

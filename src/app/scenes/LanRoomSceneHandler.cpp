@@ -23,7 +23,6 @@ Routine<> LanRoomSceneHandler::InitScene(SceneEnterArgs args) {
     if (!args.mapProject || !RuntimeSaveLoader::PrepareRuntimeFolder()) {
         throw SceneStartError(LocalizedErrors::System("Error_57019"));
     }
-    SetCurrentMapMode(args.mapProject->Mode());
 
     co_await InfluenceManager::Load();
     if (isHost) GameFacade::Create<JoinGameServerHandler>();

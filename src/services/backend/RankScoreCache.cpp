@@ -73,13 +73,13 @@ const std::vector<RankEntry>& RankScoreCache::Ranks(const std::string& key) cons
 
 void RankScoreCache::UpdateSelfScore(const std::string& key, int score) {
     std::vector<RankEntry>& entries = groups_[key];
-    const std::string self = ChannelManager::Get().FullUserId();
-    auto own = std::find_if(entries.begin(), entries.end(), [&](const auto& entry) { return entry.userId == self; });
+    const ChannelManager& channel = ChannelManager::Get();
+    auto own = std::find_if(entries.begin(), entries.end(), [&](auto& entry) { return channel.IsSelf(entry.userId); });
     if (own != entries.end() && own->score >= score) return;
     if (own != entries.end()) entries.erase(own);
     const auto place =
         std::find_if(entries.begin(), entries.end(), [&](const auto& entry) { return entry.score < score; });
-    entries.insert(place, {self, score, AccountStore::Get().NickName()});
+    entries.insert(place, {channel.FullUserId(), score, AccountStore::Get().NickName()});
 }
 
 std::string DecodeWebText(const std::string& text) {

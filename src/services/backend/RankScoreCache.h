@@ -10,7 +10,7 @@
 namespace fg {
 
 struct RankEntry {
-    std::string userId;  ///< as ChannelManager::FullUserId gives it
+    std::string userId;  ///< see ChannelManager::IsSelf
     int score = 0;
     std::string nickName;
 };

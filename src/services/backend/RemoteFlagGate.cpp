@@ -29,9 +29,11 @@ Routine<bool> RemoteFlagGate::Refresh(bool isInBackground) {
 }
 
 bool RemoteFlagGate::CanSeeReviewMods() const {
-    const auto& reviewers = BackendSettings::Get().reviewers;
-    return showsModsInReview_ ||
-           std::find(reviewers.begin(), reviewers.end(), AccountStore::Get().AccountId()) != reviewers.end();
+    const AccountStore& account = AccountStore::Get();
+    const auto isSelf = [&](const std::string& who) {
+        return who == account.PublicNumber() || who == account.AccountId();
+    };
+    return showsModsInReview_ || std::ranges::any_of(BackendSettings::Get().reviewers, isSelf);
 }
 
 }  // namespace fg

@@ -71,7 +71,8 @@ void DescFileIndex::ScanFolder(const std::string& folder, StorageArea area) {
 
 void DescFileIndex::RescanFolder(const std::string& guid, const std::string& folder) {
     entries_.erase(guid);
-    ScanFolder(folder, StorageArea::Market);
+    const bool isOurs = folder.starts_with(StoragePaths::kSingleMapFolder);
+    ScanFolder(folder, isOurs ? StorageArea::SingleMap : StorageArea::Market);
 }
 
 std::vector<SaveRecord> DescFileIndex::ScanSaves(const std::string& folder) {

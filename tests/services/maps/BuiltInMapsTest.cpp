@@ -191,6 +191,9 @@ TEST_F(BuiltInMapsInstall, GamesOutliveWhateverHappensToTheirMap) {
     EXPECT_FALSE(mods.Find(kDefence)->HasNewerVersion());
     EXPECT_EQ(LocalModStore().Find(kDefence)->desc.version(), 3);
     EXPECT_EQ(world.storage.Read(game), "a game");
+    DescFileIndex files(SceneId::SINGLE_GAME_MAP);
+    files.RescanFolder(kDefence, folder);
+    EXPECT_EQ(files.Find(kDefence)->area, StorageArea::SingleMap) << "it stays among the game's own";
 
     EXPECT_TRUE(mods.Delete(kDefence));
     EXPECT_FALSE(world.storage.FolderExists(folder));

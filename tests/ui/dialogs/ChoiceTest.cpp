@@ -30,7 +30,7 @@ TEST_F(ChoiceTest, TheBagHoldsNoMoreTowersThanItMay) {
     using Towers = std::vector<std::string>;
     std::vector<Towers> results;
     auto open = [&] {
-        StringListChooserDialog::Show(2, {"Tower_Archer_Lv1", "Tower_Of_An_Older_Version"},
+        StringListChooserDialog::Show(MapMode::Defence, 2, {"Tower_Archer_Lv1", "Tower_Of_An_Older_Version"},
                                       {&owner, [&](const Towers& chosen) { results.push_back(chosen); }});
         ui.Run(1.5f);
     };

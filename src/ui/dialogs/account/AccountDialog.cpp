@@ -31,7 +31,7 @@ void AccountDialog::Show() {
 void AccountDialog::OnOpen() {
     const std::string& name = AccountStore::Get().NickName();
     Child<Text>("Core/Info_Group/UserName/TF_Name").SetText(name.empty() ? Texts::Get().Find("Account/NoName") : name);
-    Child<Text>("Core/Info_Group/UserInfo/TF_UserID").SetText(AccountStore::Get().AccountId());
+    Child<Text>("Core/Info_Group/UserInfo/TF_UserID").SetText(AccountStore::Get().PublicNumber());
 }
 
 void AccountDialog::AskForName() {

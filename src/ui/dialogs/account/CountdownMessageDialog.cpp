@@ -12,7 +12,7 @@ namespace fg {
 
 CountdownMessageDialog::CountdownMessageDialog(Step step)
     : FGDialog(step == Step::Delete ? "account/CountdownMessage" : "account/TimedConfirm"), step_(step) {
-    if (step == Step::Delete) Child<Text>("Core/MsgTF_1").SetText(AccountStore::Get().AccountId());
+    if (step == Step::Delete) Child<Text>("Core/MsgTF_1").SetText(AccountStore::Get().PublicNumber());
     OnClick("Core/CloseBtn", &CountdownMessageDialog::Close);
     OnClick("Core/OkBtn", &CountdownMessageDialog::GoOn);
     RefreshOk();

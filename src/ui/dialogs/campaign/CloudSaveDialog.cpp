@@ -31,7 +31,7 @@ std::string FileInCloud() {
     return "CloudSave_Level_" + ChannelManager::Get().FullUserId() + ".save";
 }
 
-/// Leaves it empty when nothing has been saved there yet.
+/// Leaves it empty when nothing has been saved there yet, or what is there can't be read: it may be replaced.
 Routine<> Fetch(Progress& progress) {
     std::string bytes;
     try {
@@ -41,8 +41,8 @@ Routine<> Fetch(Progress& progress) {
         if (error.serverCode != kNoSuchFile) throw;
         co_return;
     }
-    if (bytes.empty() || bytes.size() > kLargest || !ReadMessage(bytes, progress, "the progress in the cloud"))
-        throw std::runtime_error("the progress in the cloud is damaged");
+    if (bytes.size() > kLargest) bytes.clear();
+    ReadStoredMessage(bytes, progress, "the progress in the cloud");
 }
 
 }  // namespace

@@ -8,6 +8,7 @@
 #include "services/maps/published/LocalModStore.h"
 #include "ui/dialogs/campaign/CampaignLevelMap.h"
 #include "ui/dialogs/campaign/MapInfoPanel.h"
+#include "ui/dialogs/choice/TowerChoicePanel.h"
 #include "ui/dialogs/market/MapUpdate.h"
 #include "ui/dialogs/saves/LoadGameDialog.h"
 #include "ui/framework/dialog/DropInTransitions.h"
@@ -25,6 +26,7 @@ const std::string kButtons = "Core/GroupBtn/";
 LevelStartDialog::LevelStartDialog(std::shared_ptr<const MapProjectRecord> map)
     : FGDialog("campaign/LevelStart"), map_(std::move(map)) {
     MapInfoPanel::Show(ChildNode("Core/Group_MapInfo"), *map_);
+    Child<TowerChoicePanel>("Core/Group_ChoiceTower/Panel").SetMapMode(map_->Mode());
     OnClick("Core/CloseBtn", &LevelStartDialog::Close);
     for (const char* button : {"Btn_Start", "Btn_Restart"})
         OnClick(kButtons + button, [this] { SceneLauncher::StartSinglePlay(map_); });

@@ -19,8 +19,10 @@ constexpr float kEntranceStep = 0.05f;
 
 }  // namespace
 
-StringListChooserDialog::StringListChooserDialog(int most, const std::vector<std::string>& chosen, Done onDone)
+StringListChooserDialog::StringListChooserDialog(MapMode mode, int most, const std::vector<std::string>& chosen,
+                                                 Done onDone)
     : FGDialog("choice/TowerDialog"),
+      mode_(mode),
       most_(static_cast<size_t>(most)),
       onDone_(std::move(onDone)),
       list_(Child<FGScrollList>("Core/List")) {
@@ -30,9 +32,9 @@ StringListChooserDialog::StringListChooserDialog(int most, const std::vector<std
     Refresh();
 }
 
-void StringListChooserDialog::Show(int most, const std::vector<std::string>& chosen, Done onDone) {
+void StringListChooserDialog::Show(MapMode mode, int most, const std::vector<std::string>& chosen, Done onDone) {
     FGDialogManager::Get().OpenWindow(
-        std::unique_ptr<FGDialog>(new StringListChooserDialog(most, chosen, std::move(onDone))));
+        std::unique_ptr<FGDialog>(new StringListChooserDialog(mode, most, chosen, std::move(onDone))));
 }
 
 void StringListChooserDialog::AddCells(const std::vector<std::string>& chosen) {

@@ -1,4 +1,5 @@
 #pragma once
+#include "data/meta/MapMode.h"
 #include "ui/framework/dialog/FGDialog.h"
 
 namespace fg {
@@ -10,19 +11,21 @@ class StringListChooserDialog final : public FGDialog {
   public:
     using Done = Callback<const std::vector<std::string>&>;  ///< meta ids in the order in which they were picked
 
-    /// What isn't offered any more is dropped from `chosen`.
-    static void Show(int most, const std::vector<std::string>& chosen, Done onDone);
+    /// With the prices on such maps. What isn't offered any more is dropped from `chosen`.
+    static void Show(MapMode mode, int most, const std::vector<std::string>& chosen, Done onDone);
 
     /// For its cells.
+    MapMode Mode() const { return mode_; }
     bool IsChosen(const std::string& metaID) const;
     void Toggle(const std::string& metaID);
 
   private:
-    StringListChooserDialog(int most, const std::vector<std::string>& chosen, Done onDone);
+    StringListChooserDialog(MapMode mode, int most, const std::vector<std::string>& chosen, Done onDone);
     void AddCells(const std::vector<std::string>& chosen);
     void Refresh();
     void Confirm();
 
+    MapMode mode_;
     size_t most_;
     std::vector<std::string> chosen_;
     Done onDone_;

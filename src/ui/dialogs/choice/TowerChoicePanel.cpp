@@ -17,7 +17,7 @@ void TowerChoicePanel::OnStart() {
 }
 
 void TowerChoicePanel::Choose() {
-    StringListChooserDialog::Show(PlayerVo::kMostTowers, AccountStore::Get().TowerChoice(),
+    StringListChooserDialog::Show(mode_, PlayerVo::kMostTowers, AccountStore::Get().TowerChoice(),
                                   {this, &TowerChoicePanel::SetChoice});
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/Common.h"
+#include "data/meta/MapMode.h"
 #include "engine/objects/Callback.h"
 #include "engine/objects/ComponentType.h"
 #include "ui/dialogs/choice/MetaSlotView.h"
@@ -10,6 +11,8 @@ namespace fg {
 /// needs no more than `use=choice/Towers`.
 class TowerChoicePanel final : public Component {
   public:
+    /// What the towers cost differs by it.
+    void SetMapMode(MapMode mode) { mode_ = mode; }
     Event<> onChosen;  ///< the account has the new ones already
 
     void OnStart() override;
@@ -20,6 +23,7 @@ class TowerChoicePanel final : public Component {
     void Refresh();
 
     std::vector<MetaSlotView> slots_;
+    MapMode mode_ = MapMode::Defence;
 };
 
 }  // namespace fg

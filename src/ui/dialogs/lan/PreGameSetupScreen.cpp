@@ -37,8 +37,9 @@ class PreGameSetupScreen final : public Component {
         OfferUpdate();
         ShowAddress();
         ButtonAt(GetNode(), "Safe/Left/Wrap/Top/Btn_Back").AddListener(this, &PreGameSetupScreen::AskToLeave);
-        Widget<TowerChoicePanel>(GetNode(), "Safe/Left/Wrap/Bottom/Group_ChoiceTower")
-            .onChosen.Add(this, &PreGameSetupScreen::TellChoice);
+        auto& towers = Widget<TowerChoicePanel>(GetNode(), "Safe/Left/Wrap/Bottom/Group_ChoiceTower");
+        towers.SetMapMode(SceneFlowState::Get().enterArgs.mapProject->Mode());
+        towers.onChosen.Add(this, &PreGameSetupScreen::TellChoice);
         Widget<HeroChoicePanel>(GetNode(), "Safe/Left/Wrap/Bottom/Group_Hero")
             .onChosen.Add(this, &PreGameSetupScreen::TellChoice);
     }
