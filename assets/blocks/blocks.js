@@ -10,9 +10,10 @@ const GROUPS = {
   Ways: {colour: '#b4569c', names: ['UnitStartPos', 'UnitInfluence', 'AimTarget', 'AimInfluence']},
   Steps: {colour: '#4c86c6', names: ['Wait', 'Callback']},
   Story: {colour: '#22909c', names: ['Talk', 'SetCamera', 'ShowGreenArrowAtPos', 'Tutorial_PopPreview', 'TutorialTask_Build',
-                                     'TutorialTask_SetFlag', 'TutorialTask_LearnSkill', 'Event']},
+                                     'TutorialTask_SetFlag', 'TutorialTask_LearnSkill', 'Event', 'Add_MapEye',
+                                     'Remove_MapEye']},
   Goals: {colour: '#3f9a48', names: ['Reward', 'SetInfluenceWinLose', 'WinLose_Enable', 'WinLose_Disable',
-                                     'ShareBB_SetKillBossWinNum']},
+                                     'ShareBB_SetKillBossWinNum', 'Active_EndlessMode', 'MarkMapNotHaveEndlessMod']},
   Thing: {colour: '#8a6a3c'},
   Questions: {colour: '#5b67b5', names: ['GetObjectCount', 'GetNowTime', 'GetRandomBossID']},
   Numbers: {colour: '#5a9e57'},
@@ -256,16 +257,23 @@ function keepKnown(Blockly, catalogue, block) {
   return {...block, inputs: Object.fromEntries(inputs), next: next && {block: next}};
 }
 
+/** A block of any type with these shadows in its gaps. */
+function shadows(type, values, more) {
+  return {type, ...more, inputs: Object.fromEntries(Object.entries(values).map(([slot, shadow]) => [slot, {shadow}]))};
+}
+
+/** A thing gets a button that starts a block "how to". */
+function makeButton(catalogue, title, starts) {
+  return shadows('Button', {TITLE: text(title), FUNCTION: pick('FUNCTION', starts), COUNT: number(50),
+                            THING: pick('Reward/THING', 'Gold'), SECONDS: number(60)});
+}
+
 function makeToolbox(catalogue, isOfThing) {
-  const shadows = (type, values, more) => ({
-    type, ...more, inputs: Object.fromEntries(Object.entries(values).map(([slot, shadow]) => [slot, {shadow}]))});
-  const button = shadows('Button', {TITLE: text(catalogue.text('Words/Button')), FUNCTION: pick('FUNCTION', ''),
-                                    COUNT: number(50), THING: pick('Reward/THING', 'Gold'), SECONDS: number(60)});
   const more = {
     When: [{type: 'On/Own'}],
     Steps: [{type: 'WaitFor'}, shadows('controls_repeat_ext', {TIMES: number(3)}), {type: 'Forever'}, {type: 'controls_if'},
             {type: 'controls_if', extraState: {hasElse: true}}],
-    Thing: [button],
+    Thing: [makeButton(catalogue, catalogue.text('Usual/fair'), '')],
     Questions: [shadows('logic_compare', {A: number(1), B: number(1)}, {fields: {OP: 'LT'}}), {type: 'logic_operation'},
                 {type: 'logic_negate'}],
     Numbers: [number(10), shadows('math_arithmetic', {A: number(1), B: number(1)}),
@@ -284,8 +292,8 @@ function makeToolbox(catalogue, isOfThing) {
   return {kind: 'categoryToolbox', contents: contents.filter(each => each.custom || each.contents.length)};
 }
 
-/** To begin with: each is a whole game. */
-function listIdeas(catalogue) {
+/** To begin with: each is a whole game, or something that a single thing can do. */
+function listIdeas(catalogue, isOfThing) {
   const of = (type, values) => makeBlock(catalogue, type, values), say = key => catalogue.text(`Idea/${key}`);
   const raider = catalogue.text('Usual/raider'), boss = say('BossMark');
   const memory = {VAR: {id: 'strength'}};
@@ -294,7 +302,12 @@ function listIdeas(catalogue) {
   const win = of('SetInfluenceWinLose/FACTION');
   const idea = (key, picture, hats, variables = []) => ({
     name: say(key), about: say(`${key}About`), picture,
-    state: {variables, blocks: {languageVersion: 0, blocks: hats.map((hat, i) => ({...hat, x: 40, y: 40 + 320 * i}))}}});
+    state: {variables, blocks: {languageVersion: 0, blocks: hats.map((hat, i) => ({...hat, x: 40, y: 40 + 240 * i}))}}});
+  if (isOfThing) return [
+    idea('Call', 'Infentry_Lv1', [
+        stack(of('On/Init'), makeButton(catalogue, say('CallButton'), say('CallName'))),
+        stack({type: 'On/Own', fields: {NAME: say('CallName')}}, of('SendUnit_Guard/UNIT', {COUNT: 3, UNIT: 'Infentry_Lv1'}))]),
+  ];
   return [
     idea('Waves', 'Goblin_Skinny', [stack(
         of('On/Init'), of('Talk/PORTRAIT', {TEXT: say('WavesTalk')}), of('Reward/THING', {COUNT: 200}),

@@ -124,9 +124,10 @@ workspace.addChangeListener(event => {
 addEventListener('pagehide', () => waiting && save());
 
 const open = async () => {
+  project = {page: Infinity};  // until the game has given a new number
   project = await ask('project');
   find('#files b').textContent = project.name;
-  find('#thing').textContent = project.thing;
+  find('#thing').textContent = project.thing === project.name ? '' : project.thing;
   document.title = `${project.name} – Farrowgate`;
   workspace.updateToolbox(makeToolbox(catalogue, !!project.thing));
   App.Bridge.TempProject = project.text || null;
@@ -143,7 +144,7 @@ Object.assign(App.Fun, {
   GenLua2: () => writer.write(workspace),
   Debug_GetNowCode: () => script,
   UndoAction: () => workspace.undo(false),
-  PopNewTemplateDialog: () => find('#ideaList').showModal(),
+  PopNewTemplateDialog: () => showIdeas(),
 });
 
 // ---- What the game tells ----------------------------------------------------------------------------------------------
@@ -177,6 +178,7 @@ const showFaults = () => {
     const fault = news.faults?.[block.id] || null;
     if (!fault && !block.getSvgRoot().classList.contains('faulty')) continue;
     block.setWarningText(fault);
+    block.getIcon(Blockly.icons.IconType.WARNING)?.setBubbleVisible(true);
     block.getSvgRoot().classList.toggle('faulty', !!fault);
   }
 };
@@ -211,7 +213,7 @@ const showFiles = trouble => {
   fileList.querySelector('p').textContent = trouble || (files[area].length ? '' : say('NoFiles'));
   const act = (key, className, action) => button(say(key), className, action);
   const rename = key => async () => {
-    const to = await question(say(key), chosen);
+    const to = await question(say(key), key === 'Copy' ? `${chosen} 2` : chosen);
     if (to) change(key === 'Copy' ? 'copy' : 'rename', {to: to.trim()});
   };
   const one = chosen === null ? [] : [
@@ -234,6 +236,13 @@ const change = async (what, more) => {
   showFiles();
 };
 
+const showIdeas = () => {
+  const ideas = listIdeas(catalogue, !!project.thing).map(({name, about, picture, state}) =>
+      make('button', {onclick: () => { find('#ideaList').close(); addIdea(state); }},
+           make('img', {src: pictureOf(picture), alt: ''}), name, make('small', {textContent: about})));
+  find('#ideaList div').replaceChildren(...ideas);
+  find('#ideaList').showModal();
+};
 /** Below what is there already. */
 const addIdea = ({variables, blocks: {blocks}}) => {
   const top = workspace.getTopBlocks().length ? workspace.getBlocksBoundingBox().bottom : 0;
@@ -273,8 +282,6 @@ for (const dialog of document.querySelectorAll('dialog'))
 find('#empty').textContent = say('Empty');
 fileList.querySelector('h1').textContent = say('Files');
 find('#ideaList h1').textContent = say('Ideas');
-find('#ideaList div').replaceChildren(...listIdeas(catalogue).map(({name, about, picture, state}) => make('button', {
-  onclick: () => { find('#ideaList').close(); addIdea(state); }}, make('img', {src: pictureOf(picture), alt: ''}), name, make('small', {textContent: about}))));
 
 App.workspace = workspace;
 await open();

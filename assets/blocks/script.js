@@ -46,7 +46,7 @@ function teachGenerator(lua, catalogue) {
     };
   }
   lua.forBlock.Button = block => {
-    const fields = {UID: quote(block.id), Title: valueOf(block, 'TITLE'), Icon: '"CustomBtn_Star"',
+    const fields = {UID: valueOf(block, 'TITLE'), Title: valueOf(block, 'TITLE'), Icon: '"CustomBtn_Star"',
                     LuaCallback: valueOf(block, 'FUNCTION'), CostType: valueOf(block, 'THING'),
                     CostNum: valueOf(block, 'COUNT'), CD: valueOf(block, 'SECONDS')};
     const given = Object.entries(fields).filter(([name, value]) => value).map(([name, value]) => `${name} = ${value}`);

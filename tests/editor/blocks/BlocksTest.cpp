@@ -50,7 +50,7 @@ class Blocks : public testing::Test {
 };
 
 TEST_F(Blocks, WorkAsTheyAreOffered) {
-    for (const auto& [map, castle] : {std::pair("map", "thing"), {"idea0", ""}, {"idea1", ""}, {"idea2", ""}}) {
+    for (const auto& [map, castle] : {std::pair("map", "thing"), {"idea0", ""}, {"idea1", ""}, {"idea2", "idea3"}}) {
         const std::string said = Play(Script(map), Script(castle), 60);
         EXPECT_EQ(said.find("warning: "), std::string::npos) << map << said;
         EXPECT_EQ(said.find("error: "), std::string::npos) << map << said;

@@ -30,7 +30,7 @@ const toLua = (name, state) => {
   write(name, script);
 };
 const project = (hats, variables = []) => ({variables, blocks: {languageVersion: 0, blocks: hats}});
-listIdeas(catalogue).forEach((idea, i) => toLua('idea' + i, idea.state));
+[...listIdeas(catalogue, false), ...listIdeas(catalogue, true)].forEach((idea, i) => toLua('idea' + i, idea.state));
 
 // All that the toolbox has. What starts something starts this:
 const own = {...stack({type: 'On/Own', fields: {NAME: 'my surprise'}}, makeBlock(catalogue, 'Reward/THING'))};
