@@ -282,6 +282,40 @@ void NavMesh::Place(Tile&& tile) {
     if (dtStatusSucceed(mesh_->addTile(tile.data, tile.dataSize, DT_TILE_FREE_DATA, 0, nullptr))) tile.data = nullptr;
 }
 
+void NavMesh::NumberIslands() {
+    const dtNavMesh& mesh = *mesh_;
+    islands_.resize(mesh.getMaxTiles());
+    for (int t = 0; t < mesh.getMaxTiles(); ++t) {
+        const dtMeshHeader* header = mesh.getTile(t)->header;
+        islands_[t].assign(header ? header->polyCount : 0, 0);
+    }
+    uint32_t island = 0;
+    std::vector<std::pair<unsigned, unsigned>> open;
+    for (unsigned t = 0; t < islands_.size(); ++t) {
+        for (unsigned p = 0; p < islands_[t].size(); ++p) {
+            if (islands_[t][p]) continue;
+            islands_[t][p] = ++island;
+            open.emplace_back(t, p);
+            while (!open.empty()) {
+                const dtMeshTile& tile = *mesh.getTile(static_cast<int>(open.back().first));
+                const dtPoly& poly = tile.polys[open.back().second];
+                open.pop_back();
+                for (unsigned i = poly.firstLink; i != DT_NULL_LINK; i = tile.links[i].next) {
+                    unsigned salt, nextTile, next;
+                    mesh.decodePolyId(tile.links[i].ref, salt, nextTile, next);
+                    if (std::exchange(islands_[nextTile][next], island) != island) open.emplace_back(nextTile, next);
+                }
+            }
+        }
+    }
+}
+
+uint32_t NavMesh::IslandOf(uint32_t polygon) const {
+    unsigned salt, tile, index;
+    mesh_->decodePolyId(polygon, salt, tile, index);
+    return islands_[tile][index];
+}
+
 bool NavMesh::HasPolygon(uint32_t polygon) const {
     return mesh_->isValidPolyRef(polygon);
 }

@@ -62,6 +62,10 @@ class NavMesh {
     void BuildFloor(IVec2 tile);
     Tile BuildTile(IVec2 tile, const std::vector<NavRectangle>& cuts) const;
     void Place(Tile&& tile);
+    /// After the last of some tiles was placed.
+    void NumberIslands();
+    /// There is a way from one polygon to another exactly when these are the same.
+    uint32_t IslandOf(uint32_t polygon) const;
 
     /// Quick and within a cell's width; exact answers are NavSearch's.
     bool IsCellFree(Vec2 point) const {
@@ -93,6 +97,7 @@ class NavMesh {
     std::vector<int> triangles_;
     std::vector<std::vector<uint8_t>> floors_;  ///< a tile's cells and kBorder more around it, before any cut
     std::vector<uint8_t> cells_;
+    std::vector<std::vector<uint32_t>> islands_;  ///< by tile and polygon, as Detour numbers them
     std::unique_ptr<dtNavMesh, void (*)(dtNavMesh*)> mesh_;
 };
 

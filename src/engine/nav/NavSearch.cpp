@@ -33,6 +33,35 @@ void StepOn(const NavMesh& mesh, uint32_t polygon, NavRoute& route) {
     if (mesh.FindEdge(polygon, steps.back().polygon, back.left, back.right)) steps.push_back(back);
 }
 
+/// The nearest point of all polygons of one island that a query meets.
+class NearestOnIsland final : public dtPolyQuery {
+  public:
+    NearestOnIsland(const NavMesh& mesh, const dtNavMeshQuery& query, uint32_t island, Vec2 point)
+        : mesh_(mesh), query_(query), island_(island), point_(point) {}
+
+    void process(const dtMeshTile*, dtPoly**, dtPolyRef* polygons, int count) override {
+        for (int i = 0; i < count; ++i) {
+            if (mesh_.IslandOf(polygons[i]) != island_) continue;
+            const Vec3 point = At(mesh_, point_);
+            Vec3 closest(0);
+            query_.closestPointOnPoly(polygons[i], &point.x, &closest.x, nullptr);
+            const float way = glm::distance(point_, Vec2(closest.x, closest.z));
+            if (way >= distance) continue;
+            distance = way;
+            found = {polygons[i], {closest.x, closest.z}};
+        }
+    }
+
+    NavSearch::Spot found;
+    float distance = FLT_MAX;
+
+  private:
+    const NavMesh& mesh_;
+    const dtNavMeshQuery& query_;
+    uint32_t island_;
+    Vec2 point_;
+};
+
 }  // namespace
 
 NavSearch::NavSearch(int maxPolygons)
@@ -60,42 +89,44 @@ NavSearch::Spot NavSearch::FindNearest(const NavMesh& mesh, Vec2 point, float ma
     }
 }
 
-/// After a search that reached everything but its goal.
-uint32_t NavSearch::FindReachedNearest(Vec2 goal, Vec2& nearest) const {
-    const dtNodePool& nodes = *query_->getNodePool();
-    uint32_t found = 0;
-    float best = FLT_MAX;
-    for (int i = 1; i <= nodes.getNodeCount(); ++i) {
-        uint32_t polygon = nodes.getNodeAtIdx(i)->id;
-        Vec3 point(goal.x, 0, goal.y), closest(0);
-        query_->closestPointOnPoly(polygon, &point.x, &closest.x, nullptr);
-        Vec2 way = Vec2(closest.x, closest.z) - goal;
-        float distance = glm::dot(way, way);
-        if (distance >= best) continue;
-        best = distance;
-        found = polygon;
-        nearest = {closest.x, closest.z};
+NavSearch::Spot NavSearch::FindReachable(const NavMesh& mesh, const Spot& from, Vec2 goal, const Spot& nearest) {
+    if (mesh.IslandOf(nearest.polygon) == mesh.IslandOf(from.polygon)) return nearest;
+    NearestOnIsland island(mesh, *query_, mesh.IslandOf(from.polygon), goal);
+    const Vec3 center = At(mesh, goal);
+    const float farthest = glm::distance(from.point, goal);
+    for (float reach = glm::distance(nearest.point, goal) + 1;; reach *= 2) {
+        const Vec3 half(reach, 1, reach);
+        query_->queryPolygons(&center.x, &half.x, &Everything(), &island);
+        if (island.distance <= reach) return island.found;
+        if (reach > farthest) return from;
     }
-    return found;
+}
+
+NavSearch::Spot NavSearch::FindWayEnd(const NavMesh& mesh, Vec2 start, Vec2 goal) {
+    const Spot from = FindNearest(mesh, start), nearest = FindNearest(mesh, goal);
+    return from && nearest ? FindReachable(mesh, from, goal, nearest) : Spot{};
 }
 
 NavPath NavSearch::FindPath(const NavMesh& mesh, Vec3 start, Vec3 end, NavRoute* wanted) {
     NavPath path;
     path.requestedEnd = end;
     path.end = start;
-    Spot from = FindNearest(mesh, {start.x, start.z}), to = FindNearest(mesh, {end.x, end.z});
-    if (!from || !to) return path;
+    const Vec2 goal(end.x, end.z);
+    const Spot from = FindNearest(mesh, {start.x, start.z}), nearest = FindNearest(mesh, goal);
+    if (!from || !nearest) return path;
+    Spot to = FindReachable(mesh, from, goal, nearest);
 
     Vec3 fromPoint = At(mesh, from.point), toPoint = At(mesh, to.point);
     int count = 0;
     dtStatus status = query_->findPath(from.polygon, to.polygon, &fromPoint.x, &toPoint.x, &Everything(),
                                        polygons_.data(), &count, kLongestRoute);
     if (dtStatusFailed(status) || !count) return path;
-    path.result = NavPath::Result::Complete;
-    if (dtStatusDetail(status, DT_PARTIAL_RESULT)) {
+    path.result = to.polygon == nearest.polygon ? NavPath::Result::Complete : NavPath::Result::Partial;
+    if (dtStatusDetail(status, DT_PARTIAL_RESULT)) {  // too far for one search
         path.result = NavPath::Result::Partial;
-        uint32_t nearest = FindReachedNearest({end.x, end.z}, to.point);
-        query_->getPathFromDijkstraSearch(nearest, polygons_.data(), &count, kLongestRoute);
+        Vec3 reached(0);
+        query_->closestPointOnPoly(polygons_[count - 1], &toPoint.x, &reached.x, nullptr);
+        to.point = {reached.x, reached.z};
     }
 
     NavRoute own;

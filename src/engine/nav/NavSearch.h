@@ -24,6 +24,9 @@ class NavSearch {
     ~NavSearch();
 
     Spot FindNearest(const NavMesh& mesh, Vec2 point, float maxDistance = kFarthest);
+    /// Where a way would end: at the goal, or as near to it as one can get. It searches none, so it takes a moment
+    /// only.
+    Spot FindWayEnd(const NavMesh& mesh, Vec2 start, Vec2 goal);
     /// The route, when one is wanted, is for a mover to follow.
     NavPath FindPath(const NavMesh& mesh, Vec3 start, Vec3 end, NavRoute* route = nullptr);
     /// Nothing stands in a straight way between two points, both on the ground.
@@ -39,10 +42,11 @@ class NavSearch {
 
   private:
     void Use(const NavMesh& mesh);
+    /// `nearest` is the place on any ground that is nearest to the goal.
+    Spot FindReachable(const NavMesh& mesh, const Spot& from, Vec2 goal, const Spot& nearest);
     void SkipTouched(const NavMesh& mesh, Spot& from, NavRoute& route);
     int CastRay(const NavMesh& mesh, Spot from, Vec2 to);
     void ListPoints(const NavMesh& mesh, Vec2 start, const NavRoute& route, NavPath& path);
-    uint32_t FindReachedNearest(Vec2 goal, Vec2& nearest) const;
 
     std::unique_ptr<dtNavMeshQuery, void (*)(dtNavMeshQuery*)> query_;
     int maxPolygons_;

@@ -20,6 +20,10 @@ Vec2 Flat(Vec3 point) {
     return {point.x, point.z};
 }
 
+std::optional<Vec3> OnGround(const NavMesh& mesh, const NavSearch::Spot& spot) {
+    return spot ? std::optional(Vec3(spot.point.x, mesh.Height(), spot.point.y)) : std::nullopt;
+}
+
 }  // namespace
 
 struct Navigation::Graph {
@@ -157,12 +161,14 @@ NavPath Navigation::FindPath(Vec3 start, Vec3 end, std::string_view graph) {
     return none;
 }
 
+std::optional<Vec3> Navigation::FindWayEnd(Vec3 start, Vec3 end, std::string_view graph) {
+    const NavMesh* mesh = FindMesh(graph);
+    return mesh ? OnGround(*mesh, search_.FindWayEnd(*mesh, Flat(start), Flat(end))) : std::nullopt;
+}
+
 std::optional<Vec3> Navigation::FindNearest(Vec3 point, std::string_view graph, float maxDistance) {
     const NavMesh* mesh = FindMesh(graph);
-    if (!mesh) return std::nullopt;
-    NavSearch::Spot spot = search_.FindNearest(*mesh, Flat(point), maxDistance);
-    if (!spot) return std::nullopt;
-    return Vec3(spot.point.x, mesh->Height(), spot.point.y);
+    return mesh ? OnGround(*mesh, search_.FindNearest(*mesh, Flat(point), maxDistance)) : std::nullopt;
 }
 
 bool Navigation::IsWalkable(Vec3 point, std::string_view graph) {
@@ -275,12 +281,13 @@ void Navigation::PlaceRebuilt() {
         return std::pair(place.y, place.x);
     });
     for (auto& [graph, tile] : rebuilt_) graph->mesh.Place(std::move(tile));
-    workers_.ResumeSearches();
-    for (auto& graph : graphs_) {
-        bool isTouched = std::any_of(rebuilt_.begin(), rebuilt_.end(),
-                                     [&](const auto& rebuilt) { return rebuilt.first == graph.get(); });
-        if (isTouched) crowd_.OnGroundChanged(graph->mesh);
+    std::vector<NavMesh*> touched;
+    for (auto& [graph, tile] : rebuilt_) {
+        if (std::ranges::find(touched, &graph->mesh) == touched.end()) touched.push_back(&graph->mesh);
     }
+    for (NavMesh* mesh : touched) mesh->NumberIslands();
+    workers_.ResumeSearches();
+    for (NavMesh* mesh : touched) crowd_.OnGroundChanged(*mesh);
     rebuilt_.clear();
     awaitedTiles_ = 0;
 }

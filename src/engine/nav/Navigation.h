@@ -44,6 +44,9 @@ class Navigation : public Service<Navigation> {
     void RequestPath(Vec3 start, Vec3 end, std::string_view graph, Callback<const NavPath&> done,
                      bool isUrgent = false);
     NavPath FindPath(Vec3 start, Vec3 end, std::string_view graph);
+    /// Where such a path would end: at the goal, or at the nearest place that can be reached. It costs a small part of
+    /// a path. Null when there is no ground anywhere near one of the two.
+    std::optional<Vec3> FindWayEnd(Vec3 start, Vec3 end, std::string_view graph);
 
     /// Null when there is no ground within that distance.
     std::optional<Vec3> FindNearest(Vec3 point, std::string_view graph, float maxDistance = NavSearch::kFarthest);

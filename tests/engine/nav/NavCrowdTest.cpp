@@ -180,6 +180,7 @@ TEST(NavCrowdTest, ARouteOverGroundThatHasChangedSinceIsLookedForAgain) {
         for (int i = 0; i < mesh.TileCount().x * mesh.TileCount().y; ++i) {
             mesh.Place(mesh.BuildTile({i % mesh.TileCount().x, i / mesh.TileCount().x}, {}));
         }
+        mesh.NumberIslands();
     };
     for (int i = 0; i < mesh.TileCount().x * mesh.TileCount().y; ++i) {
         mesh.BuildFloor({i % mesh.TileCount().x, i / mesh.TileCount().x});
@@ -209,6 +210,7 @@ TEST(NavSearch, WhoIsPushedOntoALaterPartOfItsRouteLeavesOutWhatLiesBetween) {
         mesh.BuildFloor({x, 0});
         mesh.Place(mesh.BuildTile({x, 0}, {}));
     }
+    mesh.NumberIslands();
     NavSearch search;
     NavRoute route;
     search.FindPath(mesh, {2, 0, 2}, {38, 0, 2}, &route);

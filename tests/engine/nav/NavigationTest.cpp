@@ -50,6 +50,7 @@ TEST_F(NavigationTest, PathsLeadRoundCornersAndAsNearAsTheyCan) {
     EXPECT_GE(path.points.size(), 4u);
     EXPECT_NEAR(path.length, 2 * std::hypot(4.2f, 25.8f) + 21.6f, 1);
     EXPECT_EQ(path.end, Vec3(35, 0, 35));
+    EXPECT_EQ(navigation.FindWayEnd({5, 0, 35}, {35, 0, 35}, "Ground"), path.end);
 
     path = navigation.FindPath({5, 0, 35}, {54, 0, 5}, "Ground");
     EXPECT_EQ(path.result, NavPath::Result::Partial);
@@ -57,6 +58,7 @@ TEST_F(NavigationTest, PathsLeadRoundCornersAndAsNearAsTheyCan) {
     EXPECT_NEAR(path.end.z, 5, 0.25f);
     EXPECT_EQ(path.requestedEnd, Vec3(54, 0, 5));
     EXPECT_EQ(path.points.back(), path.end);
+    EXPECT_EQ(navigation.FindWayEnd({5, 0, 35}, {54, 0, 5}, "Ground"), path.end);
 
     EXPECT_EQ(navigation.FindPath({5, 0, 5}, {500, 0, 5}, "Ground").result, NavPath::Result::Failed);
     EXPECT_EQ(navigation.FindPath({5, 0, 5}, {8, 0, 5}, "Nowhere").result, NavPath::Result::Failed);

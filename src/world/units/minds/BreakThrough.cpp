@@ -26,16 +26,17 @@ class AIBehaviour_AttackNearestBlockBox final : public UnitAIBehaviour {
     }
 
     void PreTick() override {
-        if (Unit().HasTarget(TargetSlot::BlockBox) || !IsTimeToLook()) return;
-        const Vec3 goal = Unit().GetTarget(TargetSlot::MarchGoal).GetPosition();
-        const std::optional<Vec3> end = Unit().Mover().WayEndTo(goal);
-        if (end && !Unit().ReachesMarchGoal(*end))
-            AskForWay(PathfindingSetup::kLand, &AIBehaviour_AttackNearestBlockBox::OnWayWithoutWalls);
+        if (Unit().HasTarget(TargetSlot::BlockBox) || isAsking_ || !IsTimeToLook()) return;
+        const std::optional<Vec3> end = Unit().Mover().WayEndTo(Goal());
+        if (!end || Unit().ReachesMarchGoal(*end)) return;
+        isAsking_ = true;
+        Navigation::Get().RequestPath(Unit().Position(), Goal(), PathfindingSetup::kLand,
+                                      {this, &AIBehaviour_AttackNearestBlockBox::OnWayWithoutWalls});
     }
     bool CanStart() override { return Unit().HasTarget(TargetSlot::BlockBox); }
     void SwitchIn() override { SwitchToTask(*walk_); }
     void Tick() override {
-        if (IsTimeToLook()) AskForWay(PathfindingSetup::kGround, &AIBehaviour_AttackNearestBlockBox::OnWay);
+        if (IsTimeToLook() && IsWayOpen() && IsCanAbort()) return Finish();
         UnitAIBehaviour::Tick();
     }
     void OnTaskFinished(UnitAITask::State state) override {
@@ -53,14 +54,15 @@ class AIBehaviour_AttackNearestBlockBox final : public UnitAIBehaviour {
 
     bool IsTimeToLook() {
         const double now = Clock::Get().Now();
-        if (now < nextLook_ || isAsking_ || !Unit().HasTarget(TargetSlot::MarchGoal)) return false;
+        if (now < nextLook_ || !Unit().HasTarget(TargetSlot::MarchGoal)) return false;
         nextLook_ = now + Random::Get().Range(1.0f, 2.0f);
         return true;
     }
-    void AskForWay(const char* graph, void (AIBehaviour_AttackNearestBlockBox::*answer)(const NavPath&)) {
-        isAsking_ = true;
-        Navigation::Get().RequestPath(Unit().Position(), Unit().GetTarget(TargetSlot::MarchGoal).GetPosition(), graph,
-                                      {this, answer});
+    Vec3 Goal() const { return Unit().GetTarget(TargetSlot::MarchGoal).GetPosition(); }
+    bool IsWayOpen() const {
+        const std::optional<Vec3> end =
+            Navigation::Get().FindWayEnd(Unit().Position(), Goal(), PathfindingSetup::kGround);
+        return end && Unit().ReachesMarchGoal(*end);
     }
     void OnWayWithoutWalls(const NavPath& path) {
         isAsking_ = false;
@@ -68,10 +70,6 @@ class AIBehaviour_AttackNearestBlockBox final : public UnitAIBehaviour {
         for (size_t i = 1; i < path.points.size() && !first; ++i)
             first = FirstBetween(path.points[i - 1], path.points[i]);
         Unit().GetTarget(TargetSlot::BlockBox).SetAttackable(first);
-    }
-    void OnWay(const NavPath& path) {
-        isAsking_ = false;
-        if (Unit().ReachesMarchGoal(path.end) && IsCanAbort()) Finish();
     }
 
     DamageTarget* FirstBetween(Vec3 from, Vec3 to) const {

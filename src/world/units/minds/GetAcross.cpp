@@ -14,13 +14,13 @@ class AIBehaviour_GetAcross final : public UnitAIBehaviour {
     void PreTick() override {
         constexpr float kPatience = 3;
         const double now = Clock::Get().Now();
-        if (now < nextLook_ || isAsking_) return;
+        if (now < nextLook_) return;
         nextLook_ = now + Random::Get().Range(1.0f, 2.0f);
         const std::optional<Vec3> end = WayEnd();
         if (!end || Unit().ReachesMarchGoal(*end)) {
             closedSince_ = now;
         } else if (now - closedSince_ > kPatience) {
-            Ask(Unit().Position(), Goal(), Land(), &AIBehaviour_GetAcross::OnWayWithoutBuildings);
+            LookForCrossing(now);
         }
     }
     bool CanStart() override { return isFound_; }
@@ -37,29 +37,22 @@ class AIBehaviour_GetAcross final : public UnitAIBehaviour {
     }
     const char* Land() const { return Unit().IsFlyer() ? PathfindingSetup::kFly : PathfindingSetup::kLand; }
 
-    void Ask(Vec3 from, Vec3 to, const char* graph, void (AIBehaviour_GetAcross::*answer)(const NavPath&)) {
-        isAsking_ = true;
-        Navigation::Get().RequestPath(from, to, graph, {this, answer});
-    }
-    void OnWayWithoutBuildings(const NavPath& path) {
-        isAsking_ = false;
-        if (WayEnd() && !Unit().ReachesMarchGoal(path.end))
-            Ask(Goal(), Unit().Position(), Unit().Graph(), &AIBehaviour_GetAcross::OnWayBack);
-    }
-    void OnWayBack(const NavPath& path) {
+    void LookForCrossing(double now) {
         constexpr float kHedge = 4;     // tiles
         constexpr double kAtLast = 30;  // seconds
-        isAsking_ = false;
-        place_ = path.end;
-        const bool isNear = glm::distance(place_, Unit().Position()) < kHedge;
-        isFound_ = WayEnd() && path.result != NavPath::Result::Failed &&
-                   (isNear || Clock::Get().Now() - closedSince_ > kAtLast);
+        const Vec3 here = Unit().Position();
+        const std::optional<Vec3> endWithoutBuildings = Navigation::Get().FindWayEnd(here, Goal(), Land());
+        if (endWithoutBuildings && Unit().ReachesMarchGoal(*endWithoutBuildings)) return;
+        const std::optional<Vec3> nearest = Navigation::Get().FindWayEnd(Goal(), here, Unit().Graph());
+        if (!nearest) return;
+        place_ = *nearest;
+        isFound_ = glm::distance(place_, here) < kHedge || now - closedSince_ > kAtLast;
     }
 
     Vec3 place_{0};
     UnitAITask_Cross crossing_{place_, UnitAITask_Cross::Manner::Through};
     double nextLook_ = 0, closedSince_ = 0;
-    bool isAsking_ = false, isFound_ = false;
+    bool isFound_ = false;
 };
 REGISTER_KIND(UnitAIBehaviour, AIBehaviour_GetAcross, "GetAcross");
 
