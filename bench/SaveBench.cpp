@@ -34,6 +34,7 @@ struct LargeMap : Trackable {
 
     LargeMap() {
         storage.AddScratchFolder(StoragePaths::kRuntimeFolder);
+        storage.AddScratchFolder(StoragePaths::kSavingFolder);
         MapGenerator::Generate({MapMode::Defence, 150, 1}, grid);
         for (int i = 0; i < 1000; ++i) {
             Proto_OSO_SaveData_EachObject& object = *objects.add_osolist();
@@ -65,6 +66,17 @@ void QuickSave(benchmark::State& state) {
     }
 }
 BENCHMARK(QuickSave)->Name("save");
+
+void QuickSaveBeside(benchmark::State& state) {
+    LargeMap map;
+    for (auto _ : state) {
+        map.saves.QuickSaveBeside(false);
+        state.PauseTiming();
+        map.saves.Finish();
+        state.ResumeTiming();
+    }
+}
+BENCHMARK(QuickSaveBeside)->Name("save that the game doesn't wait for");
 
 void QuickSaveBaseline(benchmark::State& state) {
     LargeMap map;

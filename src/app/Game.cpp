@@ -89,7 +89,8 @@ Game::Game() : keys_(kKeys, "keys of the game"), scenes_(MakeSceneHandler) {
     keys_.Find("Window", "FullScreen")->onStarted.Add(&settings_, [this](Vec2) {
         settings_.SetFullScreen(!settings_.IsFullScreen());
     });
-    Storage::Get().AddScratchFolder(StoragePaths::kRuntimeFolder);
+    for (const char* folder : {StoragePaths::kRuntimeFolder, StoragePaths::kSavingFolder})
+        Storage::Get().AddScratchFolder(folder);
     StartRoutine(&dialogs_, FileTroubles::Watch());
     Drive::Get().AddState([](nlohmann::json& state) { state["ready"] = SceneFlowState::Get().isSceneReady; });
     Drive::Get().AddState(TellView);

@@ -12,6 +12,9 @@ struct StoragePaths {
     static constexpr const char* kScriptFolder = "/Runtime/Script";
     static constexpr const char* kRuntimeBlocklyProjectFolder = "/Runtime/BlocklyProject";
 
+    /// What a save has collected, until it is written.
+    static constexpr const char* kSavingFolder = "/Saving";
+
     static constexpr const char* kWorkSpaceFolder = "/WorkSpace";  ///< the player's maps, a folder for each
     static constexpr const char* kSingleMapFolder = "/SingleMap";  ///< maps that come with the game
     static constexpr const char* kMarketFolder = "/Market";

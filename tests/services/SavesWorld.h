@@ -18,7 +18,10 @@ struct SavesWorld : CoreWorld {
     SceneFlowState flow;
     SaveCoordinator saves;
 
-    SavesWorld() { storage.AddScratchFolder(StoragePaths::kRuntimeFolder); }
+    SavesWorld() {
+        storage.AddScratchFolder(StoragePaths::kRuntimeFolder);
+        storage.AddScratchFolder(StoragePaths::kSavingFolder);
+    }
 
     /// As the scene switch does it.
     void Enter(SceneId scene, std::shared_ptr<const MapProjectRecord> project) {

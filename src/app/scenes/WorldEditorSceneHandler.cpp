@@ -61,7 +61,7 @@ Routine<> WorldEditorSceneHandler::InitScene(SceneEnterArgs) {
     OpenBlocks::StoreWaiting();
     co_await NextFrame();
     // So that the map can be played as it is now, whatever happens next.
-    EditedMap::Save(false);
+    EditedMap::Save();
 }
 
 }  // namespace fg

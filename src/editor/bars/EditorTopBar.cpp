@@ -27,14 +27,14 @@ class EditorTopBar final : public Component {
         lastSave_ = Clock::Get().RealNow();
         Widget<Text>(GetNode(), "Safe/NameTF").SetText(Map()->DisplayName());
         Bind("Btn_Leave", &EditorTopBar::Leave);
-        Bind("Group_Btn/Btn_Save", [](EditorTopBar&) { EditedMap::Save(true); });
+        Bind("Group_Btn/Btn_Save", [](EditorTopBar&) { SaveCoordinator::Get().QuickSaveBeside(true); });
         Bind("Group_Btn/Btn_Menu", [](EditorTopBar&) { MapDetailDialog::Show(); });
         Bind("Group_Btn/Btn_Test", &EditorTopBar::AskToTry);
         FarrowgateFacade::NOTIFY().AddListener(Notices::kUiModeChanged, this, [this] {
             NodeAt(GetNode(), "Safe").SetActive(SceneFlowState::Get().notifyFlags.IsAllClear());
         });
         Engine::Get().onQuit.Add(this, [] {
-            if (!SceneFlowState::Get().isSwitching) EditedMap::Save(false);
+            if (!SceneFlowState::Get().isSwitching) EditedMap::Save();
         });
     }
 
@@ -44,7 +44,7 @@ class EditorTopBar final : public Component {
         const double now = Clock::Get().RealNow();
         if (now - lastSave_ < kInterval || SceneFlowState::Get().isSwitching) return;
         lastSave_ = now;
-        SaveCoordinator::Get().QuickSave(false);
+        SaveCoordinator::Get().QuickSaveBeside(false);
     }
 
   private:
@@ -59,7 +59,7 @@ class EditorTopBar final : public Component {
 
     void Leave() {
         const auto leave = [] { SceneSwitcher::Get().GoToWorkspace(); };
-        EditedMap::Save(false) ? leave() : ConfirmDialog::ShowLocalized("Editor/ConfirmLeaveUnsaved", {this, leave});
+        EditedMap::Save() ? leave() : ConfirmDialog::ShowLocalized("Editor/ConfirmLeaveUnsaved", {this, leave});
     }
 
     void AskToTry() {
@@ -78,7 +78,7 @@ class EditorTopBar final : public Component {
         return nullptr;
     }
     void Try() {
-        if (EditedMap::Save(false)) SceneLauncher::StartLanHost(Map(), {}, {}, EnterMode::EGM_MAP_TEST);
+        if (EditedMap::Save()) SceneLauncher::StartLanHost(Map(), {}, {}, EnterMode::EGM_MAP_TEST);
     }
 
     double lastSave_ = 0;

@@ -33,8 +33,8 @@ std::optional<Image> PictureOfWholeMap(IVec2 mapSize) {
 
 }  // namespace
 
-bool EditedMap::Save(bool showToast) {
-    if (!SaveCoordinator::Get().QuickSave(showToast)) return false;
+bool EditedMap::Save() {
+    if (!SaveCoordinator::Get().QuickSave(false)) return false;
     MapProjectRecord project = *SceneFlowState::Get().enterArgs.mapProject;
     if (std::optional<Image> picture = PictureOfWholeMap(project.MapSize())) project.SetMiniMap(*picture);
     project.SaveDesc();

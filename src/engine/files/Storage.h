@@ -1,4 +1,5 @@
 #pragma once
+#include <atomic>
 #include <chrono>
 #include <filesystem>
 #include <optional>
@@ -19,7 +20,8 @@ enum class DiskRefusal { None, Full, NotAllowed, Other };
 /// "/Save/Quick.save". One that would leave it is refused.
 ///
 /// Whatever is written, copied, moved or unpacked takes its place whole or not at all, also when the program is killed.
-/// What fails says so in the log and returns false. Bytes and texts are both held in a std::string.
+/// What fails says so in the log and returns false. Bytes and texts are both held in a std::string. For the main
+/// thread; Write, Copy, Delete and Pack for any, as long as nobody else is at the same files.
 class Storage : public Service<Storage> {
   public:
     /// $XDG_DATA_HOME/farrowgate, else ~/.local/share/farrowgate.
@@ -50,7 +52,7 @@ class Storage : public Service<Storage> {
     std::optional<std::string> KeepAside(std::string_view path);
 
     // What players should know, whoever asked for something: all since the last call.
-    DiskRefusal TakeRefusal() { return std::exchange(refusal_, DiskRefusal::None); }
+    DiskRefusal TakeRefusal() { return refusal_.exchange(DiskRefusal::None); }
     /// Files that made no sense or weren't whole.
     std::vector<std::string> TakeDamaged() { return std::exchange(damaged_, {}); }
     /// For one that stays where it is.
@@ -90,7 +92,7 @@ class Storage : public Service<Storage> {
     std::filesystem::path root_;
     int lock_ = -1;  // a file handle
     std::vector<std::filesystem::path> scratchFolders_;
-    DiskRefusal refusal_ = DiskRefusal::None;
+    std::atomic<DiskRefusal> refusal_ = DiskRefusal::None;
     std::vector<std::string> damaged_;
 };
 

@@ -38,7 +38,9 @@ class PlaySceneTopBar final : public Component {
         progress_ = &Widget<FGProgress>(GetNode(), "Clock/Progress_Time");
         NodeAt(GetNode(), "BtnGroup").SetActive(Net::Get().IsServer());  // a guest neither saves nor pauses
         ButtonAt(GetNode(), "Btn_Setting").AddListener(this, [] { GameMenuDialog::Show(); });
-        ButtonAt(GetNode(), "BtnGroup/Btn_Save").AddListener(this, [] { SaveCoordinator::Get().QuickSave(true); });
+        ButtonAt(GetNode(), "BtnGroup/Btn_Save").AddListener(this, [] {
+            SaveCoordinator::Get().QuickSaveBeside(true);
+        });
         const auto* statistics = GameFacade::Find<MapStatisticsSession>();
         NodeAt(GetNode(), "BtnGroup/Btn_MapStatistics").SetActive(statistics);
         if (statistics && statistics->IsAuthor()) {

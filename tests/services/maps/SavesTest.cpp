@@ -88,6 +88,19 @@ TEST_F(Saves, WhatWasSavedIsThereAgainAndGamesHaveTheirOwn) {
     EXPECT_EQ(counter.value, 7) << "playing doesn't change the map";
 }
 
+TEST_F(Saves, TheGameGoesOnWhileItIsWritten) {
+    Open();
+    for (int value : {7, 8}) {
+        counter.value = value;
+        world.saves.QuickSaveBeside(false);  // the second waits for the first
+        counter.value = 100;
+    }
+    world.saves.Finish();
+    Open();
+    EXPECT_EQ(counter.value, 8);
+    EXPECT_FALSE(world.storage.FolderExists(StoragePaths::kSavingFolder));
+}
+
 TEST_F(Saves, AMapThatLiesAmongOthersDoesNotTakeThemAlong) {
     LogCapture log;
     MapProjectRecord stray;
@@ -114,6 +127,8 @@ TEST_F(Saves, AFailureLeavesTheOldSave) {
     {
         FullDisk disk(4096);
         EXPECT_FALSE(world.saves.QuickSave(true)) << "no room for the archive";
+        world.saves.QuickSaveBeside(true);
+        world.saves.Finish();
     }
     {
         FullDisk disk;
@@ -135,8 +150,12 @@ TEST_F(Saves, AKillAtAnyMomentLeavesAWholeSave) {
         const pid_t program = fork();
         if (program == 0) {
             for (;;) {
-                ++counter.value;
-                world.saves.QuickSave(false);
+                if (++counter.value % 2) {
+                    world.saves.QuickSave(false);
+                } else {
+                    world.saves.QuickSaveBeside(false);
+                    world.saves.Finish();
+                }
                 if (write(tell[1], "", 1) != 1) _exit(1);
             }
         }

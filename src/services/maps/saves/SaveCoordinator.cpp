@@ -1,7 +1,9 @@
 #include "services/maps/saves/SaveCoordinator.h"
 
 #include "core/FGLog.h"
+#include "engine/app/Engine.h"
 #include "engine/files/Storage.h"
+#include "engine/objects/Scenes.h"
 #include "services/FileTroubles.h"
 #include "services/StoragePaths.h"
 #include "services/maps/LocalFileManager.h"
@@ -22,6 +24,10 @@ bool KeepDamaged(const SaveRecord& replaced) {
 }
 
 }  // namespace
+
+SaveCoordinator::SaveCoordinator() {
+    Scenes::Get().onLoaded.Add(this, [this](const std::string&) { Finish(); });
+}
 
 StoredState SaveCoordinator::ReadState(const std::string& file, google::protobuf::Message& message) {
     const std::string path = PathOf(file);
@@ -45,16 +51,58 @@ void SaveCoordinator::Write(const std::string& file, const std::function<std::st
     }
 }
 
-bool SaveCoordinator::Save(SaveRecord& record, bool showToast) {
+bool SaveCoordinator::Collect() {
+    Finish();
     hasFailed_ = false;
     FarrowgateFacade::NOTIFY().Broadcast(Notices::kSave);
-    const bool isSaved = !hasFailed_ && (!isDamaged_ || KeepDamaged(record)) && record.Save();
+    return !hasFailed_;
+}
+
+void SaveCoordinator::TellResult(bool isSaved, bool showToast) {
     if (!isSaved) {
         FileTroubles::TellNotSaved();
     } else if (showToast) {
         FloatingToast::ShowSuccess("Manual/Toast_SaveSucceed");
     }
+}
+
+bool SaveCoordinator::Save(SaveRecord& record, bool showToast) {
+    const bool isSaved = Collect() && (!isDamaged_ || KeepDamaged(record)) && record.Save();
+    TellResult(isSaved, showToast);
     return isSaved;
+}
+
+void SaveCoordinator::SaveBeside(const SaveRecord& record, bool showToast) {
+    SaveRecord written = record;
+    if (isDamaged_) {
+        Save(written, showToast);
+        return;
+    }
+    if (!Collect() || !Storage::Get().Copy(StoragePaths::kRuntimeFolder, StoragePaths::kSavingFolder))
+        return TellResult(false, showToast);
+    const auto write = [written, screenshot = SaveRecord::TakeScreenshot()]() mutable {
+        const bool isSaved = written.Write(StoragePaths::kSavingFolder, screenshot);
+        Storage::Get().Delete(StoragePaths::kSavingFolder);
+        return isSaved;
+    };
+    writing_ = {std::async(std::launch::async, write), showToast};
+    StartRoutine(this, TellWhenWritten());
+}
+
+Routine<> SaveCoordinator::TellWhenWritten() {
+    // Where frames don't take their time, the same one brings the answer in every run.
+    const bool isFast = Engine::Exists() && Engine::Get().Settings().isFast;
+    do {
+        co_await NextFrame();
+    } while (!isFast && writing_ && writing_->isSaved.wait_for(std::chrono::seconds(0)) != std::future_status::ready);
+    Finish();
+}
+
+void SaveCoordinator::Finish() {
+    if (!writing_) return;
+    const bool isSaved = writing_->isSaved.get(), showToast = writing_->showToast;
+    writing_.reset();
+    TellResult(isSaved, showToast);
 }
 
 bool SaveCoordinator::QuickSave(bool showToast) {
@@ -67,6 +115,14 @@ bool SaveCoordinator::QuickSave(bool showToast) {
     if (!Save(*record, showToast)) return false;
     isDamaged_ = false;
     return true;
+}
+
+void SaveCoordinator::QuickSaveBeside(bool showToast) {
+    if (isDamaged_) {
+        QuickSave(showToast);
+    } else if (const std::optional<SaveRecord> record = LocalFileManager::GetQuickSaveRecord()) {
+        SaveBeside(*record, showToast);
+    }
 }
 
 }  // namespace fg

@@ -1,11 +1,14 @@
 #pragma once
 #include <functional>
+#include <future>
+#include <optional>
 #include <string>
 
 #include "core/events/FarrowgateFacade.h"
 #include "core/events/Notices.h"
 #include "data/schema/MessageIO.h"
 #include "engine/base/Service.h"
+#include "engine/frame/Routine.h"
 
 namespace fg {
 
@@ -19,8 +22,10 @@ struct SaveRecord;
 ///
 /// A save asks them all at once (Notices::kSave) and packs the folder. When one of them fails, the player is told and
 /// the save of before stays as it is.
-class SaveCoordinator : public Service<SaveCoordinator> {
+class SaveCoordinator : public Service<SaveCoordinator>, public Trackable {
   public:
+    SaveCoordinator();
+
     /// Reads what was saved; a missing file is an empty message. One that isn't whole is kept aside, and nothing is
     /// saved by itself over the archive it came from.
     StoredState ReadState(const std::string& file, google::protobuf::Message& message);
@@ -33,9 +38,15 @@ class SaveCoordinator : public Service<SaveCoordinator> {
     /// False when something could not be written, which the player is always told; that all went well, if wanted. An
     /// older save that this one replaces is kept when parts of the map could not be read.
     bool Save(SaveRecord& record, bool showToast);
+    /// The same while the game goes on: only collecting holds it up. The player is told when all is on the disk.
+    void SaveBeside(const SaveRecord& record, bool showToast);
     /// Into the map's quick save. The player asked for it when `showToast` is true. What the game saves by itself is
     /// refused when parts of the map could not be read: the player decides whether to go on without them.
     bool QuickSave(bool showToast);
+    void QuickSaveBeside(bool showToast);
+
+    /// Waits until nothing is being written any more: for who lists saves. Another scene begins after that.
+    void Finish();
 
     /// Whether the map or game that is open lacks parts.
     bool IsDamaged() const { return isDamaged_; }
@@ -43,8 +54,17 @@ class SaveCoordinator : public Service<SaveCoordinator> {
 
   private:
     void Write(const std::string& file, const std::function<std::string()>& makeBytes);
+    /// Every system's part lies in the runtime folder now, unless this is false.
+    bool Collect();
+    static void TellResult(bool isSaved, bool showToast);
+    Routine<> TellWhenWritten();
 
-    bool hasFailed_ = false;  // since the save began
+    struct Writing {
+        std::future<bool> isSaved;
+        bool showToast;
+    };
+    std::optional<Writing> writing_;  // beside the game; waits for its end when it goes
+    bool hasFailed_ = false;          // since the save began
     bool isDamaged_ = false;
 };
 

@@ -4,7 +4,6 @@
 #include "engine/files/Storage.h"
 #include "engine/graphics/Image.h"
 #include "engine/render/Camera.h"
-#include "services/StoragePaths.h"
 
 namespace fg {
 namespace {
@@ -18,12 +17,15 @@ std::optional<Image> SaveRecord::Screenshot() const {
     return bytes ? Image::Decode(*bytes, path) : std::nullopt;
 }
 
-bool SaveRecord::Save() {
-    // The archive first: lists show what has a description, and that must have something to load.
-    if (!Storage::Get().Pack(StoragePaths::kRuntimeFolder, Archive()) || !SaveDesc()) return false;
+std::string SaveRecord::TakeScreenshot() {
     Camera* camera = Camera::Main();
-    const std::string picture = camera ? FGToolUtil::CaptureCameraJpg(*camera, kPictureWidth) : "";
-    if (!picture.empty()) Storage::Get().Write(FilePath(".jpeg"), picture);
+    return camera ? FGToolUtil::CaptureCameraJpg(*camera, kPictureWidth) : "";
+}
+
+bool SaveRecord::Write(const std::string& content, const std::string& screenshot) {
+    // The archive first: lists show what has a description, and that must have something to load.
+    if (!Storage::Get().Pack(content, Archive()) || !SaveDesc()) return false;
+    if (!screenshot.empty()) Storage::Get().Write(FilePath(".jpeg"), screenshot);
     return true;
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include <optional>
 
+#include "services/StoragePaths.h"
 #include "services/maps/FileEntry.h"
 
 namespace engine {
@@ -18,7 +19,11 @@ struct SaveRecord : FileEntry {
     std::optional<Image> Screenshot() const;
 
     /// Writes what is in the runtime folder now. On failure the archive is what it was.
-    bool Save();
+    bool Save() { return Write(StoragePaths::kRuntimeFolder, TakeScreenshot()); }
+    /// The same from a copy of that folder, on any thread.
+    bool Write(const std::string& content, const std::string& screenshot);
+    /// What the player sees, as a file; empty when it can't be had.
+    static std::string TakeScreenshot();
     /// Copies the archive beside itself, so that the next Save destroys nothing. True also when there is none yet.
     bool KeepCopy() const;
     /// For one that can't be read: the archive stays under another name, and the save is in no list any more.

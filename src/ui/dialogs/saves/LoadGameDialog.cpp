@@ -1,6 +1,7 @@
 #include "ui/dialogs/saves/LoadGameDialog.h"
 
 #include "services/maps/DescFileIndex.h"
+#include "services/maps/saves/SaveCoordinator.h"
 #include "ui/dialogs/saves/SaveCell.h"
 #include "ui/framework/dialog/FGDialogManager.h"
 #include "ui/framework/popups/ConfirmDialog.h"
@@ -20,6 +21,7 @@ void LoadGameDialog::Show(const std::string& saveFolder, Loaded onLoad) {
 void LoadGameDialog::OnOpen() {
     auto& list = Child<FGScrollList>("Core/List");
     list.CleanAll();
+    SaveCoordinator::Get().Finish();
     for (SaveRecord& save : DescFileIndex::ScanSaves(saveFolder_)) {
         auto cell = std::make_unique<SaveCell>("saves/LoadSaveCell", std::move(save));
         cell->OnClick("Btn_Load", {this, &LoadGameDialog::AskToLoad});

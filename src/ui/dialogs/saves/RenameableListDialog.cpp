@@ -52,6 +52,7 @@ void RenameableListDialog::Show() {
 void RenameableListDialog::OnOpen() {
     auto& list = Child<FGScrollList>("Core/List");
     list.CleanAll();
+    SaveCoordinator::Get().Finish();
     const SceneFlowState& flow = SceneFlowState::Get();
     if (!flow.enterArgs.mapProject) return;
     const char* kind = flow.scene == SceneId::RUNTIME ? StoragePaths::kGameSaves : StoragePaths::kEditorSaves;
@@ -69,15 +70,18 @@ void RenameableListDialog::OnOpen() {
 void RenameableListDialog::AskNewSave() {
     const auto create = [this](const std::string& name) {
         std::optional<SaveRecord> save = LocalFileManager::CreateSaveRecord(name);
-        if (save && SaveCoordinator::Get().Save(*save, true)) Close();
+        if (!save) return;
+        SaveCoordinator::Get().SaveBeside(*save, true);
+        Close();
     };
     TextInputDialogV2::Show("Saves/Name", {this, create},
                             ProposeName(Child<FGScrollList>("Core/List").AllCellRenderList().size() - 1));
 }
 
 void RenameableListDialog::AskOverwrite(const SaveRecord& save) {
-    ConfirmDialog::ShowLocalized("Manual/ConfirmOverride", {this, [this, old = SaveRecord(save)]() mutable {
-                                                                if (SaveCoordinator::Get().Save(old, true)) Close();
+    ConfirmDialog::ShowLocalized("Manual/ConfirmOverride", {this, [this, save] {
+                                                                SaveCoordinator::Get().SaveBeside(save, true);
+                                                                Close();
                                                             }});
 }
 
