@@ -5,9 +5,13 @@
 out vec4 inPicture;
 flat out vec4 faction;
 
+uniform vec3 towardsEye;
+
+const float kSlack = 0.3;  // tiles by which a coarse model may lie behind the one that is seen
+
 void main() {
     faction = teamColor;
-    inPicture = gl_Position = toPicture * vec4(PlaceInWorld().position, 1.0);
+    inPicture = gl_Position = toPicture * vec4(PlaceInWorld().position + towardsEye * kSlack, 1.0);
 }
 #else
 #include "SceneDepth.glsl"

@@ -1,6 +1,7 @@
 #include "engine/app/Engine.h"
 
 #include <chrono>
+#include <nlohmann/json.hpp>
 #include <random>
 #include <thread>
 
@@ -13,6 +14,7 @@
 #include "engine/frame/Delays.h"
 #include "engine/frame/MainThread.h"
 #include "engine/frame/Routine.h"
+#include "engine/graphics/GpuMesh.h"
 #include "engine/graphics/RenderTarget.h"
 #include "engine/graphics/Window.h"
 #include "engine/input/Actions.h"
@@ -72,6 +74,7 @@ struct Engine::Parts {
           navigation(settings.isFast ? Navigation::Answers::NextUpdate : Navigation::Answers::Later),
           net({.protocol = settings.title + " " + GameVersion(), .timeOut = kLongestSilence}) {}
 
+    DrawCount lastPicture;
     Window window;
     Renderer renderer;
     Clock clock;
@@ -102,6 +105,10 @@ struct Engine::Parts {
 
 Engine::Engine(const EngineSettings& settings) : settings_(settings), parts_(std::make_unique<Parts>(settings_)) {
     AddUiCommands(parts_->drive);
+    parts_->drive.AddState([this](nlohmann::json& state) {
+        const DrawCount& last = parts_->lastPicture;
+        state["picture"] = {{"drawCalls", last.drawCalls}, {"triangles", last.triangles}};
+    });
 }
 
 Engine::~Engine() {
@@ -145,19 +152,25 @@ void Engine::RunFrame(float realSeconds) {
     parts.objects.RunDestruction();
     parts.net.Send();
 
-    if (!settings_.isHeadless) {
-        parts.renderer.DrawTargets();
-        DrawPicture(nullptr);
-        parts.window.Swap();
-    }
+    if (!settings_.isHeadless) ShowPicture();
 
     parts.routines.UpdateFrameEnd();
     parts.scenes.RunRequestedLoad();
 }
 
+void Engine::ShowPicture() {
+    const double start = SecondsOnTheWall();
+    parts_->renderer.DrawTargets();
+    DrawPicture(nullptr);
+    parts_->window.Swap();
+    parts_->renderer.quality.OnPicture(static_cast<float>(SecondsOnTheWall() - start));
+}
+
 void Engine::DrawPicture(RenderTarget* target) {
+    GpuMesh::drawn = {};
     parts_->renderer.DrawScreen(target);
     parts_->ui.Draw();
+    parts_->lastPicture = GpuMesh::drawn;
 }
 
 std::optional<Image> Engine::TakePicture() {

@@ -54,6 +54,7 @@ class Engine : public Service<Engine> {
     struct Parts;
 
     void DrawPicture(RenderTarget* target);  // onto the window for null
+    void ShowPicture();
     void WaitForNextFrame(double frameStart) const;
 
     EngineSettings settings_;

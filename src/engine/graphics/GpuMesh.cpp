@@ -4,6 +4,8 @@
 
 namespace engine {
 
+DrawCount GpuMesh::drawn;
+
 GpuMesh::GpuMesh(size_t vertexSize, std::vector<Attribute> attributes) : vertexSize_(vertexSize) {
     glGenVertexArrays(1, &array_);
     glGenBuffers(1, &vertices_);
@@ -59,6 +61,8 @@ void GpuMesh::SetIndices(const uint32_t* indices, size_t count) {
 
 void GpuMesh::Draw(size_t firstIndex, size_t count) {
     if (!count) return;
+    ++drawn.drawCalls;
+    drawn.triangles += count / 3;
     glBindVertexArray(array_);
     glDrawElements(GL_TRIANGLES, static_cast<int>(count), GL_UNSIGNED_INT,
                    reinterpret_cast<const void*>(firstIndex * sizeof(uint32_t)));
@@ -74,6 +78,8 @@ void GpuMesh::SetInstances(unsigned buffer, size_t offset, size_t instanceSize,
 
 void GpuMesh::DrawInstanced(size_t instances) {
     if (!instances || !indexCount_) return;
+    ++drawn.drawCalls;
+    drawn.triangles += indexCount_ / 3 * instances;
     glBindVertexArray(array_);
     glDrawElementsInstanced(GL_TRIANGLES, static_cast<int>(indexCount_), GL_UNSIGNED_INT, nullptr,
                             static_cast<int>(instances));

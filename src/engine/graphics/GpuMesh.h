@@ -5,6 +5,12 @@
 
 namespace engine {
 
+/// What the GPU was told to draw since somebody set it back.
+struct DrawCount {
+    int drawCalls = 0;
+    size_t triangles = 0;
+};
+
 /// Vertices and triangles on the GPU, in any layout: only for who draws, with a GPU.
 class GpuMesh {
   public:
@@ -17,6 +23,8 @@ class GpuMesh {
         int count;      ///< of numbers, 1 to 4
         size_t offset;  ///< in the vertex
     };
+
+    static DrawCount drawn;
 
     GpuMesh(size_t vertexSize, std::vector<Attribute> attributes);
     ~GpuMesh();

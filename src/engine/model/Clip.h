@@ -23,8 +23,14 @@ class Curve {
     struct Key {
         float time = 0, value = 0;
         float slope = 0;  ///< found by Finish
+
+        template <class Wire>
+        void Serialize(Wire& wire) {
+            wire(time, value, slope);
+        }
     };
 
+    Curve() = default;
     Curve(int part, Channel channel, Ease ease) : part_(part), channel_(channel), ease_(ease) {}
 
     void Add(float time, float value) { keys_.push_back({time, value, 0}); }
@@ -35,10 +41,15 @@ class Curve {
     float At(float time) const;
     void Apply(float time, PartPose& pose) const;
 
+    template <class Wire>
+    void Serialize(Wire& wire) {
+        wire(part_, channel_, ease_, keys_);
+    }
+
   private:
-    int part_;
-    Channel channel_;
-    Ease ease_;
+    int part_ = 0;
+    Channel channel_ = Channel::X;
+    Ease ease_ = Ease::Smooth;
     std::vector<Key> keys_;
 };
 
@@ -46,6 +57,11 @@ struct ClipEvent {
     float time = 0;  ///< seconds from the clip's start, at most its length
     std::string name;
     int32_t id = 0;  ///< StringHash of the name
+
+    template <class Wire>
+    void Serialize(Wire& wire) {
+        wire(time, name, id);
+    }
 };
 
 /// A movement of a model's parts, with events at times.
@@ -60,6 +76,11 @@ struct Clip {
 
     int firstFrame = 0;  ///< among the model's baked frames; one more than `frameCount` of them are its own
     int frameCount = 1;
+
+    template <class Wire>
+    void Serialize(Wire& wire) {
+        wire(name, id, triggers, length, isLooping, curves, events, firstFrame, frameCount);
+    }
 };
 
 }  // namespace engine

@@ -20,6 +20,11 @@ struct ModelPart {
 
     /// From the part's own space to its parent's.
     Mat4 ToParent(const PartPose& pose = {}) const;
+
+    template <class Wire>
+    void Serialize(Wire& wire) {
+        wire(name, parent, position, rotation, scale, fromModel);
+    }
 };
 
 /// What is known of a model before anybody draws it. Part 0 is the model as a whole, "Root".
@@ -30,8 +35,9 @@ struct ModelData {
     std::string name;
     std::vector<ModelPart> parts;
     std::vector<Clip> clips;
-    MeshData mesh;  ///< in the model's space, at rest
-    Bounds bounds;  ///< of the mesh
+    MeshData mesh;    ///< in the model's space, at rest
+    MeshData coarse;  ///< the same with far fewer triangles; empty for what doesn't move
+    Bounds bounds;    ///< of the mesh
 
     /// -1 when there is none.
     int FindPart(std::string_view partName) const;

@@ -17,6 +17,13 @@ namespace {
 // What the player could not tell apart at the usual distance isn't worth its triangles.
 constexpr float kSmallestBevel = 0.018f;
 constexpr float kSmallestRound = 0.17f;
+// Nor are these, from far away.
+constexpr float kSmallestCoarse = 0.1f;
+constexpr float kSmallestCoarseRound = 0.25f;
+
+int CoarseSides(float radius) {
+    return radius < 0.05f ? 3 : radius < 0.12f ? 4 : 7;
+}
 
 const Mat4 kFlip = glm::scale(Mat4(1), Vec3(-1, 1, 1));
 
@@ -59,6 +66,15 @@ void Deform(Solid& solid, Vec2 taper, Vec2 lean, float twist, bool isCentered) {
         flat += lean * t;
         point = Vec3(flat.x, isCentered ? point.y - (low + high) / 2 : point.y, flat.y);
     }
+}
+
+/// Judged by the sides of the box around it.
+bool ShowsFromAfar(const Solid& solid, const Mat4& place) {
+    Vec3 low(1e9f), high(-1e9f);
+    for (Vec3 point : solid) low = glm::min(low, point), high = glm::max(high, point);
+    Vec3 size = high - low;
+    for (int i = 0; i < 3; ++i) size[i] *= glm::length(Vec3(place[i]));
+    return size.x * size.y + size.y * size.z + size.z * size.x > 3 * kSmallestCoarse * kSmallestCoarse;
 }
 
 }  // namespace
@@ -127,7 +143,8 @@ class ModelReader::Line {
     std::vector<bool> isTaken_;
 };
 
-ModelData ModelReader::Read(const std::string& name) {
+ModelData ModelReader::Read(const std::string& name, bool isCoarse) {
+    isCoarse_ = isCoarse;
     model_ = {};
     model_.name = name;
     model_.parts.push_back({"Root"});
@@ -286,7 +303,11 @@ bool ModelReader::ReadSolid(Line& line, Solid& solid) {
     const std::string& shape = line.item.word;
     const auto takeBevel = [&] {
         float bevel = line.Take("bevel", 0.0f);
-        return bevel < kSmallestBevel ? 0 : bevel;
+        return isCoarse_ || bevel < kSmallestBevel ? 0 : bevel;
+    };
+    const auto takeSides = [&](int usual, float radius) {
+        const int sides = line.Take("sides", usual);
+        return isCoarse_ ? std::min(sides, CoarseSides(radius)) : sides;
     };
     if (shape == "Box") {
         solid = MakeBox(line.Need<Vec3>("size"), takeBevel());
@@ -295,22 +316,30 @@ bool ModelReader::ReadSolid(Line& line, Solid& solid) {
         float bevel = takeBevel();
         std::vector<Vec2> profile{{radius, 0}, {top, height}};
         if (bevel > 0) profile = {{radius - bevel, 0}, {radius, bevel}, {top, height - bevel}, {top - bevel, height}};
-        solid = MakeLathe(profile, line.Take("sides", 8));
+        solid = MakeLathe(profile, takeSides(8, std::max(radius, top)));
     } else if (shape == "Lathe") {
-        solid = MakeLathe(line.Need<std::vector<Vec2>>("profile"), line.Take("sides", 8));
+        const auto profile = line.Need<std::vector<Vec2>>("profile");
+        float radius = 0;
+        for (Vec2 point : profile) radius = std::max(radius, point.x);
+        solid = MakeLathe(profile, takeSides(8, radius));
     } else if (shape == "Ball") {
         auto size = line.Need<Vec3>("size");
-        int detail = line.Take("detail", 1);
-        solid = MakeBall(size, std::max({size.x, size.y, size.z}) < kSmallestRound ? 0 : detail);
+        const int detail = line.Take("detail", 1);
+        const float widest = std::max({size.x, size.y, size.z});
+        if (isCoarse_) {
+            solid = MakeBall(size, widest < kSmallestCoarseRound ? -1 : 0);
+        } else {
+            solid = MakeBall(size, widest < kSmallestRound ? 0 : detail);
+        }
     } else if (shape == "Extrude") {
         auto outline = line.Need<std::vector<Vec2>>("outline");
         solid = MakeExtrusion(outline, line.Need<float>("depth"), takeBevel());
     } else if (shape == "Loft") {
         solid = MakeLoft(line.Need<std::vector<std::vector<Vec3>>>("rings"));
     } else if (shape == "Tube") {
-        float radius = line.Need<float>("radius");
+        float radius = line.Need<float>("radius"), end = line.Take("end", radius);
         auto path = line.Need<std::vector<Vec3>>("path");
-        solid = MakeTube(path, radius, line.Take("end", radius), line.Take("sides", 6));
+        solid = MakeTube(path, radius, end, takeSides(6, std::max(radius, end)));
     } else {
         return false;
     }
@@ -325,6 +354,7 @@ void ModelReader::AddSolid(Line& line, const Solid& shape, const Scope& scope) {
     float rough = line.Take("rough", 0.0f), seed = line.Take("seed", 0.0f);
 
     Mat4 place = toModel_[scope.part] * scope.place;
+    if (isCoarse_ && !ShowsFromAfar(solid, place)) return;
     float low = 1e9f, high = -1e9f;
     for (Vec3 point : solid) low = std::min(low, point.y), high = std::max(high, point.y);
     float light = 1 + (Chance(Vec3(place[3]), 5) * 2 - 1) * scope.vary;

@@ -38,7 +38,9 @@ class ModelReader {
     explicit ModelReader(ModelSource source) : source_(std::move(source)) {}
 
     /// Throws OutlineError with file, line and part.
-    ModelData Read(const std::string& name);
+    ModelData Read(const std::string& name) { return Read(name, false); }
+    /// Its mesh for who is far away: what shows from there, in simpler shapes.
+    MeshData ReadCoarse(const std::string& name) { return Read(name, true).mesh; }
 
   private:
     struct Paint {
@@ -65,6 +67,7 @@ class ModelReader {
         bool isShared;  ///< and so may move parts that this model lacks
     };
 
+    ModelData Read(const std::string& name, bool isCoarse);
     std::vector<OutlineItem> Load(const std::string& name, const std::string& asker);
     void ReadPalette();
     void ReadItems(const std::vector<OutlineItem>& items, const Scope& scope);
@@ -83,6 +86,7 @@ class ModelReader {
     std::vector<Mat4> toModel_;  // of every part
     std::vector<FoundClip> clips_;
     std::vector<std::string> beingRead_;
+    bool isCoarse_ = false;
 };
 
 }  // namespace engine

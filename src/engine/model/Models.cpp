@@ -17,6 +17,7 @@ Models::Known& Models::Load(const std::string& name) {
         try {
             auto data = std::make_unique<ModelData>(Read(name));
             BakeSkyLight(data->mesh);
+            BakeSkyLight(data->coarse, true);
             known.data = std::move(data);
         } catch (const OutlineError& error) {
             Log::Error("model '{}': {}", name, error.what());
@@ -27,7 +28,9 @@ Models::Known& Models::Load(const std::string& name) {
 
 ModelData Models::Read(const std::string& name) {
     std::lock_guard lock(readerMutex_);
-    return reader_.Read(name);
+    ModelData data = reader_.Read(name);
+    if (!data.clips.empty()) data.coarse = reader_.ReadCoarse(name);
+    return data;
 }
 
 const ModelData* Models::Find(const std::string& name) {
@@ -36,7 +39,8 @@ const ModelData* Models::Find(const std::string& name) {
 
 const std::shared_ptr<Mesh>& Models::FindMesh(const std::string& name) {
     Known& known = Load(name);
-    if (known.data && !known.mesh) known.mesh = std::make_shared<Mesh>(known.data->mesh, known.data->BakeFrames());
+    if (known.data && !known.mesh)
+        known.mesh = std::make_shared<Mesh>(known.data->mesh, known.data->BakeFrames(), known.data->coarse);
     return known.mesh;
 }
 

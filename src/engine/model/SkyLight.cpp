@@ -69,21 +69,34 @@ Samples SampleTriangles(const MeshData& mesh, float lift) {
     return samples;
 }
 
-void RemoveUnseen(MeshData& mesh, const Samples& corners, const Samples& insides) {
+bool IsSeen(const MeshData& mesh, size_t triangle, const Samples& corners, const Samples& insides) {
+    float seen = 0;
+    for (size_t i = 0; i < 3; ++i) seen += corners.seen[mesh.indices[triangle * 3 + i]];
+    for (size_t i = 0; i < 4; ++i) seen += insides.seen[triangle * 4 + i];
+    return seen > 0;
+}
+
+bool ShowsFromAfar(size_t triangle, const Samples& insides) {
+    constexpr float kLeast = 0.5f;
+    float seen = 0;
+    for (size_t i = 0; i < 4; ++i) seen += insides.seen[triangle * 4 + i];
+    return seen / 4 > kLeast;
+}
+
+void RemoveUnseen(MeshData& mesh, const Samples& corners, const Samples& insides, bool isCoarse) {
     std::vector<uint32_t> kept;
     for (size_t i = 0; i < mesh.indices.size(); i += 3) {
         const uint32_t* triangle = &mesh.indices[i];
-        float seen = 0;
-        for (size_t j = 0; j < 3; ++j) seen += corners.seen[triangle[j]];
-        for (size_t j = 0; j < 4; ++j) seen += insides.seen[i / 3 * 4 + j];
-        if (seen > 0 || mesh.vertices[triangle[0]].part != 0) kept.insert(kept.end(), triangle, triangle + 3);
+        const bool isKept = isCoarse ? ShowsFromAfar(i / 3, insides)
+                                     : mesh.vertices[triangle[0]].part != 0 || IsSeen(mesh, i / 3, corners, insides);
+        if (isKept) kept.insert(kept.end(), triangle, triangle + 3);
     }
     mesh.indices = std::move(kept);
 }
 
 }  // namespace
 
-void BakeSkyLight(MeshData& mesh) {
+void BakeSkyLight(MeshData& mesh, bool isCoarse) {
     if (mesh.vertices.empty()) return;
     Bounds bounds = mesh.ComputeBounds();
     float radius = glm::length(bounds.HalfSize()) + 0.01f, pixel = 2 * radius / kPixels;
@@ -107,7 +120,7 @@ void BakeSkyLight(MeshData& mesh) {
         Vec3 shade = glm::mix(kDeepShade, Vec3(1), std::sqrt(light));
         vertex.color = {vertex.color.r * shade.x, vertex.color.g * shade.y, vertex.color.b * shade.z, vertex.color.a};
     }
-    RemoveUnseen(mesh, corners, insides);
+    RemoveUnseen(mesh, corners, insides, isCoarse);
 }
 
 }  // namespace engine

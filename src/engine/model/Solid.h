@@ -16,7 +16,7 @@ Solid MakeBox(Vec3 size, float bevel = 0);
 /// flat side looks to +z.
 Solid MakeLathe(const std::vector<Vec2>& profile, int sides);
 
-/// A round thing with 20 faces, and four times as many with each further `detail`.
+/// A round thing with 20 faces, and four times as many with each further `detail`; 8 faces below 0.
 Solid MakeBall(Vec3 size, int detail = 1);
 
 /// An outline in the x-y plane, clockwise or not, made `depth` thick along z. `bevel` slopes the rim of both faces.

@@ -27,8 +27,9 @@ PackedVertex Pack(const Vertex& vertex) {
 
 }  // namespace
 
-Mesh::Mesh(MeshData data, PartFrames frames) : data_(std::move(data)), frames_(std::move(frames)) {
+Mesh::Mesh(MeshData data, PartFrames frames, MeshData coarse) : data_(std::move(data)), frames_(std::move(frames)) {
     UpdateBounds();
+    if (!coarse.indices.empty()) coarse_ = std::make_unique<Mesh>(std::move(coarse));
 }
 
 Mesh::~Mesh() = default;

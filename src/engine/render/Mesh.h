@@ -11,7 +11,7 @@ namespace engine {
 /// A shape that many renderers share. It lives on the CPU; the GPU gets it when it is first seen.
 class Mesh {
   public:
-    explicit Mesh(MeshData data = {}, PartFrames frames = {});
+    explicit Mesh(MeshData data = {}, PartFrames frames = {}, MeshData coarse = {});
     ~Mesh();
     Mesh(const Mesh&) = delete;
     Mesh& operator=(const Mesh&) = delete;
@@ -23,6 +23,10 @@ class Mesh {
 
     /// Terrain and whatever else changes: shown from the next frame on.
     void SetData(MeshData data);
+    /// The same with far fewer triangles, for shadows and for who is far away. Moved by this one's frames. Null when
+    /// there is none.
+    Mesh* Coarse() const { return coarse_.get(); }
+
     /// To fill it anew in the same memory, and set it again before the next picture.
     MeshData TakeData() { return std::move(data_); }
     uint32_t Version() const { return version_; }  ///< another one after every SetData
@@ -38,6 +42,7 @@ class Mesh {
     MeshData data_;
     PartFrames frames_;
     Bounds bounds_;
+    std::unique_ptr<Mesh> coarse_;
     std::unique_ptr<GpuMesh> gpu_;
     std::unique_ptr<Texture> frameTexture_;
     uint32_t version_ = 1;

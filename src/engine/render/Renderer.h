@@ -9,6 +9,7 @@
 
 #include "engine/base/Service.h"
 #include "engine/render/Material.h"
+#include "engine/render/RenderQuality.h"
 #include "engine/render/passes/FlatPass.h"
 #include "engine/render/passes/MeshBatches.h"
 
@@ -30,14 +31,6 @@ struct SceneLight {
     float shadowStrength = 0.85f;
 };
 
-/// What a machine can do. A window without a real GPU begins with kSlowQuality instead.
-struct RenderQuality {
-    int samples = 4;          ///< a pixel, for smooth edges; 0 for none
-    int shadowPixels = 2048;  ///< of the shadow map, a side; 0 for no shadows
-};
-
-constexpr RenderQuality kSlowQuality{.samples = 0, .shadowPixels = 1024};
-
 /// Draws the running scene through its cameras. Everything but the drawing works without a GPU.
 class Renderer : public Service<Renderer> {
   public:
@@ -45,7 +38,7 @@ class Renderer : public Service<Renderer> {
     ~Renderer();
 
     SceneLight light;
-    RenderQuality quality;
+    QualityChoice quality;
 
     /// The passes that can be switched by name: "OutlineSelectTarget" outlines what has MeshRenderer::kOutlined and
     /// fills it where it is hidden; "Fow Blit" lays clouds over what the global texture "_FOW_RT" hides; "OnTopAll"

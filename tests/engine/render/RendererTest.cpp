@@ -86,6 +86,32 @@ TEST(Renderer, PosesMoveTheParts) {
     EXPECT_EQ(stage.ColorAt(image, {0, -1.5f, 0}), 0u);
 }
 
+TEST(Renderer, SmallFiguresAreShownByTheirCoarseForm) {
+    Stage stage;
+    auto mesh = std::make_shared<Mesh>(Stage::Square(kRed)->Data(), PartFrames{}, Stage::Square(kGreen)->Data());
+    Stage::Show(mesh, {0, 0, 0}).GetNode().SetLocalScale(Vec3(10));
+    EXPECT_EQ(stage.ColorAt(stage.TakePicture(), {0, 0, 0}), 0xff0000u);
+    stage.camera.SetSize(8);
+    EXPECT_EQ(stage.ColorAt(stage.TakePicture(), {0, 0, 0}), 0x00ff00u);
+}
+
+TEST(Renderer, QualityFollowsTheTimeOfAPicture) {
+    QualityChoice quality;
+    const auto draw = [&](float seconds, float each) {
+        for (float time = 0; time < seconds; time += each) quality.OnPicture(each);
+        return quality.Now().shadowPixels;
+    };
+    const int best = quality.Now().shadowPixels;
+    EXPECT_EQ(draw(20, 1.0f / 60), best);
+    quality.OnPicture(3);
+    EXPECT_EQ(draw(0.5f, 0.04f), best) << "a moment, not a slow machine";
+    EXPECT_LT(draw(2, 0.04f), best);
+    EXPECT_LT(draw(20, 1.0f / 60), best);
+    EXPECT_EQ(draw(60, 1.0f / 60), best) << "something else kept it busy";
+    draw(2, 0.04f);
+    EXPECT_LT(draw(50, 1.0f / 60), best) << "the second time it waits longer";
+}
+
 TEST(Renderer, ChosenThingsShowThroughWhatHidesThem) {
     Stage stage;
     Stage::Show(Stage::Square(kRed), {0, 0, 0});

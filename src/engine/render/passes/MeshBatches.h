@@ -39,11 +39,13 @@ class MeshBatches {
         MeshBatch* batch;
         size_t first;
         size_t count;
+        bool isCoarse;  ///< the mesh's coarse form is enough
     };
     struct Choice {
         uint32_t layers = ~0u;
         uint32_t passes = ~0u;
         bool onlyShadowCasters = false;
+        float coarseBelow = 0;  ///< pixels of an orthographic view: what is lower is shown by its coarse form
     };
 
     void Add(MeshRenderer& renderer);

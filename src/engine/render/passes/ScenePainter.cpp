@@ -79,12 +79,12 @@ bool IsSoftwareGpu() {
 
 ScenePainter::ScenePainter(Renderer& renderer)
     : renderer_(renderer),
-      screen_({1, 1}, SceneSettings(renderer.quality.samples)),
-      pictures_({1, 1}, SceneSettings(renderer.quality.samples)),
+      screen_({1, 1}, SceneSettings(renderer.quality.Now().samples)),
+      pictures_({1, 1}, SceneSettings(renderer.quality.Now().samples)),
       mask_({1, 1}),
       hiddenMask_({1, 1}) {
     // Pictures of a headless game may take their time, a player's screen may not.
-    if (!Window::Get().IsHeadless() && IsSoftwareGpu()) renderer.quality = kSlowQuality;
+    if (!Window::Get().IsHeadless() && IsSoftwareGpu()) renderer.quality.BeginLow();
     for (Shown* shown : {&scene_, &casters_, &outlined_, &hidden_}) glGenBuffers(1, &shown->buffer);
     glGenVertexArrays(1, &noVertices_);
     flatMesh_ = std::make_unique<GpuMesh>(sizeof(FlatBatch::Vertex), kFlatLayout);
@@ -100,7 +100,7 @@ void ScenePainter::Draw(const std::vector<const Camera*>& cameras, RenderTarget*
     IVec2 size = picture ? picture->Size() : Window::Get().Size();
     RenderTarget& scene = size == Window::Get().Size() ? screen_ : pictures_;
     scene.SetSize(size);
-    scene.SetSamples(renderer_.quality.samples);
+    scene.SetSamples(renderer_.quality.Now().samples);
     if (cameras.empty()) {
         scene.Begin();
         DrawState::Clear({0, 0, 0, 1});
@@ -131,25 +131,26 @@ void ScenePainter::DrawPlayerView(const Camera& camera, RenderTarget& scene, boo
     DrawShadows(camera);
     scene.Begin();
     isFirst ? DrawState::Clear(camera.Background()) : DrawState::ClearDepth();
-    Collect(view, {.layers = camera.LayerMask()}, scene_);
+    Collect(view, {.layers = camera.LayerMask(), .coarseBelow = renderer_.quality.Now().coarseBelow}, scene_);
     DrawMeshes(view, Surfaces::Solid);
-    DrawHidden(camera, scene);
+    ReadDepth(camera, scene);
+    DrawHidden(view);
     DrawFog(view, scene);
     DrawFlats(camera, FlatRenderer::Depth::Ground);
     DrawMeshes(view, Surfaces::SeeThrough);
     DrawFlats(camera, FlatRenderer::Depth::World);
-    DrawOutlines(camera, scene);
+    DrawOutlines(view);
     DrawMeshes(view, Surfaces::OnTop);
     DrawFlats(camera, FlatRenderer::Depth::OnTop);
 }
 
 void ScenePainter::DrawShadows(const Camera& camera) {
     View sun;
-    int pixels = renderer_.IsFeatureOn("Shadows") ? renderer_.quality.shadowPixels : 0;
+    int pixels = renderer_.IsFeatureOn("Shadows") ? renderer_.quality.Now().shadowPixels : 0;
     hasShadow_ = pixels > 0 && SunShadow::Fit(camera.GetView(), renderer_.light.toSun, pixels, sun);
     if (!hasShadow_) return;
     shadow_.Begin(sun, pixels);
-    Collect(sun, {.layers = camera.LayerMask(), .onlyShadowCasters = true}, casters_);
+    Collect(sun, {.layers = camera.LayerMask(), .onlyShadowCasters = true, .coarseBelow = INFINITY}, casters_);
     DrawState{
         .blend = DrawState::Blend::None, .depth = DrawState::Depth::Nearer, .writesDepth = true, .depthBias = 1.5f}
         .Apply();
@@ -217,7 +218,7 @@ void ScenePainter::DrawSolidWith(const char* name, const View& view, const Shown
 void ScenePainter::DrawBatch(Shader& shader, const Shown& shown, const MeshBatches::Visible& visible) {
     Mesh& mesh = *visible.batch->mesh;
     if (const Texture* frames = mesh.FrameTexture()) shader.Set("partFrames", *frames);
-    GpuMesh& onGpu = mesh.OnGpu();
+    GpuMesh& onGpu = (visible.isCoarse ? *mesh.Coarse() : mesh).OnGpu();
     onGpu.SetInstances(shown.buffer, visible.first * sizeof(ModelInstance), sizeof(ModelInstance), kInstanceLayout);
     onGpu.DrawInstanced(visible.count);
 }
@@ -281,10 +282,55 @@ void ScenePainter::DrawFlats(const Camera& camera, FlatRenderer::Depth depth) {
     }
 }
 
-void ScenePainter::DrawFog(const View& view, RenderTarget& scene) {
-    if (!renderer_.IsFeatureOn("Fow Blit") || !renderer_.FindGlobal("_FOW_RT")) return;
+void ScenePainter::ReadDepth(const Camera& camera, RenderTarget& scene) {
+    const View& view = camera.GetView();
+    const auto collect = [&](const char* feature, MeshBatches::Choice choice, Shown& out) {
+        choice.layers = camera.LayerMask();
+        out.batches.clear();
+        if (renderer_.IsFeatureOn(feature)) Collect(view, choice, out);
+    };
+    collect("FGOutline", {.passes = MeshRenderer::kShowsThrough, .coarseBelow = INFINITY}, hidden_);
+    collect("OutlineSelectTarget", {.passes = MeshRenderer::kOutlined}, outlined_);
+    if (hidden_.batches.empty() && outlined_.batches.empty() && !HasFog()) return;
     scene.ResolveDepth();
+    if (!hidden_.batches.empty()) MarkHidden(view, scene);
+    if (!outlined_.batches.empty()) MarkOutlined(view, scene);
     scene.Begin();
+}
+
+void ScenePainter::MarkHidden(const View& view, const RenderTarget& scene) {
+    hiddenMask_.SetSize(IVec2(glm::ceil(Vec2(scene.Size()) * kHiddenMaskScale)));
+    hiddenMask_.Begin();
+    DrawState::Clear({0, 0, 0, 0});
+    // The nearest of them counts at each pixel: who stands behind a comrade isn't hidden.
+    DrawState{.blend = DrawState::Blend::None, .depth = DrawState::Depth::Nearer, .writesDepth = true}.Apply();
+    DrawSolidWith("Hidden", view, hidden_, &scene);
+}
+
+void ScenePainter::MarkOutlined(const View& view, const RenderTarget& scene) {
+    mask_.SetSize(scene.Size());
+    mask_.Begin();
+    DrawState::Clear({0, 0, 0, 0});
+    DrawState{.blend = DrawState::Blend::Max}.Apply();
+    DrawSolidWith("Mask", view, outlined_, &scene);
+}
+
+void ScenePainter::DrawHidden(const View& view) {
+    if (hidden_.batches.empty()) return;
+    Shader* shader = UseShader("HiddenFill", false, view);
+    if (!shader) return;
+    shader->Set("mask", hiddenMask_.Picture());
+    shader->Set("rimWidth", Vec2(kHiddenRimShare * view.size.y / view.size.x, kHiddenRimShare));
+    DrawState{.scissor = AreaOf(hidden_.batches, hidden_.instances, view)}.Apply();
+    DrawFullScreen();
+}
+
+bool ScenePainter::HasFog() const {
+    return renderer_.IsFeatureOn("Fow Blit") && renderer_.FindGlobal("_FOW_RT");
+}
+
+void ScenePainter::DrawFog(const View& view, const RenderTarget& scene) {
+    if (!HasFog()) return;
     Shader* shader = UseShader("Fog", false, view);
     if (!shader) return;
     shader->Set("sceneDepth", scene.Depth());
@@ -292,53 +338,21 @@ void ScenePainter::DrawFog(const View& view, RenderTarget& scene) {
     DrawFullScreen();
 }
 
-void ScenePainter::DrawOutlines(const Camera& camera, RenderTarget& scene) {
-    if (!renderer_.IsFeatureOn("OutlineSelectTarget")) return;
-    const View& view = camera.GetView();
-    Collect(view, {.layers = camera.LayerMask(), .passes = MeshRenderer::kOutlined}, outlined_);
+void ScenePainter::DrawOutlines(const View& view) {
     if (outlined_.batches.empty()) return;
-    scene.ResolveDepth();
-    mask_.SetSize(scene.Size());
-    mask_.Begin();
-    DrawState::Clear({0, 0, 0, 0});
-    DrawState{.blend = DrawState::Blend::Max}.Apply();
-    DrawSolidWith("Mask", view, outlined_, &scene);
-
-    scene.Begin();
     Shader* shader = UseShader("Outline", false, view);
     if (!shader) return;
     shader->Set("mask", mask_.Picture());
-    shader->Set("maskPixel", 1.0f / Vec2(scene.Size()));
+    shader->Set("maskPixel", 1.0f / view.size);
     shader->Set("outlineColor", renderer_.outlineColor);
-    shader->Set("lineWidth", std::max(1.5f, static_cast<float>(scene.Size().y) * kOutlineShare));
+    shader->Set("lineWidth", std::max(1.5f, view.size.y * kOutlineShare));
     DrawState{}.Apply();
     DrawFullScreen();
 }
 
-void ScenePainter::DrawHidden(const Camera& camera, RenderTarget& scene) {
-    if (!renderer_.IsFeatureOn("FGOutline")) return;
-    const View& view = camera.GetView();
-    Collect(view, {.layers = camera.LayerMask(), .passes = MeshRenderer::kShowsThrough}, hidden_);
-    if (hidden_.batches.empty()) return;
-    scene.ResolveDepth();
-    hiddenMask_.SetSize(IVec2(glm::ceil(Vec2(scene.Size()) * kHiddenMaskScale)));
-    hiddenMask_.Begin();
-    DrawState::Clear({0, 0, 0, 0});
-    // The nearest of them counts at each pixel: who stands behind a comrade isn't hidden.
-    DrawState{.blend = DrawState::Blend::None, .depth = DrawState::Depth::Nearer, .writesDepth = true}.Apply();
-    DrawSolidWith("Hidden", view, hidden_, &scene);
-
-    scene.Begin();
-    Shader* shader = UseShader("HiddenFill", false, view);
-    if (!shader) return;
-    const float width = static_cast<float>(scene.Size().x) / static_cast<float>(scene.Size().y);
-    shader->Set("mask", hiddenMask_.Picture());
-    shader->Set("rimWidth", Vec2(kHiddenRimShare / width, kHiddenRimShare));
-    DrawState{.scissor = AreaOf(hidden_.batches, hidden_.instances, view)}.Apply();
-    DrawFullScreen();
-}
-
 void ScenePainter::DrawFullScreen() {
+    ++GpuMesh::drawn.drawCalls;
+    ++GpuMesh::drawn.triangles;
     glBindVertexArray(noVertices_);
     glDrawArrays(GL_TRIANGLES, 0, 3);
     glBindVertexArray(0);

@@ -45,11 +45,18 @@ class ScenePainter {
     /// All solid ones, with a shader that may read the scene's depth.
     void DrawSolidWith(const char* name, const View& view, const Shown& shown, const RenderTarget* scene);
     void DrawFlats(const Camera& camera, FlatRenderer::Depth depth);
-    /// Over all that is solid, and below marks, ghosts and ways.
-    void DrawFog(const View& view, RenderTarget& scene);
-    void DrawOutlines(const Camera& camera, RenderTarget& scene);
+    /// All that asks for the scene's depth asks at once, after everything solid: whenever drawing leaves the scene and
+    /// comes back, the GPU of a phone writes it to memory and reads it again.
+    void ReadDepth(const Camera& camera, RenderTarget& scene);
+    void MarkHidden(const View& view, const RenderTarget& scene);
+    void MarkOutlined(const View& view, const RenderTarget& scene);
+    // What was read, laid over the scene.
     /// Whoever is hidden shows through what stands in front.
-    void DrawHidden(const Camera& camera, RenderTarget& scene);
+    void DrawHidden(const View& view);
+    /// Over all that is solid, and below marks, ghosts and ways.
+    void DrawFog(const View& view, const RenderTarget& scene);
+    void DrawOutlines(const View& view);
+    bool HasFog() const;
     void DrawFullScreen();
 
     void DrawBatch(Shader& shader, const Shown& shown, const MeshBatches::Visible& batch);
