@@ -30,6 +30,7 @@
 #include "world/objects/containers/Mono_OSO_Container_Core.h"
 #include "world/terrain/TerrainService.h"
 #include "world/units/OSO_CP_UnitAI.h"
+#include "world/units/trains/Train_Cp.h"
 
 namespace fg {
 namespace {
@@ -258,6 +259,20 @@ void TellWaves(nlohmann::json& state) {
     state["waves"]["coming"] = objects->batches.CountUnits();
 }
 
+/// "trains": [{"kind": "Train_Hit", "at": [23.5, 30.1], "does": 1}], a number of Train_Cp::State
+void TellTrains(nlohmann::json& state) {
+    const auto* objects = GameFacade::Find<OSOServices>();
+    if (!objects) return;
+    for (const OSOHost* host : objects->hosts.All()) {
+        const auto* train = host->TryGetComponent<Train_Cp>();
+        if (!train || host->IsDead()) continue;
+        const Vec3 place = host->Root().Position();
+        state["trains"].push_back({{"kind", host->Container().MetaID()},
+                                   {"at", {place.x, place.z}},
+                                   {"does", static_cast<int>(train->Now())}});
+    }
+}
+
 /// "checksum": differs as soon as anybody stands elsewhere, has another life, or a faction another purse.
 void TellChecksum(nlohmann::json& state) {
     const auto* objects = GameFacade::Find<OSOServices>();
@@ -292,6 +307,7 @@ void AddObjectCommands() {
     Drive::Get().AddState(TellEconomy);
     Drive::Get().AddState(TellWaves);
     Drive::Get().AddState(TellFog);
+    Drive::Get().AddState(TellTrains);
     Drive::Get().AddState(TellHero);
     Drive::Get().AddState(TellChecksum);
     Drive::Get().AddState(TellResult);

@@ -60,7 +60,7 @@ void BuildModeController::BeginPlace(int createType, const std::string& metaID, 
                        .position = wanted.value_or(spots_.GetSuggestedPosition(metaID)),
                        .influenceID = influenceID,
                        .isEdited = SceneFlowState::Get().scene == SceneId::EGM_EDIT};
-    if (!wanted) TrackPlacer::GoToNearestEnd(spot);
+    if (!wanted) TrackPlacer::GoToTrack(spot);
     spot.position = NearestRoomFor(spot, kFar);
     OpenPreview({.spot = spot, .createType = createType});
 }

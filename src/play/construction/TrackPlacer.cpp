@@ -5,7 +5,9 @@
 #include "core/FGCommonUtil.h"
 #include "core/scene/GameFacade.h"
 #include "world/objects/OSOServices.h"
+#include "world/terrain/TerrainService.h"
 #include "world/tracks/OSO_CP_Track.h"
+#include "world/units/trains/TrainStation.h"
 
 namespace fg {
 namespace {
@@ -18,32 +20,60 @@ IVec2 MiddleOf(const PlacementSpot& spot) {
     return FGCommonUtil::CellKey(spot.position) + ShapeOf(spot).middle;
 }
 
-/// Calls visit(the middle of a piece that would go on there) for each open end.
+/// In each turn, beginning with its own.
 template <class Visit>
-void ForEachOpenEnd(TrackLayer& layer, Visit visit) {
-    for (const auto& [place, piece] : layer.All()) {
-        for (const uint8_t end : TrackEnd::kEach) {
-            const IVec2 next = piece.middle + TrackEnd::Step(end) * TrackLayer::kPiece;
-            if (piece.ends & end && !layer.WithMiddle(next)) visit(next);
+void ForEachTurn(PlacementSpot spot, Visit visit) {
+    for (int quarter = 0; quarter < 4; ++quarter) {
+        visit(spot);
+        spot.yaw = std::fmod(spot.yaw + 90, 360.0f);
+    }
+}
+
+/// With its piece there, turned so that it joins as many as it can.
+PlacementSpot JoinedAt(const PlacementSpot& spot, IVec2 middle) {
+    PlacementSpot best = spot;
+    int most = -1;
+    ForEachTurn(spot, [&](PlacementSpot turned) {
+        turned.position = FGCommonUtil::CellCentre(middle - ShapeOf(turned).middle);
+        const int joined = std::popcount(TrackPlacer::JoinedEnds(turned));
+        if (joined <= most) return;
+        most = joined;
+        best = turned;
+    });
+    return best;
+}
+
+/// Calls visit(spot) for each place where it fits to a track, whatever else is there.
+template <class Visit>
+void ForEachFit(const PlacementSpot& spot, Visit visit) {
+    if (TrackLayer* layer = TrackPlacer::LayerOf(spot.metaID)) {
+        for (const auto& [place, piece] : layer->All()) {
+            for (const uint8_t end : TrackEnd::kEach) {
+                const IVec2 next = piece.middle + TrackEnd::Step(end) * TrackLayer::kPiece;
+                if (piece.ends & end && !layer->WithMiddle(next)) visit(JoinedAt(spot, next));
+            }
+        }
+    } else if (spot.metaID == "TrainStation") {
+        for (const auto& [place, piece] : GameFacade::Find<OSOServices>()->rails.All()) {
+            ForEachTurn(spot, [&, middle = piece.middle](PlacementSpot turned) {
+                const IVec2 ahead = TrainStation::StopOf(Vec3(0.5f), turned.yaw);
+                turned.position = FGCommonUtil::CellCentre(middle - ahead);
+                visit(turned);
+            });
         }
     }
 }
 
-/// To the open end that is nearest, if there is one within so many tiles.
-void GoToEnd(PlacementSpot& spot, float farthest) {
-    TrackLayer* layer = TrackPlacer::LayerOf(spot.metaID);
-    if (!layer) return;
-    const Vec2 here = MiddleOf(spot);
-    std::optional<IVec2> nearest;
-    ForEachOpenEnd(*layer, [&](IVec2 end) {
-        const float distance = glm::distance(Vec2(end), here);
-        if (distance > farthest) return;
+/// To the nearest fit within so many tiles.
+void GoToFit(PlacementSpot& spot, float farthest, bool needsRoom) {
+    const PlacementSpot wanted = spot;
+    MapTileGrid& grid = GameFacade::Find<TerrainService>()->Grid();
+    ForEachFit(wanted, [&](const PlacementSpot& fit) {
+        const float distance = glm::distance(Vec2(MiddleOf(fit)), Vec2(MiddleOf(wanted)));
+        if (distance >= farthest || (needsRoom && !PlacementCheck(fit, grid).IsPlaceable())) return;
         farthest = distance;
-        nearest = end;
+        spot = fit;
     });
-    if (!nearest) return;
-    const IVec2 own = *nearest - ShapeOf(spot).middle;
-    spot.position = FGCommonUtil::CellCentre(own);
 }
 
 }  // namespace
@@ -67,51 +97,41 @@ uint8_t TrackPlacer::JoinedEnds(const PlacementSpot& spot) {
     return joined;
 }
 
-void TrackPlacer::GoToNearestEnd(PlacementSpot& spot) {
-    constexpr float kNear = 12;
-    GoToEnd(spot, kNear);
-    TurnToJoin(spot);
-}
-
-void TrackPlacer::Snap(PlacementSpot& spot) {
-    constexpr float kBeside = 1.5f;
-    const Vec3 before = spot.position;
-    GoToEnd(spot, kBeside);
-    if (spot.position != before || !JoinedEnds(spot)) TurnToJoin(spot);
+void TrackPlacer::GoToTrack(PlacementSpot& spot) {
+    constexpr float kNear = 14;
+    GoToFit(spot, kNear, true);
 }
 
 /// Straight on, if the line can; else round its bend.
 void TrackPlacer::GoOn(PlacementSpot& spot) {
-    TrackLayer* layer = LayerOf(spot.metaID);
-    if (!layer) return;
-    const TrackLayer::Piece* last = layer->WithMiddle(MiddleOf(spot));
+    TrackLayer& layer = *LayerOf(spot.metaID);
+    const TrackLayer::Piece* last = layer.WithMiddle(MiddleOf(spot));
     if (!last) return;
     uint8_t ahead = TrackEnd::kNone;
     for (const uint8_t end : TrackEnd::kEach) {
-        const bool isOpen = last->ends & end && !layer->Beyond(*last, end);
-        if (isOpen && (!ahead || layer->Beyond(*last, TrackEnd::Opposite(end)))) ahead = end;
+        const bool isOpen = last->ends & end && !layer.Beyond(*last, end);
+        if (isOpen && (!ahead || layer.Beyond(*last, TrackEnd::Opposite(end)))) ahead = end;
     }
-    if (!ahead) return;
     spot.position = FGCommonUtil::CellCentre(last->middle + TrackEnd::Step(ahead) * TrackLayer::kPiece);
-    TurnToJoin(spot);
+    GoToTrack(spot);
+}
+
+void TrackPlacer::Snap(PlacementSpot& spot) {
+    constexpr float kBeside = 1.6f;
+    GoToFit(spot, kBeside, false);
 }
 
 void TrackPlacer::TurnToJoin(PlacementSpot& spot) {
-    if (!LayerOf(spot.metaID)) return;
-    PlacementSpot turned = spot;
-    for (int quarter = 1; quarter < 4; ++quarter) {
-        turned.yaw = std::fmod(spot.yaw + 90.0f * static_cast<float>(quarter), 360.0f);
-        if (std::popcount(JoinedEnds(turned)) > std::popcount(JoinedEnds(spot))) return TurnToJoin(spot = turned);
-    }
+    if (OSO_CP_Track::IsPiece(spot.metaID)) spot = JoinedAt(spot, MiddleOf(spot));
 }
 
 float TrackPlacer::NextYaw(const PlacementSpot& spot) {
-    PlacementSpot turned = spot;
-    for (int quarter = 1; quarter < 4; ++quarter) {
-        turned.yaw = std::fmod(spot.yaw + 90.0f * static_cast<float>(quarter), 360.0f);
-        if (JoinedEnds(turned)) return turned.yaw;
-    }
-    return std::fmod(spot.yaw + 90, 360.0f);
+    const float next = std::fmod(spot.yaw + 90, 360.0f);
+    std::optional<float> joining;
+    ForEachTurn(spot, [&](const PlacementSpot& turned) {
+        if (turned.yaw != spot.yaw && !joining && JoinedEnds(turned)) joining = turned.yaw;
+    });
+    return joining.value_or(next);
 }
 
 }  // namespace fg

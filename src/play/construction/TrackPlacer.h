@@ -1,24 +1,22 @@
 #pragma once
-#include <optional>
-
 #include "play/construction/placement/PlacementCheck.h"
 #include "world/tracks/TrackLayer.h"
 
 namespace fg {
 
-/// Helps to lay tracks: what is being placed finds the open ends of those that lie already. All else it leaves as it
-/// is.
+/// Helps to lay tracks: pieces and caves that are being placed find the open ends of those that lie already, and
+/// stations the rails. All else it leaves as it is.
 struct TrackPlacer {
     /// To which such a piece, or a cave, belongs; null for what is no track.
     static TrackLayer* LayerOf(const std::string& metaID);
     /// Those of its ends where it would join others.
     static uint8_t JoinedEnds(const PlacementSpot& spot);
 
-    /// To the open end that is nearest to it, if one is near.
-    static void GoToNearestEnd(PlacementSpot& spot);
+    /// To the nearest place near it where it fits to a track.
+    static void GoToTrack(PlacementSpot& spot);
     /// On from the piece that has just been placed there.
     static void GoOn(PlacementSpot& spot);
-    /// Onto an open end right beside it.
+    /// The same when it is right beside such a place, even if something is in its way.
     static void Snap(PlacementSpot& spot);
     /// So that it joins as many as it can.
     static void TurnToJoin(PlacementSpot& spot);
