@@ -11,6 +11,7 @@
 #include "play/construction/BuildDragContext.h"
 #include "proto_game_core.pb.h"
 #include "world/influence/InfluenceManager.h"
+#include "world/map/BuildFootprint.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
 #include "world/objects/containers/Mono_OSO_Container_Core.h"
@@ -66,8 +67,31 @@ void EditedObjects::Place(const BuildPlan& plan) {
         Remove(*moved);
     }
     Apply(plan.spot, wanted.object);
+    ClearGround(plan.spot);
     const OSOHost* placed = Create(wanted);
     if (placed) history_.Add([this, id = placed->Container().UniqueID()] { Delete(id); });
+}
+
+/// Of the trees and rocks on which its rule lets it stand.
+void EditedObjects::ClearGround(const PlacementSpot& spot) {
+    std::vector<std::pair<IVec2, TileLayer>> cleared;
+    const IVec2 size = ActorConfigTable::Get().Get<IBuildSizeMeta>(spot.metaID)->BuildSize();
+    BuildFootprint::ForEachMapTile(objects_.terrain.Grid(), size, spot.position, spot.yaw,
+                                   [&](IVec2, IVec2 index, const TileInfo& tile) {
+                                       if (tile.IsTree() || tile.IsRock()) cleared.emplace_back(index, tile.top);
+                                   });
+    if (cleared.empty()) return;
+    const auto change = [this](const auto& tops) {
+        for (const auto& [index, top] : tops) {
+            objects_.terrain.Grid().TryGetTile(index)->top = top;
+            objects_.terrain.Chunks().MarkTopDirty({index.x, index.y, 1, 1});
+        }
+        objects_.terrain.ApplyEdits();
+    };
+    history_.Add([change, cleared] { change(cleared); });
+    std::vector<std::pair<IVec2, TileLayer>> bare = cleared;
+    for (auto& [index, top] : bare) top = {};
+    change(bare);
 }
 
 void EditedObjects::Turn(OSOHost& thing) {

@@ -9,6 +9,7 @@ class EditHistory;
 class OSOHost;
 class OSOServices;
 struct BuildPlan;
+struct PlacementSpot;
 
 /// Changes what stands on the map, so that EditHistory can take it back; the caller begins the step. A manager of the
 /// world editor.
@@ -36,6 +37,7 @@ class EditedObjects {
     /// As it was stored, with its ids; for the usual side when its own has gone meanwhile.
     OSOHost* Create(Stored thing);
     void Delete(uint32_t uniqueID);
+    void ClearGround(const PlacementSpot& spot);
     static ShareBB_Vector3Int& FlagOf(OSOHost& barracks);
 
     OSOServices& objects_;

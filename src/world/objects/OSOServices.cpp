@@ -7,6 +7,7 @@
 #include "world/objects/OSOHost.h"
 #include "world/objects/containers/Mono_OSO_Container_Core.h"
 #include "world/terrain/TerrainService.h"
+#include "world/tracks/OSO_CP_Track.h"
 #include "world/tracks/TrackFiles.h"
 
 namespace fg {
@@ -27,7 +28,8 @@ OSOServices::OSOServices(Node& objectRoot, TerrainService& map, OSOPropertyReade
     };
     net.SetPool(take, [](Node& object) { FGObjectPool::Recycle(&object); });
     TerrainChunkManager::leavesBareGround = [](const OSOHost& host) {
-        return host.Container().Quick_OSO_Type().category == Struct_OSO_Type::Category::Build;
+        const bool isBuilt = host.Container().Quick_OSO_Type().category == Struct_OSO_Type::Category::Build;
+        return isBuilt && !OSO_CP_Track::IsPiece(host.Container().MetaID());
     };
 }
 

@@ -1,0 +1,127 @@
+#include <gtest/gtest.h>
+
+#include <nlohmann/json.hpp>
+#include <sstream>
+
+#include "engine/TempFolder.h"
+#include "support/Program.h"
+
+namespace fg {
+namespace {
+
+/// On a lake shore; what `state` has said each time.
+std::vector<nlohmann::json> Play(const std::string& commands, const std::vector<std::string>& options = {}) {
+    const ProgramResult result = PlayProgram(commands + "\nquit\n", options);
+    EXPECT_EQ(result.exitCode, 0) << result.complaints;
+    EXPECT_EQ(result.complaints, "");
+    std::vector<nlohmann::json> states;
+    std::istringstream lines(result.output);
+    for (std::string line; std::getline(lines, line);) {
+        if (line.starts_with("{")) states.push_back(nlohmann::json::parse(line));
+    }
+    return states;
+}
+
+constexpr const char* kLakeShore = "enter play SingleMap_Defence_Lv2_v1\nwait 1\n";
+
+size_t Trains(const nlohmann::json& state) {
+    return state.value("trains", nlohmann::json::array()).size();
+}
+
+TEST(Trains, LeaveOneAfterTheOtherAndAllJourneysEnd) {
+    const auto states = Play(std::string(kLakeShore) + R"(
+        create TrainCave 23 41
+        create TrainTrack_I 23 37
+        create TrainTrack_I 23 34
+        create TrainTrack_I 23 31
+        create TrainTrack_I 23 28
+        create TrainTrack_I 23 25
+        send Train_Hit 3
+        wait 2
+        state
+        wait 5
+        state
+        wait 53
+        state
+    )");
+    ASSERT_EQ(states.size(), 3u);
+    EXPECT_EQ(Trains(states[0]), 0u) << "first the bell";
+    EXPECT_EQ(Trains(states[1]), 3u) << "none has run into another";
+    EXPECT_EQ(Trains(states[2]), 0u);
+    EXPECT_EQ(states[2]["waves"]["coming"], 0);
+}
+
+TEST(Trains, GoOnInASavedGameAndServeAStationOnce) {
+    const engine::TempFolder data;
+    const auto states = Play(std::string(kLakeShore) + R"(
+        remove 51 17
+        create TrainTrack_L 23 28 Default_GoodGuy 270
+        create TrainTrack_I 26 28 Default_GoodGuy 90
+        create TrainTrack_L 29 28 Default_GoodGuy 0
+        create TrainTrack_L 29 25 Default_GoodGuy 90
+        create TrainTrack_I 26 25 Default_GoodGuy 90
+        create TrainTrack_L 23 25 Default_GoodGuy 180
+        create TrainStation 26 32 Default_GoodGuy 180
+        create Train_Transport 26 25 Default_GoodGuy 90
+        wait 2.6
+        state
+        tap BtnGroup/Btn_Save
+        until 10 tree Saved
+        enter play SingleMap_Defence_Lv2_v1 save=last
+        state
+        wait 3.2
+        state
+    )",
+                             {"--data", data.path.string()});
+    ASSERT_EQ(states.size(), 3u);
+    constexpr int kAtStation = 3;
+    for (int i : {0, 1}) {
+        ASSERT_EQ(Trains(states[i]), 1u) << i;
+        EXPECT_EQ(states[i]["trains"][0]["does"], kAtStation) << i;
+    }
+    EXPECT_EQ(states[2]["objects"]["Default_GoodGuy"].value("Gunman_Lv1", 0), 1) << "its script was told once";
+    EXPECT_EQ(states[2]["stock"]["Default_GoodGuy"]["iron"], 5);
+    EXPECT_LT(states[2]["trains"][0]["at"][0], states[0]["trains"][0]["at"][0]) << "on the way that it had come";
+}
+
+/// These shapes, one after the other, wherever they are offered.
+std::string PlaceAll(const std::vector<std::string>& shapes) {
+    std::string commands;
+    for (const std::string& shape : shapes) commands += "wait 0.4\ntap Btn_" + shape + "\nwait 0.4\ntap Btn_OK\n";
+    return commands;
+}
+
+TEST(Trains, RunOnRailsThatWereLaidByPlaceAlone) {
+    const engine::TempFolder data;
+    const auto states = Play(std::string(R"(
+        enter editor SingleMap_Defence_Lv7_v1
+        until 20 tree Btn_Test
+        wait 1
+        see 60 78 9
+        state
+        tap Btn_Place
+        tap Tabbar/Btn_3 1
+        tap TrainTrack_I/Bg 1
+        tap ChoiceList/Core/OkBtn
+    )") + PlaceAll({"I", "L", "I", "L", "I", "L", "I", "L"}) +
+                                 R"(
+        wait 0.5
+        tap Btn_Cancel
+        wait 0.5
+        state
+        tap EditorTopBar/Safe/Group_Btn/Btn_Save
+        wait 0.5
+        enter play SingleMap_Defence_Lv7_v1
+        wait 1
+        state
+    )",
+                             {"--data", data.path.string()});
+    ASSERT_EQ(states.size(), 3u);
+    for (int i : {1, 2}) {
+        EXPECT_EQ(states[i]["objects"]["Default_GoodGuy"].value("TrainTrack_I", 0), 4);
+        EXPECT_EQ(states[i]["objects"]["Default_GoodGuy"].value("TrainTrack_L", 0), 4);
+    }
+}
+
+}  // namespace
+}  // namespace fg
