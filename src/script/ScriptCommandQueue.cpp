@@ -1,11 +1,20 @@
 #include "script/ScriptCommandQueue.h"
 
 #include "core/scene/GameFacade.h"
+#include "data/meta/records/UnitMeta.h"
+#include "data/meta/tables/ActorConfigTable.h"
 #include "engine/frame/Clock.h"
 #include "script/runtime/LuaSandbox.h"
 #include "world/objects/OSOServices.h"
 
 namespace fg {
+namespace {
+
+bool IsTrain(const Proto_Lua_Team_EachUnit& unit) {
+    return ActorConfigTable::Get().TryGet<TrainUnitMeta>(unit.metaid());
+}
+
+}  // namespace
 
 bool ScriptCommandQueue::Add(const std::string& name, const ScriptArgs& args, const std::string& place) {
     constexpr size_t kMostWaiting = 3000;
@@ -57,7 +66,12 @@ void ScriptCommandQueue::SendUnits(const Proto_Lua_Team_EachGroup& units) {
 void ScriptCommandQueue::Dispatch() {
     if (collected_.unitlist().empty()) return;
     auto& batches = GameFacade::Find<OSOServices>()->batches;
-    for (const auto& march : SendPlan().Marches()) batches.EnqueueTeam(collected_, march);
+    for (const auto& march : SendPlan().Marches()) {
+        batches.EnqueueTeam(collected_, march);
+        // Against each enemy come as many, but trains, which go where their rails lead
+        auto& units = *collected_.mutable_unitlist();
+        units.erase(std::ranges::remove_if(units, IsTrain).begin(), units.end());
+    }
     collected_.Clear();
 }
 

@@ -146,10 +146,17 @@ void LuaSandbox::OnDied(const Struct_DeadNotifyInfo& info) {
     LuaTable marks;
     for (const std::string& mark : tags) marks.push_back({static_cast<int64_t>(marks.size() + 1), mark});
     if (!info.dynamicCustomTag.empty()) tags.insert(tags.begin(), info.dynamicCustomTag);
+    const Struct_OSO_Type_UnitInfo& unit = info.type.unitInfo;
+    const LuaTable type{{"category", static_cast<int64_t>(info.type.category)},
+                        {"buildType", static_cast<int64_t>(info.type.buildInfo.type)},
+                        {"unitType", static_cast<int64_t>(unit.unitType)},
+                        {"isFlyUnit", unit.isFlyUnit},
+                        {"isUndead", unit.isUndead}};
     for (const std::string& tag : tags) {
         const LuaTable told{{"DeadReason", static_cast<int64_t>(info.deadReason)},
                             {"MetaID", info.metaID},
                             {"InstanceID", info.instanceID},
+                            {"OSOType", type},
                             {"BelongInfluence", info.belongInfluence},
                             {"Dynamic_CustomTag", info.dynamicCustomTag},
                             {"BuildIn_CustomTagList", marks}};

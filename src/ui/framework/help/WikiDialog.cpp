@@ -23,6 +23,7 @@ constexpr PageInfo kPages[] = {{WebPage::HowToPlay, "HowToPlay", "/play", "Help/
                                {WebPage::Endless, "Endless", "/game/endless.html", "Help/Endless"},
                                {WebPage::Lan_Tutorial, "Lan_Tutorial", "/game/wlan.html", "Help/Lan"},
                                {WebPage::EGM_Main, "EGM_Main", "/egm", "Help/Editor"},
+                               {WebPage::EnvBuild_Train, "EnvBuild_Train", "/egm/env/train.html", "Help/Trains"},
                                {WebPage::FAQ_Trap, "FAQ_Trap", "/faq/trap_place.html", "Help/Trap"},
                                {WebPage::FAQ_Portal, "FAQ_Portal", "/faq/multi_portal.html", "Help/Portal"},
                                {WebPage::Script_Input, "Script_Input", "/faq/write_script.html", "Help/Scripts"},

@@ -11,6 +11,7 @@ enum class WebPage {
     Endless,
     Lan_Tutorial,
     EGM_Main,
+    EnvBuild_Train,
     FAQ_Trap,
     FAQ_Portal,
     Script_Input,

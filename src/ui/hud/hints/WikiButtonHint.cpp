@@ -7,11 +7,13 @@
 namespace fg {
 namespace {
 
-/// What needs an explanation: traps, and for map makers the goblins' gates.
+/// What needs an explanation: traps, and for map makers railways and the goblins' gates.
 std::optional<WebPage> HelpFor(const PlacementSpot& spot) {
     const auto* type = ActorConfigTable::Get().TryGet<IOSOTypeMeta>(spot.metaID);
     const std::string* tag = ActorConfigTable::Get().BuildTagOf(spot.metaID);
     if (tag && *tag == "Goblin_Portal") return spot.isEdited ? std::optional(WebPage::FAQ_Portal) : std::nullopt;
+    const bool isRailway = tag && (*tag == "TrainCave" || *tag == "TrainStation" || *tag == "TrainTrack");
+    if (isRailway) return spot.isEdited ? std::optional(WebPage::EnvBuild_Train) : std::nullopt;
     const bool isTrap = type && type->OSOType().buildInfo.type == BuildType::Trap;
     return isTrap ? std::optional(WebPage::FAQ_Trap) : std::nullopt;
 }

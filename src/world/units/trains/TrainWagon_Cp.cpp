@@ -1,6 +1,7 @@
 #include "world/units/trains/TrainWagon_Cp.h"
 
 #include "engine/objects/Node.h"
+#include "world/units/trains/Train_Cp.h"
 
 namespace fg {
 namespace {
@@ -12,13 +13,22 @@ REGISTER_ABILITY(TrainWagon_Cp);
 
 void TrainWagon_Cp::OnBegin(const OSOInitContext&) {
     wagon_ = Root().Find("Wagon");
+    smoke_ = Root().Find("Smoke");
+    offTrack_ = Root().Find("OffTrack");
+    train_ = Host().GetComponent<Train_Cp>();
     trail_.clear();
     for (size_t i = 0; i < kMostSteps; ++i)
         trail_.push_back(Root().Position() - Root().Forward() * (kStep * static_cast<float>(i)));
     OnTick();
 }
 
+void TrainWagon_Cp::ShowFumes(bool isSeen) const {
+    if (smoke_) smoke_->SetActive(isSeen);
+    if (offTrack_) offTrack_->SetActive(isSeen && train_->Now() == Train_Cp::State::OffTrack);
+}
+
 void TrainWagon_Cp::OnTick() {
+    ShowFumes(Host().IsShown());
     if (!wagon_) return;
     const Vec3 here = Root().Position();
     if (glm::distance(trail_.front(), here) >= kStep) {

@@ -6,22 +6,28 @@
 
 namespace fg {
 
-/// The wagon behind the engine, the node "Wagon": it goes where the engine has gone, on every peer.
+class Train_Cp;
+
+/// The wagon behind the engine, the node "Wagon": it goes where the engine has gone, on every peer. With it come what
+/// flies up from the chimney, "Smoke", and from the wheels where there are no rails, "OffTrack".
 class TrainWagon_Cp final : public Ability {
   public:
     bool IsDriven() const override { return true; }
     float TickInterval() const override { return 0; }
     void OnBegin(const OSOInitContext&) override;
     void OnTick() override;
+    void OnDead(DeadReason) override { ShowFumes(false); }
 
     /// Adds whom it touches.
     void Overlap(uint32_t layers, ColliderList& found) const;
 
   private:
+    void ShowFumes(bool isSeen) const;
     /// So many tiles back on the engine's way.
     Vec3 Behind(float way) const;
 
-    Node* wagon_ = nullptr;
+    Node *wagon_ = nullptr, *smoke_ = nullptr, *offTrack_ = nullptr;
+    const Train_Cp* train_ = nullptr;
     std::deque<Vec3> trail_;  ///< the newest place first
 };
 

@@ -32,7 +32,6 @@ bool Train_Cp::IsDriven() const {
 void Train_Cp::OnBegin(const OSOInitContext& context) {
     blood_ = Host().TryGetComponent<OSO_CP_Blood>();
     if (const std::string* saved = context.SavedData(SaveKey())) saved_ = *saved;
-    ShowState(State::None, state_);
 }
 
 std::string Train_Cp::SaveData() const {
@@ -189,11 +188,6 @@ void Train_Cp::Sink(float seconds) {
 void Train_Cp::Splash(Vec3 place) {
     FxSpawner::SpawnAtPosition("effects/Splash", place);
     FxSpawner::PlaySoundAt("Audio_Dead_InWater", place);
-}
-
-/// Earth and sparks fly from its wheels where there are no rails.
-void Train_Cp::ShowState(State, State now) {
-    if (Node* tracks = Root().Find("OffTrack")) tracks->SetActive(now == State::OffTrack);
 }
 
 }  // namespace fg

@@ -66,10 +66,9 @@ class Train_Cp final : public OSOComponent {
     void Rest(float seconds);
     void TellScripts(OSOHost* building) const;
 
-    void ShowState(State before, State now);
     void Splash(Vec3 place);
 
-    OSOSynced<State> state_{this, State::None, &Train_Cp::ShowState};
+    OSOSynced<State> state_{this, State::None};
     OSORemote<Vec3> splash_{this, &Train_Cp::Splash};
     TrackWalker walker_{{.nose = 0.7f, .tail = 2, .onRails = true}};
     Vec3 heading_{0, 0, 1};
