@@ -186,6 +186,11 @@ function defineBlocks(Blockly, catalogue) {
     },
   };
 
+  // Whoever wants to say a place finds it on the map.
+  if (!Blockly.Extensions.isRegistered('place')) Blockly.Extensions.register('place', function () {
+    this.appendDummyInput().appendField(new Blockly.FieldImage('place.svg', 26, 26, '', () => catalogue.choosePlace?.(this)));
+  });
+
   // "if" belongs to the steps, and needs no settings of its own.
   const makeIf = Blockly.Blocks.controls_if.init;
   Blockly.Blocks.controls_if.init = function () {
@@ -204,8 +209,9 @@ function defineBlocks(Blockly, catalogue) {
   const inStack = {previousStatement: null, nextStatement: null};
   const definitions = [];
   for (const kind of catalogue.kinds.values()) {
+    const hasPlace = ['X', 'Z'].every(slot => kind.sentence.includes(`{${slot}}`));
     definitions.push({
-      type: kind.type, colour: colourOf(kind.group), tooltip: kind.about || '',
+      type: kind.type, extensions: hasPlace ? ['place'] : [], colour: colourOf(kind.group), tooltip: kind.about || '',
       ...say(kind.sentence, slot => value(slot)),
       ...kind.event ? {nextStatement: null} : kind.answers ? {output: null} : inStack});
   }

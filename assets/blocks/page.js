@@ -196,6 +196,32 @@ const listen = () => {
 };
 addEventListener('focus', async () => catalogue.update(await ask('catalogue')));
 
+// ---- Places -----------------------------------------------------------------------------------------------------------
+
+/** A tap on the land says where. */
+catalogue.choosePlace = block => {
+  if (block.isInFlyout) return;
+  const PIXELS_PER_TILE = 4, dialog = find('#land'), land = dialog.querySelector('img'), ring = dialog.querySelector('i');
+  const numbers = ['X', 'Z'].map(slot => block.getInputTargetBlock(slot)?.getField('NUM'));
+  const point = () => {
+    const [x, z] = numbers.map(number => number?.getValue() ?? 0);
+    ring.style.left = `${(x + 0.5) * PIXELS_PER_TILE / land.naturalWidth * 100}%`;
+    ring.style.top = `${(1 - (z + 0.5) * PIXELS_PER_TILE / land.naturalHeight) * 100}%`;
+  };
+  land.onload = point;
+  land.src = `land?${Date.now()}`;
+  land.onclick = ({offsetX, offsetY}) => {
+    const tiles = [offsetX / land.width * land.naturalWidth, (1 - offsetY / land.height) * land.naturalHeight]
+        .map(pixels => Math.floor(pixels / PIXELS_PER_TILE));
+    Blockly.Events.setGroup(true);
+    numbers.forEach((number, i) => number?.setValue(tiles[i]));
+    Blockly.Events.setGroup(false);
+    point();
+    setTimeout(() => dialog.close(), 300);
+  };
+  dialog.showModal();
+};
+
 // ---- Files ------------------------------------------------------------------------------------------------------------
 
 const fileList = find('#fileList');
@@ -280,6 +306,7 @@ bind('code', 'Lua', () => {
 for (const dialog of document.querySelectorAll('dialog'))
   dialog.addEventListener('click', event => event.target === dialog && dialog.close());  // beside it
 find('#empty').textContent = say('Empty');
+find('#land h1').textContent = say('Where');
 fileList.querySelector('h1').textContent = say('Files');
 find('#ideaList h1').textContent = say('Ideas');
 

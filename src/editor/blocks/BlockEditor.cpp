@@ -2,6 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "core/scene/GameFacade.h"
 #include "data/meta/objects/ObjectTemplates.h"
 #include "engine/drive/Drive.h"
 #include "engine/files/Assets.h"
@@ -12,6 +13,12 @@
 #include "script/manual/ScriptCatalogue.h"
 #include "services/maps/MapProjectRecord.h"
 #include "services/maps/saves/SaveCoordinator.h"
+#include "world/influence/InfluenceManager.h"
+#include "world/map/MapPlan.h"
+#include "world/objects/OSOHost.h"
+#include "world/objects/OSOServices.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
+#include "world/terrain/TerrainService.h"
 
 namespace fg {
 namespace {
@@ -21,6 +28,21 @@ using Json = nlohmann::json;
 
 std::string Dump(const Json& value) {
     return value.dump(-1, ' ', false, Json::error_handler_t::replace);
+}
+
+/// From above, with what stands there: for whoever chooses a place. The page knows how large a tile is.
+Answer ReadLand() {
+    constexpr int kPixelsPerTile = 4;
+    const auto* objects = GameFacade::Find<OSOServices>();
+    if (!objects) return {.status = 404};
+    TerrainService& terrain = objects->terrain;
+    Image land = PaintMapPlan(terrain.Grid(), terrain.Settings().look.mode, kPixelsPerTile);
+    for (const OSOHost* host : objects->hosts.All()) {
+        const InfluenceData* side = GameFacade::Find<InfluenceManager>()->FindByHash(host->Container().ShiLi_Int());
+        const Vec3 place = host->Root().Position() * float(kPixelsPerTile);
+        if (side) PaintDot(land, {place.x, place.z}, kPixelsPerTile, {side->color.r, side->color.g, side->color.b});
+    }
+    return {.type = "image/png", .body = land.EncodePng()};
 }
 
 Answer ReadPicture(const std::string& metaID) {
@@ -99,6 +121,7 @@ LocalPageServer::Answer BlockEditor::Answer(const LocalPageServer::Request& requ
     if (path == "catalogue") return {.body = ScriptCatalogue()};
     if (path == "project") return {.body = Dump(Project())};
     if (path == "files") return {.body = Dump(ListFiles())};
+    if (path == "land") return ReadLand();
     return path.starts_with("picture/") ? ReadPicture(path.substr(8)) : ReadPageFile(path);
 }
 

@@ -169,7 +169,7 @@ void LocalPageServer::Connection::Read() {
                                if (!size.empty() && (fault != std::errc() || end != size.data() + size.size()))
                                    return self->Refuse(400);
                                if (self->bodySize > kLongestBody) return self->Refuse(413);
-                               self->path = head.path;
+                               self->path = head.path.substr(0, head.path.find('?'));
                                self->isPost = head.method == "POST";
                                self->ReadBody();
                            });

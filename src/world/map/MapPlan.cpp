@@ -64,4 +64,16 @@ Image PaintMapPlan(const MapTileGrid& grid, MapMode mode, int pixelsPerTile) {
     return image;
 }
 
+void PaintDot(Image& image, Vec2 middle, float radius, Vec3 color) {
+    const IVec2 from = glm::max(IVec2(middle - radius), 0), to = glm::min(IVec2(middle + radius) + 1, image.size - 1);
+    for (int x = from.x; x <= to.x; ++x) {
+        for (int y = from.y; y <= to.y; ++y) {
+            const float share = std::clamp(radius - glm::distance(Vec2(x, y) + 0.5f, middle) + 0.5f, 0.0f, 1.0f);
+            uint8_t* pixel = image.At(x, y);
+            for (int i = 0; i < 3; ++i)
+                pixel[i] = static_cast<uint8_t>(glm::mix(static_cast<float>(pixel[i]), color[i] * 255, share));
+        }
+    }
+}
+
 }  // namespace fg
