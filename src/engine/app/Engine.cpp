@@ -54,9 +54,10 @@ uint64_t SeedOrNew(uint64_t seed) {
     return seed ? seed : std::random_device{}();
 }
 
-/// Reads the texts of a folder by their short names.
-std::function<std::optional<std::string>(const std::string&)> TextsIn(std::string_view folder) {
-    return [names = AssetNames(folder, "*.txt")](const std::string& name) -> std::optional<std::string> {
+/// Reads the files of a folder by their short names.
+std::function<std::optional<std::string>(const std::string&)> FilesIn(std::string_view folder,
+                                                                      const std::string& pattern = "*.txt") {
+    return [names = AssetNames(folder, pattern)](const std::string& name) -> std::optional<std::string> {
         const std::string* path = names.Find(name);
         return path ? Assets::Read(*path) : std::nullopt;
     };
@@ -86,7 +87,7 @@ struct Engine::Parts {
     Gestures gestures;
     Actions actions;
     Sounds sounds;
-    Templates templates{TextsIn("templates")};
+    Templates templates{FilesIn("templates")};
     Navigation navigation;
     Scenes scenes;
     Routines routines;
@@ -94,7 +95,7 @@ struct Engine::Parts {
     Tweens tweens;
     Physics physics;
     Drive drive;
-    Models models{TextsIn("models")};
+    Models models{FilesIn("models"), FilesIn("models", "*.baked")};
     ModelPictures modelPictures;
     Net net;  // only games of the same name and version meet
     Theme theme;

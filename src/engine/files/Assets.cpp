@@ -1,9 +1,12 @@
 #include "engine/files/Assets.h"
 
+#include <fnmatch.h>
+
 #include <cstdlib>
 #include <mutex>
 #include <set>
 
+#include "engine/files/AssetList.h"
 #include "engine/files/Cipher.h"
 #include "engine/files/Disk.h"
 
@@ -15,6 +18,7 @@ namespace {
 
 struct Folders {
     fs::path own, packed;
+    std::shared_ptr<const std::vector<std::string>> files;  ///< of the own one; null when nobody has listed them
 };
 
 std::mutex foldersLock;
@@ -25,8 +29,25 @@ Folders FindFolders() {
     const fs::path program = fs::read_symlink("/proc/self/exe", error).parent_path();
     const fs::path packed = program / "packed";
     if (const char* named = std::getenv("FARROWGATE_ASSETS"); named && *named) return {named, packed};
-    if (fs::is_directory(program / "assets", error)) return {program / "assets", packed};
-    return {fs::path(FARROWGATE_SOURCE_DIR) / "assets", packed};
+    const bool isInstalled = fs::is_directory(program / "assets", error);
+    const fs::path own = (isInstalled ? program : fs::path(FARROWGATE_SOURCE_DIR)) / "assets";
+    auto files = AssetList::Read(own, packed / "assets.list");
+    return {own, packed, files ? std::make_shared<std::vector<std::string>>(std::move(*files)) : nullptr};
+}
+
+std::vector<std::string> ListOwn(const Folders& folders, const std::string& folder, const std::string& pattern) {
+    std::vector<std::string> found;
+    if (!folders.files) {
+        for (const std::string& path : ListFilesBelow(folders.own / folder, pattern))
+            found.push_back((fs::path(folder) / path).generic_string());
+        return found;
+    }
+    const std::string start = folder.empty() ? "" : folder + "/";
+    for (const std::string& path : *folders.files) {
+        const bool isBelow = path.starts_with(start);
+        if (isBelow && fnmatch(pattern.c_str(), path.c_str() + path.rfind('/') + 1, 0) == 0) found.push_back(path);
+    }
+    return found;
 }
 
 Folders CurrentFolders() {
@@ -55,7 +76,7 @@ fs::path Assets::Folder() {
 
 void Assets::SetFolder(fs::path folder) {
     std::lock_guard lock(foldersLock);
-    chosenFolders = {folder, folder};
+    chosenFolders = {folder, folder, nullptr};
 }
 
 bool Assets::Exists(std::string_view path) {
@@ -81,11 +102,10 @@ std::vector<std::string> Assets::List(std::string_view folder, const std::string
     auto clean = CleanRelativePath(folder);
     if (!clean) return {};
     const Folders folders = CurrentFolders();
-    std::set<std::string> found;
-    for (const fs::path& root : {folders.own, folders.packed}) {
-        for (const std::string& path : ListFilesBelow(root / *clean, pattern))
-            found.insert((*clean / path).generic_string());
-    }
+    const std::vector<std::string> own = ListOwn(folders, clean->generic_string(), pattern);
+    std::set<std::string> found(own.begin(), own.end());
+    for (const std::string& path : ListFilesBelow(folders.packed / *clean, pattern))
+        found.insert((*clean / path).generic_string());
     return {found.begin(), found.end()};
 }
 

@@ -48,13 +48,13 @@ PartPose ModelData::PoseOf(int part, int clip, float time) const {
 }
 
 PartFrames ModelData::BakeFrames() const {
-    PartFrames frames;
-    if (clips.empty()) return frames;
-    frames.partCount = static_cast<int>(parts.size());
+    PartFrames baked;
+    if (clips.empty()) return baked;
+    baked.partCount = static_cast<int>(parts.size());
     std::vector<Mat4> pose;
     const auto bake = [&](int clip, float time) {
         Pose(clip, time, pose);
-        frames.places.insert(frames.places.end(), pose.begin(), pose.end());
+        baked.places.insert(baked.places.end(), pose.begin(), pose.end());
     };
     bake(-1, 0);
     for (size_t i = 0; i < clips.size(); ++i) {
@@ -63,7 +63,7 @@ PartFrames ModelData::BakeFrames() const {
             bake(static_cast<int>(i), clips[i].length * share);
         }
     }
-    return frames;
+    return baked;
 }
 
 ModelPose ModelData::FramesAt(int clip, float time) const {

@@ -35,9 +35,10 @@ struct ModelData {
     std::string name;
     std::vector<ModelPart> parts;
     std::vector<Clip> clips;
-    MeshData mesh;    ///< in the model's space, at rest
-    MeshData coarse;  ///< the same with far fewer triangles; empty for what doesn't move
-    Bounds bounds;    ///< of the mesh
+    MeshData mesh;      ///< in the model's space, at rest
+    MeshData coarse;    ///< the same with far fewer triangles; empty for what doesn't move
+    Bounds bounds;      ///< of the mesh
+    PartFrames frames;  ///< what BakeFrames made, until a Mesh takes it
 
     /// -1 when there is none.
     int FindPart(std::string_view partName) const;

@@ -1,24 +1,57 @@
 #include "engine/model/Models.h"
 
+#include "engine/model/ModelFile.h"
 #include "engine/model/SkyLight.h"
 #include "engine/render/Mesh.h"
 
 namespace engine {
 
-Models::Models(ModelSource source) : reader_(std::move(source)) {}
+namespace {
+
+ModelData ReadWithCoarse(ModelReader& reader, const std::string& name) {
+    ModelData data = reader.Read(name);
+    if (!data.clips.empty()) data.coarse = reader.ReadCoarse(name);
+    return data;
+}
+
+void Bake(ModelData& data) {
+    BakeSkyLight(data.mesh);
+    BakeSkyLight(data.coarse, true);
+    data.frames = data.BakeFrames();
+}
+
+}  // namespace
+
+Models::Models(ModelSource texts, ModelSource files)
+    : texts_(std::move(texts)), files_(std::move(files)), reader_(texts_) {}
 
 Models::~Models() = default;
+
+std::string Models::MakeFile(const ModelSource& texts, const std::string& name) {
+    std::vector<ModelFile::Source> sources;
+    ModelReader reader([&](const std::string& asked) {
+        std::optional<std::string> text = texts(asked);
+        if (text) sources.push_back({asked, ModelFile::Checksum(*text)});
+        return text;
+    });
+    ModelData data = ReadWithCoarse(reader, name);
+    Bake(data);
+    return ModelFile::Write(std::move(data), std::move(sources));
+}
 
 Models::Known& Models::Load(const std::string& name) {
     std::unique_lock lock(mutex_);
     Known& known = known_[name];
     lock.unlock();
     std::call_once(known.isLoaded, [&] {
+        const std::optional<std::string> file = files_ ? files_(name) : std::nullopt;
+        std::optional<ModelData> data = file ? ReadFile(*file) : std::nullopt;
         try {
-            auto data = std::make_unique<ModelData>(Read(name));
-            BakeSkyLight(data->mesh);
-            BakeSkyLight(data->coarse, true);
-            known.data = std::move(data);
+            if (!data) {
+                data = ReadText(name);
+                Bake(*data);
+            }
+            known.data = std::make_unique<ModelData>(std::move(*data));
         } catch (const OutlineError& error) {
             Log::Error("model '{}': {}", name, error.what());
         }
@@ -26,11 +59,18 @@ Models::Known& Models::Load(const std::string& name) {
     return known;
 }
 
-ModelData Models::Read(const std::string& name) {
+std::optional<ModelData> Models::ReadFile(std::string_view file) {
+    return ModelFile::Read(file, [this](const ModelFile::Source& source) {
+        std::lock_guard lock(checksumsMutex_);
+        const auto [known, isNew] = checksums_.try_emplace(source.name);
+        if (isNew) known->second = ModelFile::Checksum(texts_(source.name).value_or(""));
+        return known->second == source.checksum;
+    });
+}
+
+ModelData Models::ReadText(const std::string& name) {
     std::lock_guard lock(readerMutex_);
-    ModelData data = reader_.Read(name);
-    if (!data.clips.empty()) data.coarse = reader_.ReadCoarse(name);
-    return data;
+    return ReadWithCoarse(reader_, name);
 }
 
 const ModelData* Models::Find(const std::string& name) {
@@ -39,8 +79,10 @@ const ModelData* Models::Find(const std::string& name) {
 
 const std::shared_ptr<Mesh>& Models::FindMesh(const std::string& name) {
     Known& known = Load(name);
-    if (known.data && !known.mesh)
-        known.mesh = std::make_shared<Mesh>(known.data->mesh, known.data->BakeFrames(), known.data->coarse);
+    if (known.data && !known.mesh) {
+        ModelData& data = *known.data;
+        known.mesh = std::make_shared<Mesh>(data.mesh, std::move(data.frames), std::move(data.coarse));
+    }
     return known.mesh;
 }
 

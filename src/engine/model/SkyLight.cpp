@@ -91,6 +91,17 @@ void RemoveUnseen(MeshData& mesh, const Samples& corners, const Samples& insides
                                      : mesh.vertices[triangle[0]].part != 0 || IsSeen(mesh, i / 3, corners, insides);
         if (isKept) kept.insert(kept.end(), triangle, triangle + 3);
     }
+    constexpr uint32_t kUnused = ~0u;
+    std::vector<uint32_t> places(mesh.vertices.size(), kUnused);
+    std::vector<Vertex> used;
+    for (uint32_t& index : kept) {
+        if (places[index] == kUnused) {
+            places[index] = static_cast<uint32_t>(used.size());
+            used.push_back(mesh.vertices[index]);
+        }
+        index = places[index];
+    }
+    mesh.vertices = std::move(used);
     mesh.indices = std::move(kept);
 }
 
