@@ -24,6 +24,13 @@ vec3 PlaceAt(float depth) {
     return at.xyz / at.w;
 }
 
+// Beyond the coast the clouds close again: 1 on the map, 0 a few tiles away from it.
+float IsNearMap(vec2 place) {
+    vec2 size = vec2(textureSize(_FOW_RT, 0)), tile = place + _FOW_RT_OFFSET.xz;
+    vec2 end = _FOW_RT_SIZE * vec2(size.x / size.y, 1.0);
+    return 1.0 - smoothstep(1.0, 4.0, length(max(max(-tile, tile - end), 0.0)));
+}
+
 // Tiles have corners, clouds and light have none: the mean of two rings around the place.
 vec2 KnownAndSeen(vec2 place) {
     vec2 size = vec2(textureSize(_FOW_RT, 0));
@@ -49,7 +56,8 @@ void main() {
     vec2 ground = PlaceAt(texture(sceneDepth, screenUv).r).xz;
 
     float billows = Billows(cloudPlace);
-    float isHidden = 1.0 - smoothstep(0.34, 0.66, KnownAndSeen(cloudPlace).r + (billows - 0.5) * kRagged);
+    float isHidden = 1.0 - smoothstep(0.34, 0.66, KnownAndSeen(cloudPlace).r * IsNearMap(cloudPlace) +
+                                                (billows - 0.5) * kRagged);
     float isSeen = smoothstep(0.1, 0.9, KnownAndSeen(ground).g);
     vec3 cloud = mix(kCloudDark, kCloudLight, smoothstep(0.25, 0.7, billows));
     result = vec4(mix(kShade.rgb, cloud, isHidden), mix(kShade.a * (1.0 - isSeen), 1.0, isHidden));

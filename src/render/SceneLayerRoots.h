@@ -11,7 +11,6 @@ struct SceneLayerRoots {
     Ref<Node> oso = &Node::Make("OSO");  ///< all that is built, walks or flies
     Ref<Node> sui = &Node::Make("SUI");  ///< footprints, cursors and previews on the ground
     Ref<Node> fx = &Node::Make("FX");
-    Ref<Node> fow = &Node::Make("FOW");  ///< what the fog of war is drawn with
 };
 
 }  // namespace fg

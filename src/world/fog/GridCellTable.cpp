@@ -2,18 +2,11 @@
 
 namespace fg {
 
-void GridCellTable::Count(const std::vector<FowViewer>& viewers) {
-    constexpr float kBeyondSight = 5;
-    for (Side side : std::exchange(lit_, {})) light_.Clear(side);
-    for (const auto& [side, tile, range] : viewers) {
-        if (std::ranges::find(lit_, side) == lit_.end()) lit_.push_back(side);
-        Raise(light_, {side, tile, range + kBeyondSight}, FowStatus::Gray);
-    }
-    for (const FowViewer& viewer : viewers) Raise(light_, viewer, FowStatus::InView);
-}
+namespace {
 
-/// The disc has at least this status. It goes row by row, which is what makes a thousand viewers cheap.
-void GridCellTable::Raise(SideLayer<FowStatus>& layer, const FowViewer& disc, FowStatus status) {
+/// What a viewer covers, in rows: that is what makes a thousand of them cheap.
+template <class Visit>
+void ForEachRow(SideLayer<FowStatus>& layer, const FowViewer& disc, Visit visit) {
     const std::span<FowStatus> tiles = layer.Of(disc.side);
     if (tiles.empty()) return;
     const int reach = static_cast<int>(disc.range);
@@ -22,10 +15,22 @@ void GridCellTable::Raise(SideLayer<FowStatus>& layer, const FowViewer& disc, Fo
         const auto away = static_cast<float>(y - disc.tile.y);
         const int half = static_cast<int>(std::sqrt(disc.range * disc.range - away * away));
         const int from = std::max(disc.tile.x - half, first.x), to = std::min(disc.tile.x + half, last.x);
-        if (from > to) continue;
-        for (FowStatus& tile : tiles.subspan(layer.IndexOf({from, y}), static_cast<size_t>(to - from + 1)))
-            tile = std::max(tile, status);
+        if (from <= to) visit(tiles.subspan(layer.IndexOf({from, y}), static_cast<size_t>(to - from + 1)));
     }
+}
+
+}  // namespace
+
+void GridCellTable::Count(const std::vector<FowViewer>& viewers) {
+    constexpr float kBeyondSight = 5;
+    for (Side side : std::exchange(lit_, {})) light_.Clear(side);
+    for (const auto& [side, tile, range] : viewers) {
+        if (std::ranges::find(lit_, side) == lit_.end()) lit_.push_back(side);
+        ForEachRow(light_, {side, tile, range + kBeyondSight},
+                   [](std::span<FowStatus> row) { std::ranges::fill(row, FowStatus::Gray); });
+    }
+    for (const FowViewer& viewer : viewers)
+        ForEachRow(light_, viewer, [](std::span<FowStatus> row) { std::ranges::fill(row, FowStatus::InView); });
 }
 
 void GridCellTable::Update(Side side, const std::vector<Side>& seers) {
@@ -39,7 +44,9 @@ void GridCellTable::Update(Side side, const std::vector<Side>& seers) {
 }
 
 void GridCellTable::Explore(Side side, IVec2 tile, float range) {
-    Raise(cells_, {side, tile, range}, FowStatus::Gray);
+    ForEachRow(cells_, {side, tile, range}, [](std::span<FowStatus> row) {
+        for (FowStatus& known : row) known = std::max(known, FowStatus::Gray);
+    });
 }
 
 bool GridCellTable::IsNearLight(IVec2 tile) const {

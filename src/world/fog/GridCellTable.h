@@ -37,8 +37,6 @@ class GridCellTable {
     bool IsNearLight(IVec2 tile) const;
 
   private:
-    static void Raise(SideLayer<FowStatus>& layer, const FowViewer& disc, FowStatus status);
-
     SideLayer<FowStatus> light_;  ///< of its own eyes: InView, and Gray for what lies a little further
     SideLayer<FowStatus> cells_;
     std::vector<Side> lit_;  ///< who has eyes

@@ -1,5 +1,6 @@
 #include "net/NetMessageRouter.h"
 #include "world/combat/OSO_CP_Blood.h"
+#include "world/combat/TargetQuery.h"
 #include "world/fog/FogOfWarManager.h"
 #include "world/objects/PlayedScene.h"
 #include "world/units/DarkAgentSystem.h"
@@ -68,12 +69,16 @@ TEST_F(FogOfWar, HidesEnemiesButNotTheirKnownHouses) {
     OSOHost* house = Spawn("House_Lv1", {50, 10}, kHumans);
     EXPECT_FALSE(goblin->IsShown()) << "not even for a moment";
     Pass(0.3f);
+    const Ray tap{goblin->Root().Position() + Vec3(0, 9, 0), {0, -1, 0}};
+    const TargetFilter foes{.influence = StringHash(std::string_view(kHumans))};
+    EXPECT_FALSE(TargetQuery::UnderRay(tap, foes)) << "who taps there means the ground";
     EXPECT_FALSE(portal->IsShown());
     EXPECT_TRUE(house->IsShown()) << "it is one's own";
 
     fog->AddMapEye("eye", kHumans, {40, 40}, 6);
     Pass(0.3f);
     EXPECT_TRUE(goblin->IsShown() && portal->IsShown());
+    EXPECT_EQ(TargetQuery::UnderRay(tap, foes), goblin->Target());
     fog->RemoveMapEye("eye");
     Pass(0.3f);
     EXPECT_FALSE(goblin->IsShown());
