@@ -79,8 +79,9 @@ void OSO_CP_BuildState::OnChanged() {
 }
 
 void OSO_CP_BuildState::ShowProgress() {
-    if (!IsUnderConstruction()) {
+    if (!IsUnderConstruction() || !Host().IsShown()) {
         if (bar_) bar_->Release();
+        bar_ = nullptr;
         return;
     }
     if (!bar_) bar_ = OSOTopProgressBar::Create("objects/BuildBar", Root());
