@@ -73,38 +73,27 @@ ResourceAmounts RebuildSystem::PriceOfAll(const std::string& influenceID) const 
     return price;
 }
 
-const char* RebuildSystem::Refusal(const std::string& influenceID) const {
-    const char* reason = "Deed/NothingToRebuild";
+std::vector<IVec2> RebuildSystem::Tiles(const std::string& influenceID) const {
+    std::vector<IVec2> tiles;
     const auto found = ruins_.find(influenceID);
-    if (found == ruins_.end()) return reason;
-    const auto& costs = *GameFacade::Find<EconomyCostChecker>();
-    for (const Ruin& ruin : found->second) {
-        reason = costs.Shortage(influenceID, costs.GetCostFor(influenceID, ruin.metaID));
-        if (!reason) return nullptr;
-    }
-    return reason;
+    if (found == ruins_.end()) return tiles;
+    for (const Ruin& ruin : found->second) tiles.insert(tiles.begin(), ruin.tile);
+    return tiles;
 }
 
-void RebuildSystem::RebuildAll(const std::string& influenceID) {
+const std::string* RebuildSystem::WallAt(const std::string& influenceID, IVec2 tile) const {
     const auto found = ruins_.find(influenceID);
-    if (found == ruins_.end()) return;
-    auto& costs = *GameFacade::Find<EconomyCostChecker>();
-    const std::vector<Ruin> ruins = found->second;
-    std::vector<Ruin> left;
-    for (auto ruin = ruins.rbegin(); ruin != ruins.rend(); ++ruin) {
-        if (!IsPending(*ruin, influenceID)) continue;
-        costs.Settle();
-        const ResourceAmounts price = costs.GetCostFor(influenceID, ruin->metaID);
-        const bool isFree = !GameFacade::Find<TerrainService>()->Grid().TryGetTile(ruin->tile)->buildingOccupant;
-        if (!isFree || costs.Shortage(influenceID, price)) {
-            left.insert(left.begin(), *ruin);
-            continue;
-        }
-        costs.Pay(influenceID, price);
-        GameFacade::Find<OSOServices>()->facade.SpawnOnServer(
-            {.position = FGCommonUtil::CellCentre(ruin->tile), .metaID = ruin->metaID, .shili = influenceID});
-    }
-    found->second = std::move(left);
+    if (found == ruins_.end()) return nullptr;
+    const auto ruin = std::ranges::find(found->second, tile, &Ruin::tile);
+    if (ruin == found->second.end() || !IsPending(*ruin, influenceID)) return nullptr;
+    const bool isFree = !GameFacade::Find<TerrainService>()->Grid().TryGetTile(tile)->buildingOccupant;
+    return isFree ? &ruin->metaID : nullptr;
+}
+
+void RebuildSystem::Rebuild(const std::string& influenceID, IVec2 tile) {
+    GameFacade::Find<OSOServices>()->facade.SpawnOnServer(
+        {.position = FGCommonUtil::CellCentre(tile), .metaID = *WallAt(influenceID, tile), .shili = influenceID});
+    std::erase_if(ruins_[influenceID], [&](const Ruin& ruin) { return ruin.tile == tile; });
     ScheduleRefresh();
 }
 

@@ -24,10 +24,12 @@ class RebuildSystem final : public GameSystem {
     int PendingCount() const { return pendingCount_; }
     /// Of all that the side could have again.
     ResourceAmounts PriceOfAll(const std::string& influenceID) const;
-    /// The text that says why nothing can be rebuilt; null when something can.
-    const char* Refusal(const std::string& influenceID) const;
-    /// On the host: the latest first, each that can be paid.
-    void RebuildAll(const std::string& influenceID);
+    /// Where they stood, the latest first.
+    std::vector<IVec2> Tiles(const std::string& influenceID) const;
+    /// Which wall the side could have there again; null when there is none, or something lies in its place.
+    const std::string* WallAt(const std::string& influenceID, IVec2 tile) const;
+    /// On the host, where WallAt has one.
+    void Rebuild(const std::string& influenceID, IVec2 tile);
 
   private:
     struct Ruin {
