@@ -120,11 +120,6 @@ void NavMover::SetMaxSpeed(float unitsPerSecond) {
     ApplySettings();
 }
 
-void NavMover::SetAcceleration(float unitsPerSecond2) {
-    acceleration = std::max(0.0f, unitsPerSecond2);
-    ApplySettings();
-}
-
 void NavMover::SetRadius(float newRadius) {
     radius = std::max(0.0f, newRadius);
     ApplySettings();

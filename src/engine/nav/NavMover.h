@@ -39,7 +39,6 @@ class NavMover final : public Component, private NavAgentSettings {
     void SetGraph(std::string name);
     const std::string& Graph() const { return graph_; }
     void SetMaxSpeed(float unitsPerSecond);
-    void SetAcceleration(float unitsPerSecond2);
     void SetRadius(float units);  ///< that others keep off
     /// Whom others see it as, and whom it gives way to: one bit a layer.
     void SetLayers(uint32_t own, uint32_t avoided);

@@ -2,11 +2,9 @@
 
 #include <SDL_platform.h>
 #include <spawn.h>
-#include <sys/utsname.h>
 #include <sys/wait.h>
 
 #include <ctime>
-#include <fstream>
 #include <thread>
 
 namespace engine {
@@ -33,26 +31,6 @@ int StartDetached(char* const arguments[], pid_t& process) {
 }
 
 }  // namespace
-
-std::string DeviceName() {
-    std::string name;
-    std::ifstream file("/sys/devices/virtual/dmi/id/product_name");
-    return std::getline(file, name) && !name.empty() ? name : "PC";
-}
-
-std::string SystemName() {
-    constexpr std::string_view kName = "PRETTY_NAME=";
-    std::ifstream file("/etc/os-release");
-    for (std::string line; std::getline(file, line);) {
-        if (!line.starts_with(kName)) continue;
-        line.erase(0, kName.size());
-        std::erase(line, '"');
-        return line;
-    }
-    utsname system{};
-    uname(&system);
-    return fmt::format("{} {}", system.sysname, system.release);
-}
 
 std::string GameVersion() {
     return FARROWGATE_VERSION;

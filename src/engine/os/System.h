@@ -4,9 +4,6 @@
 
 namespace engine {
 
-/// The machine and the program, as people read it.
-std::string DeviceName();   ///< the model, such as "ThinkPad X1"; "PC" when it is unknown
-std::string SystemName();   ///< such as "Debian GNU/Linux 12 (bookworm)"
 std::string GameVersion();  ///< such as "1.4.2"
 
 enum class Platform { Desktop, Android, IOS };

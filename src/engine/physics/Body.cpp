@@ -207,10 +207,6 @@ void Body::AddForce(Vec3 force) {
     Awake().applyCentralForce(Checked(force, GetNode()));
 }
 
-void Body::AddTorque(Vec3 torque) {
-    Awake().applyTorque(Checked(torque, GetNode()));
-}
-
 bool Body::IsAsleep() const {
     return !Rigid().isActive();
 }

@@ -44,7 +44,6 @@ class Body final : public Component {
     void AddImpulse(Vec3 impulse);  ///< changes the speed at once, by impulse / mass
     void AddTorqueImpulse(Vec3 impulse);
     void AddForce(Vec3 force);  ///< for the next step only: call it in every OnFixedUpdate
-    void AddTorque(Vec3 torque);
 
     /// It has come to rest; a push, a teleport or the loss of what it lay on wakes it.
     bool IsAsleep() const;

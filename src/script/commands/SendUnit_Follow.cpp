@@ -9,6 +9,7 @@
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
 #include "world/units/Unit_AI_ShareData.h"
+#include "world/units/minds/Minds.h"
 
 namespace fg {
 
@@ -44,19 +45,20 @@ class ScriptCmd_SendUnitFollow final : public ScriptCommandOf<Proto_CMD_SaveData
 
   private:
     void MakeFollowers(const HeroVo& hero, const UnitSendPlanner::Start& start) const {
-        constexpr int kMostUnits = 300, kFollows = 13;
+        constexpr int kMostUnits = 300;
         constexpr float kScatter = 0.5f;
         auto& objects = *GameFacade::Find<OSOServices>();
         const int count = std::min({state_.num(), kMostUnits, objects.batches.RoomForUnits()});
         for (int i = 0; i < count; ++i) {
             const Vec3 aside{Random::Get().Range(-kScatter, kScatter), 0, Random::Get().Range(-kScatter, kScatter)};
-            const OSOHost* unit = objects.facade.SpawnOnServer({.position = start.position + aside,
-                                                                .metaID = state_.sendtarget_metaid(),
-                                                                .shili = hero.influenceID,
-                                                                .ext = {.isHaveData = true,
-                                                                        .luaCustomTag = state_.customtag(),
-                                                                        .unitAIStrategy = kFollows,
-                                                                        .rawAnAInfo = start.strength}});
+            const OSOHost* unit =
+                objects.facade.SpawnOnServer({.position = start.position + aside,
+                                              .metaID = state_.sendtarget_metaid(),
+                                              .shili = hero.influenceID,
+                                              .ext = {.isHaveData = true,
+                                                      .luaCustomTag = state_.customtag(),
+                                                      .unitAIStrategy = static_cast<int>(MindType::Accompanying),
+                                                      .rawAnAInfo = start.strength}});
             auto* mind = unit ? unit->TryGetComponent<Unit_AI_ShareData>() : nullptr;
             if (mind) mind->GetTarget(TargetSlot::Tracked).SetHero(hero.playerID);
         }

@@ -5,6 +5,7 @@
 #include "world/influence/InfluenceManager.h"
 #include "world/objects/OSOServices.h"
 #include "world/projectiles/Bullet.h"
+#include "world/units/minds/Minds.h"
 
 namespace fg {
 
@@ -33,7 +34,6 @@ class Mono_Bullet_Parabola_GenUnit final : public Bullet {
     }
 
     void SendUnit() const {
-        constexpr int kAttacks = 9;
         auto* objects = GameFacade::Find<OSOServices>();
         const auto* influences = GameFacade::Find<InfluenceManager>();
         const HitInfo& hit = Info().hit;
@@ -42,7 +42,7 @@ class Mono_Bullet_Parabola_GenUnit final : public Bullet {
         if (!hit.bornTargetCarryBuffMetaID.IsEmpty()) order.carryBuffList = {hit.bornTargetCarryBuffMetaID.Text()};
         const auto enemies = influences->ListRelatedInfluences(hit.attackerInfluenceID.Text());
         if (!enemies.empty()) {
-            order.unitAIStrategy = kAttacks;
+            order.unitAIStrategy = static_cast<int>(MindType::Marching);
             order.unitAIAttackOrder = {.isHaveData = true, .attackShiLi = enemies[0]->id};
         }
         order.rawAnAInfo = {0, hit.attackLevel, hit.attackLevel, 0};

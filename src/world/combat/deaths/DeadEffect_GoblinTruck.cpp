@@ -8,6 +8,7 @@
 #include "world/objects/OSOServices.h"
 #include "world/objects/containers/Mono_OSO_Container_Core.h"
 #include "world/units/Unit_AI_ShareData.h"
+#include "world/units/minds/Minds.h"
 
 namespace fg {
 namespace {
@@ -24,14 +25,15 @@ struct Passengers {
 
     /// A second's worth.
     void GetOut() {
-        constexpr int kInSecond = 30, kAttacks = 9;
+        constexpr int kInSecond = 30;
+        const MindType mind = order.isHaveData ? MindType::Marching : MindType::Wild;
         for (int i = 0; i < kInSecond && count > 0; ++i, --count) {
             const float x = Random::Get().Range(-1, 1), z = Random::Get().Range(-1, 1);
             objects.facade.SpawnOnServer({.position = {place.x + x, 0, place.z + z},
                                           .metaID = FGToolUtil::RandomItem(kinds),
                                           .shili = influence,
                                           .ext = {.isHaveData = true,
-                                                  .unitAIStrategy = order.isHaveData ? kAttacks : 0,
+                                                  .unitAIStrategy = static_cast<int>(mind),
                                                   .unitAIAttackOrder = order,
                                                   .rawAnAInfo = levels,
                                                   .isRecordBatchCount = true}});

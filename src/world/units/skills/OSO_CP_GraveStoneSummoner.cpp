@@ -9,6 +9,7 @@
 #include "world/objects/OSOServices.h"
 #include "world/objects/components/Common_BB_TerrainTileInfo_Reference_Barren.h"
 #include "world/objects/containers/Mono_OSO_Container_Core.h"
+#include "world/units/minds/Minds.h"
 
 namespace fg {
 namespace {
@@ -49,18 +50,18 @@ void OSO_CP_GraveStoneSummoner::OnTick() {
 }
 
 void OSO_CP_GraveStoneSummoner::Summon() {
-    constexpr int kFewest = 2, kMost = 4, kAttacks = 9;
+    constexpr int kFewest = 2, kMost = 4;
+    const MindType mind = order_.isHaveData ? MindType::Marching : MindType::Wild;
     const Vec3 centre = Root().Position();
     for (int i = kFewest + Random::Get().Index(kMost - kFewest + 1); i > 0; --i) {
         const float x = Random::Get().Range(-1, 1), z = Random::Get().Range(-1, 1);
-        const OSOHost* undead =
-            Services().facade.SpawnOnServer({.position = {centre.x + x, 0, centre.z + z},
-                                             .metaID = PickUndead(),
-                                             .shili = Container().ShiLi_String(),
-                                             .ext = {.isHaveData = true,
-                                                     .unitAIStrategy = order_.isHaveData ? kAttacks : 0,
-                                                     .unitAIAttackOrder = order_,
-                                                     .rawAnAInfo = OSO_CP_AnAInfo::RawOf(Host())}});
+        const OSOHost* undead = Services().facade.SpawnOnServer({.position = {centre.x + x, 0, centre.z + z},
+                                                                 .metaID = PickUndead(),
+                                                                 .shili = Container().ShiLi_String(),
+                                                                 .ext = {.isHaveData = true,
+                                                                         .unitAIStrategy = static_cast<int>(mind),
+                                                                         .unitAIAttackOrder = order_,
+                                                                         .rawAnAInfo = OSO_CP_AnAInfo::RawOf(Host())}});
         auto* buffs = undead ? undead->TryGetComponent<BuffManager_Cp>() : nullptr;
         if (buffs) buffs->AddBuffWithTarget("Buff_KingCalvary_SummonUnit", boss_);
     }
