@@ -33,7 +33,9 @@ std::optional<char32_t> EntityOf(std::string_view name) {
 
 std::vector<RankEntry> ReadGroup(const nlohmann::json& scores) {
     std::vector<RankEntry> entries;
-    for (const auto& [userId, entry] : scores.items()) {
+    const ChannelManager& channel = ChannelManager::Get();
+    for (const auto& [publishedId, entry] : scores.items()) {
+        const std::string userId = channel.IsSelf(publishedId) ? channel.FullUserId() : publishedId;
         const auto author = entry.value("author", std::string());
         entries.push_back({userId, entry.value("score", 0), author.empty() ? "Unknown" : DecodeWebText(author)});
     }
@@ -73,13 +75,13 @@ const std::vector<RankEntry>& RankScoreCache::Ranks(const std::string& key) cons
 
 void RankScoreCache::UpdateSelfScore(const std::string& key, int score) {
     std::vector<RankEntry>& entries = groups_[key];
-    const ChannelManager& channel = ChannelManager::Get();
-    auto own = std::find_if(entries.begin(), entries.end(), [&](auto& entry) { return channel.IsSelf(entry.userId); });
+    const std::string self = ChannelManager::Get().FullUserId();
+    auto own = std::find_if(entries.begin(), entries.end(), [&](auto& entry) { return entry.userId == self; });
     if (own != entries.end() && own->score >= score) return;
     if (own != entries.end()) entries.erase(own);
     const auto place =
         std::find_if(entries.begin(), entries.end(), [&](const auto& entry) { return entry.score < score; });
-    entries.insert(place, {channel.FullUserId(), score, AccountStore::Get().NickName()});
+    entries.insert(place, {self, score, AccountStore::Get().NickName()});
 }
 
 std::string DecodeWebText(const std::string& text) {

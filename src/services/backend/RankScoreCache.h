@@ -10,7 +10,7 @@
 namespace fg {
 
 struct RankEntry {
-    std::string userId;  ///< see ChannelManager::IsSelf
+    std::string userId;  ///< the player's own is ChannelManager::FullUserId
     int score = 0;
     std::string nickName;
 };
