@@ -22,8 +22,8 @@ constexpr float kDistance = 40;  // tiles; the picture doesn't change with it
 Camera* FindMainCamera() {
     const Node* node = Scenes::Get().Find("Main Camera");
     Camera* camera = node ? node->Get<Camera>() : nullptr;
-    if (!node) FGLog::LogError("场景找不到 Main Camera");
-    if (node && !camera) FGLog::LogError("Main Camera Go上没有挂载Camera组件");
+    if (!node) FGLog::LogError("the scene has no Main Camera");
+    if (node && !camera) FGLog::LogError("Main Camera has no Camera");
     return camera;
 }
 

@@ -19,8 +19,7 @@ void NetMessageRouter::Register(Key key, Entry entry) {
     if (handlers_.size() >= mostHandlers_) ForgetTheGone();
     Entry& place = handlers_[key];
     if (place.owner.IsSameUse()) {
-        FGLog::LogError("[NetLink][Route] 当前Dic中已经包含 Identifier ID:{} ReceiveObjectNetID:{}", key.id,
-                        key.receiver);
+        FGLog::LogError("route {} of the object {} has a receiver already", key.id, key.receiver);
     }
     place = std::move(entry);
 }

@@ -211,7 +211,7 @@ TEST_F(ObjectPoolTest, WhatIsMissingIsLogged) {
     EXPECT_TRUE(log.Has("PoolProbe"));
     Instantiate("Spark");
     world.Frame();
-    EXPECT_TRUE(log.Has("Spark 不是从缓存池创建的"));
+    EXPECT_TRUE(log.Has("Spark is made to be pooled"));
 }
 
 }  // namespace

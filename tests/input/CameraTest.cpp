@@ -162,7 +162,7 @@ TEST_F(CameraTest, ASceneWithoutACameraIsToldOnce) {
     cameraNode.DestroyNow();
     LogCapture log;
     GameCameraManager blind(IVec2(60), GameCameraManager::kMaxOrthographicSizeWide, input);
-    EXPECT_TRUE(log.Has("场景找不到 Main Camera"));
+    EXPECT_TRUE(log.Has("no Main Camera"));
     blind.SetOrthographicSize(30);
     blind.UpdateTransform();
     EXPECT_FALSE(blind.IsCubeInView({30, 0, 30}, 2));

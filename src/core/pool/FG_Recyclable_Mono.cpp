@@ -10,8 +10,8 @@ void FG_Recyclable_Mono::CallToRecycleSelf() {
 
 void FG_Recyclable_Mono::OnStart() {
     if (isCreatedByPool_) return;
-    FGLog::LogError("当前对象 " + GetNode().Name() + " 不是从缓存池创建的,但是确挂载了缓存池组件");
-    if (GetNode().Parent()) FGLog::LogError("当前对象的父节点是: " + GetNode().Parent()->Name());
+    FGLog::LogError(GetNode().Name() + " is made to be pooled, but didn't come from the pool");
+    if (GetNode().Parent()) FGLog::LogError("it stands below " + GetNode().Parent()->Name());
 }
 
 void FG_Recyclable_Mono::On_RootGo_FirstInitialize() {

@@ -30,7 +30,7 @@ Routine<> SceneStateQuery::WaitForServer(SceneId scene) {
         co_await RealSeconds(kInterval);
     }
     if (server_.nowSceneID != scene) {
-        FGLog::LogError("当前服务器所在的场景是 {} 但是当前客户端想切入的场景是 {}",
+        FGLog::LogError("the host is in the scene {}, and the guest wants to go into {}",
                         static_cast<int>(server_.nowSceneID), static_cast<int>(scene));
     }
 }

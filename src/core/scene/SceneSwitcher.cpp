@@ -198,7 +198,7 @@ void SceneSwitcher::Finish() {
 }
 
 void SceneSwitcher::Fail(SceneId scene, const std::string& text) {
-    FGLog::LogError("加载时候异常: {}", text);
+    FGLog::LogError("the scene couldn't begin: {}", text);
     switch_.Stop();
     watch_.Stop();
     SceneFlowState::Get().isSwitching = false;

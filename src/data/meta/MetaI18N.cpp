@@ -20,9 +20,9 @@ std::string FindText(const std::string& metaID, const std::string& kind) {
     const std::string* tag = ActorConfigTable::Get().BuildTagOf(metaID);
     if (tag && Texts::Get().Has(prefix + *tag)) return Texts::Get().Find(prefix + *tag);
     if (tag) {
-        FGLog::LogError("Get{0} {1} 没有单独指定 {0}_{1} 使用BuildTag {2} 也无法找到", kind, metaID, *tag);
+        FGLog::LogError("there is neither a text {0}_{1} nor {0}_{2}", kind, metaID, *tag);
     } else {
-        FGLog::LogError("Get{0} {1} 没有单独指定 {0}_{1} 并且该Meta没有BuildTag", kind, metaID);
+        FGLog::LogError("there is no text {0}_{1}", kind, metaID);
     }
     return {};
 }

@@ -32,7 +32,7 @@ void ServerPlayerRegistry::OnRequest(NetConnection& connection, const NetMsg_Gam
     if (!game || connection.Player()) return;
     const bool isSomebodyElse = LanJoinCheck::Exists() && LanJoinCheck::Get().PlayerOf(connection) != request.uid;
     if (isSomebodyElse || !game->syncDic_PlayerInfo().Has(request.uid) || IsPresent(request.uid)) {
-        FGLog::LogError("玩家使用UID" + request.uid + " 尝试连接主机,但是该ID不再当前游戏玩家中. 忽略加入请求");
+        FGLog::LogError("{} isn't among the players of this game, or is there already", request.uid);
         if (!connection.IsLocal()) session_.Disconnect(connection);
         return;
     }

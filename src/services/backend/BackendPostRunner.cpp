@@ -34,12 +34,11 @@ Routine<std::string> Ask(WebRequest request) {
     const WebResponse response = co_await WebClient::Get().Ask(std::move(request));
     if (response.IsSuccess()) co_return response.body;
     if (response.HasAnswer()) {
-        FGLog::LogError("[网络][接收] HTTP 异常 错误编码: {} 错误消息: {}  请求URL: {}", response.status,
-                        Excerpt(response.body), address);
+        FGLog::LogError("the answer was {}: {}  to {}", response.status, Excerpt(response.body), address);
         throw NetworkRequestException(NetworkRequestException::BadStatus, response.status);
     }
     if (!address.empty()) {
-        FGLog::LogError("[网络][接收] 网络异常 : {}  请求URL: {}", response.failure, address);
+        FGLog::LogError("no answer: {}  from {}", response.failure, address);
     }
     throw NetworkRequestException(NetworkRequestException::NoAnswer);
 }
@@ -57,7 +56,8 @@ Routine<std::string> FetchFile(const std::string& base, const std::string& name)
 }  // namespace
 
 NetworkRequestException::NetworkRequestException(ClientCode client, int server)
-    : std::runtime_error(fmt::format("[网络请求异常] [客户端] {}  [服务器] {}", static_cast<int>(client), server)),
+    : std::runtime_error(
+          fmt::format("the request failed: {} here, {} at the server", static_cast<int>(client), server)),
       clientCode(client),
       serverCode(server) {}
 
@@ -74,13 +74,12 @@ Routine<nlohmann::json> BackendPostRunner::Send(std::string path, std::vector<We
     const nlohmann::json answer = Parse(body);
     const auto code = answer.is_object() ? answer.find("code") : answer.end();
     if (code == answer.end() || !code->is_number_integer()) {
-        FGLog::LogError("[网络][接收] 请求URL: {} 无法解析返回的结果:{}", path, Excerpt(body));
+        FGLog::LogError("{}: this answer can't be read: {}", path, Excerpt(body));
         throw NetworkRequestException(answer.is_discarded() ? NetworkRequestException::Unreadable
                                                             : NetworkRequestException::NoCode);
     }
     if (*code != 0) {
-        FGLog::LogError(
-            fmt::format("[网络][接收] 请求URL: {} 服务器返回的结果 Code值不是0 是: {}", path, code->dump()));
+        FGLog::LogError(fmt::format("{}: the server answered with the code {}", path, code->dump()));
         throw NetworkRequestException(NetworkRequestException::Refused, code->get<int>());
     }
     co_return answer;
@@ -116,7 +115,7 @@ Routine<> PostToRankService(std::vector<WebField> fields) {
     const nlohmann::json answer = Parse(body);
     if (answer.is_discarded()) throw NetworkRequestException(NetworkRequestException::Unreadable);
     if (answer.is_object() && answer.value("code", nlohmann::json()) == kDone) co_return;
-    FGLog::LogError("[网络][MapStatistics_ZL_API] 返回结果为: " + Excerpt(body));
+    FGLog::LogError("a like wasn't counted: " + Excerpt(body));
     throw NetworkRequestException(NetworkRequestException::Refused);
 }
 

@@ -33,7 +33,7 @@ void DamageTarget::OnBegin(const OSOInitContext&) {
     if (collider_) {
         collider_->SetEnabled(true);
     } else {
-        FGLog::LogError("当前DamageSystem的Proxy上面找不到Collider Go:" + Root().Name() + " MetaID:" + MetaID());
+        FGLog::LogError("{} ({}) has no collider", Root().Name(), MetaID());
     }
     blood_ = Host().TryGetComponent<OSO_CP_Blood>();
     levels_ = Host().TryGetComponent<OSO_CP_AnAInfo>();

@@ -298,7 +298,7 @@ Color InfluenceManager::DrawColor() const {
 
 void InfluenceManager::RemoveInfluence(std::string id) {
     if (!std::erase_if(influences_, [&](const InfluenceData& influence) { return influence.id == id; })) {
-        return FGLog::LogError("Error_35587: 当前TeamDic中不包含要删除的TeamID: " + id);
+        return FGLog::LogError("Error_35587: there is no side to delete called " + id);
     }
     for (InfluenceData& influence : influences_) influence.relations.erase(id);
     UpdateIndex();

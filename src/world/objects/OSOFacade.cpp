@@ -125,7 +125,7 @@ Mono_OSO_Container_Core* OSOFacade::TakeContainer(const std::string& metaID, Vec
     Node* node = Take(metaID, services_.root.Get(), position, {0, yaw, 0});
     auto* container = node ? node->Get<Mono_OSO_Container_Core>() : nullptr;
     if (node && !container) {
-        FGLog::LogError("Error_43023 当前Prefab " + metaID + " 上面没有绑定 Mono_OSO_Container_Basic");
+        FGLog::LogError("Error_43023: the template of " + metaID + " has no container");
         FGObjectPool::Recycle(node);
     }
     return container;

@@ -211,7 +211,7 @@ ShareBB_Table& OSOHost::OwnProperties() {
 }
 
 void OSOHost::LogMissing(const std::type_info& kind) const {
-    FGLog::LogError("当前Host {} 没有指定的组件 {}", container_.MetaID(), TypeName(kind));
+    FGLog::LogError("{} has no {}", container_.MetaID(), TypeName(kind));
 }
 
 }  // namespace fg

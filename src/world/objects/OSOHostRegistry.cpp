@@ -29,7 +29,7 @@ OSOHost* OSOHostRegistry::FindHostByInstanceID(std::string_view instanceID) cons
 void OSOHostRegistry::Register(OSOHost& host) {
     const uint32_t id = host.Container().UniqueID();
     auto [entry, isNew] = byID_.try_emplace(id, &host);
-    if (!isNew) FGLog::LogError("AddHostToBB,当前BB中已经包含UniqueID={}的Host", id);
+    if (!isNew) FGLog::LogError("there is an object {} already", id);
     entry->second = &host;
     hosts_.push_back(&host);
 }

@@ -44,7 +44,7 @@ bool BuildItemMeta::IsTDLargeBuilding() const {
 
 IVec2 BuildItemMeta::BuildSize() const {
     const MapMode mode = CurrentMapMode();
-    if (mode != MapMode::Defence && mode != MapMode::TD) FGLog::LogError("Error_79305 未知的游戏模式");
+    if (mode != MapMode::Defence && mode != MapMode::TD) FGLog::LogError("Error_79305: the map has no mode");
     return IVec2(IsTDLargeBuilding() ? kFoundationSize : buildSize);
 }
 

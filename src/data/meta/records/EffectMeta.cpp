@@ -28,7 +28,7 @@ void SkillMeta::Serialize(MetaPropertyReader& reader) {
 
 std::pair<float, float> SkillMeta::RangeFromText(const std::string& text) const {
     if (text.empty()) return {0, 0};
-    return ParseMetaRange(text, "无法解析rangeStr字符串 ", metaID);
+    return ParseMetaRange(text, "no range: ", metaID);
 }
 
 void DamageFactorMeta::Serialize(MetaPropertyReader& reader) {

@@ -28,7 +28,7 @@ void EnvBuildMeta::Serialize(MetaPropertyReader& reader) {
 }
 
 std::pair<float, float> EnvBuildMeta::AttackRange() const {
-    return ParseMetaRange(attackRangeText, "无法解析AttackRange字符串 ", metaID);
+    return ParseMetaRange(attackRangeText, "no attack range: ", metaID);
 }
 
 Struct_OSO_Type EnvBuildMeta::OSOType() const {

@@ -54,7 +54,7 @@ void UnitMeta::Serialize(MetaPropertyReader& reader) {
 }
 
 std::pair<float, float> UnitMeta::AttackRange() const {
-    return ParseMetaRange(attackRangeText, "无法解析AttackRange字符串 ", metaID);
+    return ParseMetaRange(attackRangeText, "no attack range: ", metaID);
 }
 
 Struct_OSO_Type UnitMeta::OSOType() const {

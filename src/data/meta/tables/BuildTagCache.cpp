@@ -15,7 +15,7 @@ void BuildTagCache::Add(const IBuildLevelMeta& record) {
 const IBuildLevelMeta* BuildTagCache::TryGetByLevel(const std::string& tag, int level) const {
     auto found = tagTable_.find(tag);
     if (found == tagTable_.end()) {
-        FGLog::LogError("当前缓存中没有任何该BuildTag记录: {}", tag);
+        FGLog::LogError("nothing can be built by the tag {}", tag);
         return nullptr;
     }
     for (const IBuildLevelMeta* record : found->second) {

@@ -80,7 +80,7 @@ bool RuntimeSaveLoader::PrepareRuntimeFolder() {
         return false;
     }
     if (SceneFlowState::Get().scene != SceneId::EGM_EDIT) {
-        FGLog::LogError("Runtime场景,无法加载指定的存档: " + save);
+        FGLog::LogError("there is no save " + save);
         storage.NoteDamaged(save);
         return false;
     }

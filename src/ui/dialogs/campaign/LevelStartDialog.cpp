@@ -37,7 +37,7 @@ LevelStartDialog::LevelStartDialog(std::shared_ptr<const MapProjectRecord> map)
 bool LevelStartDialog::Open(const std::string& mapID) {
     std::shared_ptr<const MapProjectRecord> map = GameFacade::Find<DescFileIndex>()->FindProject(mapID);
     if (!map) {
-        FGLog::LogWarning("无法加载地图: " + mapID);
+        FGLog::LogWarning("there is no map " + mapID);
         return false;
     }
     FGDialogManager::Get().OpenWindow(std::unique_ptr<FGDialog>(new LevelStartDialog(std::move(map))),

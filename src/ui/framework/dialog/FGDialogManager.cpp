@@ -12,7 +12,7 @@ constexpr int kWindowBaseOrder = 30;
 constexpr int kPopupBaseOrder = 50;
 
 bool CanOpen(const FGDialog& dialog) {
-    if (!dialog.GoRoot()) FGLog::LogError("需要弹出的Dialog GoRoot节点为null , 目标并未设置好");
+    if (!dialog.GoRoot()) FGLog::LogError("a dialog without a template can't be opened");
     return dialog.GoRoot() != nullptr;
 }
 
@@ -81,7 +81,7 @@ void FGDialogManager::OnWindowClosed(FGDialogWindow& window) {
 }
 
 void FGDialogManager::OnPopupClosed(FGDialogWindow& window) {
-    if (std::erase(popups_, &window) == 0) FGLog::LogError("Error_69671: Warp没有在List里面");
+    if (std::erase(popups_, &window) == 0) FGLog::LogError("Error_69671: a popup has closed that wasn't open");
 }
 
 void FGDialogManager::GoBack() {

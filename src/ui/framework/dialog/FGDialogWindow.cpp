@@ -21,7 +21,7 @@ void FGDialogWindow::Build(std::unique_ptr<FGDialog> dialog, int sortingOrder, C
 
     Node& root = GetNode();
     if (!root.Get<GameCanvasAdjust>()) {
-        FGLog::LogError("{}: 当前Canvas 没有绑定 GameCanvasAdjust", root.Name());
+        FGLog::LogError("{}: its canvas has no GameCanvasAdjust", root.Name());
         root.Add<GameCanvasAdjust>();
     }
     Node* cover = root.Find("Cover");

@@ -11,7 +11,7 @@ REGISTER_COMPONENT(FGScrollList);
 
 void FGScrollList::OnCreate() {
     content_ = GetNode().Find("Viewport/Content");
-    if (!content_) FGLog::LogError("Error_49834: {} 下面不包含节点 Viewport/Content", GetNode().Name());
+    if (!content_) FGLog::LogError("Error_49834: {} has no Viewport/Content", GetNode().Name());
 }
 
 void FGScrollList::OnDestroy() {

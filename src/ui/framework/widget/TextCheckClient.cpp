@@ -99,7 +99,7 @@ void TextCheckClient::Send() {
 
 void TextCheckClient::OnAnswer(const WebResponse& response) {
     if (!response.IsSuccess()) {
-        FGLog::LogError("Error_73439: 违规词检测失败");
+        FGLog::LogError("Error_73439: the text couldn't be checked");
         Send();
         return;
     }

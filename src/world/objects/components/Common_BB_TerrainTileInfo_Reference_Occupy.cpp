@@ -34,9 +34,9 @@ void Common_BB_TerrainTileInfo_Reference_Occupy::ForEachTile(Action action) {
 
 void Common_BB_TerrainTileInfo_Reference_Occupy::OnBegin(const OSOInitContext&) {
     ForEachTile([&](IVec2 index, TileInfo* tile) {
-        if (!tile) return FGLog::LogError("Error_68839 ({}, {}) 无法取得TileInfo", index.x, index.y);
+        if (!tile) return FGLog::LogError("Error_68839: ({}, {}) isn't on the map", index.x, index.y);
         if (const OSOHost* before = (tile->*slot_).Get())
-            FGLog::LogError("在绑定TileInfo之前,Tile上已有占用 MetaID: " + before->Container().MetaID());
+            FGLog::LogError("the tile is taken already by " + before->Container().MetaID());
         tile->*slot_ = &Host();
     });
 }

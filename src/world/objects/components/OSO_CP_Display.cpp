@@ -47,7 +47,7 @@ constexpr uint32_t BitOf(OSODisplayState state) {
 
 void OSO_CP_Display::OnBegin(const OSOInitContext&) {
     Root().Collect(models_);
-    if (models_.empty()) FGLog::LogError("当前Host " + Container().MetaID() + " 下面没有 Model节点");
+    if (models_.empty()) FGLog::LogError(Container().MetaID() + " has no model");
     FarrowgateFacade::NOTIFY().AddListener(Notices::kFactionColorChanged, this, &OSO_CP_Display::OnColorChanged);
     Refresh();
     OnInfluenceChanged();

@@ -47,7 +47,7 @@ void Mono_OSO_Container_Core::BeginLife(const OSOInitContext& context) {
     influenceHash_ = StringHash(influenceID_.Get());
     const auto* type = ActorConfigTable::Get().TryGet<IOSOTypeMeta>(MetaID());
     const auto* size = ActorConfigTable::Get().TryGet<IBuildSizeMeta>(MetaID());
-    if (!type) FGLog::LogError("Error_47461 " + MetaID() + " 内找不到 OSOType属性");
+    if (!type) FGLog::LogError("Error_47461: " + MetaID() + " has no OSOType");
     type_ = type ? type->OSOType() : Struct_OSO_Type();
     buildSize_ = size ? size->BuildSize() : IVec2(0);
 
@@ -82,7 +82,7 @@ void Mono_OSO_Container_Core::EndLife(bool isSceneEnding) {
 
 void Mono_OSO_Container_Core::ServerOnly_SwitchInfluence(const std::string& influenceID) {
     if (!services_ || !services_->net.IsServer())
-        return FGLog::LogError("Error_94998: InfluenceID 只能在Server端进行更改,Client端无权修改");
+        return FGLog::LogError("Error_94998: only the host changes whose something is");
     influenceID_ = influenceID;
 }
 
