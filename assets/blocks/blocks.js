@@ -322,7 +322,7 @@ function listIdeas(catalogue, isOfThing) {
         {type: 'WaitFor', inputs: {CONDITION: {block: areBeaten}}}, win)]),
     idea('Boss', 'Boss_KingCalvary', [
         stack(of('On/Init'), of('Wait_Alert/SECONDS', {SECONDS: 30, ICON: 'Boss'}),
-              of('SendUnit/UNIT', {COUNT: 1, UNIT: of('GetRandomBossID/'), TAG: boss}),
+              of('SendUnit/UNIT', {COUNT: 1, UNIT: 'Boss_KingCalvary', TAG: boss}),
               of('SendUnit/UNIT', {COUNT: 5, UNIT: 'Goblin_Big', TAG: ''})),
         stack(of('On/OnObjectDestroyWithCustomTag', {TAG: boss}), win)]),
     idea('Endless', 'Goblin_Big', [stack(

@@ -226,13 +226,12 @@ HostLuaContainer* OpenBlocks::Scripts() const {
     return scripts ? scripts->Scripts() : nullptr;
 }
 
-bool OpenBlocks::Restart(const std::string& lua) const {
+void OpenBlocks::Restart(const std::string& lua) const {
     HostLuaContainer* scripts = Scripts();
     const auto script = TextFileEntry::Find(script_);
-    if (!scripts || !script) return false;
+    if (!scripts || !script) return;
     script->SetText(lua);  // for the saves of this trial too
     scripts->Restart(script_);
-    return scripts->Find(script_);
 }
 
 Json OpenBlocks::Progress() const {

@@ -36,8 +36,8 @@ class OpenBlocks {
     static void StoreWaiting();
 
     // While the map is tried
-    /// With the script as it is now. False when it can't be played.
-    bool Restart(const std::string& lua) const;
+    /// With the script as it is now.
+    void Restart(const std::string& lua) const;
     /// {"running": ids of the blocks that are being done, "faults": what the game says of others, by their ids}
     nlohmann::json Progress() const;
 
