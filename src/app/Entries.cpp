@@ -13,6 +13,7 @@
 #include "engine/objects/Scenes.h"
 #include "engine/objects/Templates.h"
 #include "lobby/JoinHostFlow.h"
+#include "play/session/Mono_GamePlay_GlobalData.h"
 #include "play/session/SceneLauncher.h"
 #include "play/session/TalkBarSpawner.h"
 #include "services/AccountStore.h"
@@ -146,9 +147,12 @@ Routine<> EnterPlay(Words words) {
     SceneEnterArgs args{
         .mapProject = FindMap(words), .isFreshStart = true, .players = {AccountStore::Get().AsPlayer()}};
     TalkBarSpawner::isSilent = true;
+    const bool isEndless = std::erase(words, "endless") > 0;
     for (size_t i = 1; i < words.size(); ++i) ReadPlayOption(words[i], args);
     SceneSwitcher::Get().GoToGamePlay(std::move(args), true);
-    return Arrive();
+    co_await Arrive();
+    auto* game = Mono_GamePlay_GlobalData::Current();
+    if (isEndless && game && !game->IsActive_AnA()) game->ServerOnly_ActiveAnA();
 }
 
 Routine<> EnterRoom(Words words) {
@@ -184,7 +188,7 @@ constexpr Entry kEntries[] = {
     {"lobby", "lobby", EnterLobby},
     {"workspace", "workspace", EnterWorkspace},
     {"play",
-     "play MAP [player=ID] [name=NAME] [faction=ID] [hero=Dwarf] [towers=all|A,B,C] [save=last|NAME] "
+     "play MAP [endless] [player=ID] [name=NAME] [faction=ID] [hero=Dwarf] [towers=all|A,B,C] [save=last|NAME] "
      "[talks=shown] [scripts=last]",
      EnterPlay},
     {"editor", "editor MAP", EnterEditor},

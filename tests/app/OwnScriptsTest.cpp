@@ -74,7 +74,7 @@ TEST_F(OwnScripts, FollowTheirFilesAndTravelWithTheMap) {
             tap Btn_File 5
             tap "waves.lua" 5
             tap Btn_Select 5
-            tap "The game's own waves/Switch" 5
+            tap "The game's own waves/Normal/Switch" 5
             tap EmbeddedScripts/Core/CloseBtn 5
             tap Menu/Core/CloseBtn 5
         )" + kTry + "until 20 tree \"from the west\"\n");
@@ -118,7 +118,7 @@ TEST_F(OwnScripts, ABuildingHasItsOwn) {
         wait 2
         tap Btn_Menu
         tap Btn_Scripts 5
-        tap "The game's own waves/Switch" 5
+        tap "The game's own waves/Normal/Switch" 5
         tap EmbeddedScripts/Core/CloseBtn 5
         tap Menu/Core/CloseBtn 5
         wait 1

@@ -120,5 +120,26 @@ TEST_F(LanGame, BothBuildFromOnePurse) {
           [&](const Json& state) { return towers(state) == towers(after) && gold(state) == gold(host.State()); });
 }
 
+TEST_F(LanGame, FriendsGoOnEndlesslyFromOnePurseToOneEnd) {
+    Open();
+    Join(guest);
+    Reach(host, AreInRoom(2));
+    Begin({&host, &guest});
+    const auto hasHonour = [](int honour) {
+        return [honour](const Json& now) { return now.contains("endless") && now["endless"]["honor"] == honour; };
+    };
+    host.Do("win\nuntil 30 tree Btn_Endless\ntap BtnGroup/Btn_Endless 30\nuntil 10 tree ImageOk\ngive 1000");
+    Reach(guest, hasHonour(1000));
+    guest.Do(
+        "until 30 tree ImageOk\ntap ImageOk/Core/CloseBtn 30\nwait 1\ntap AnA_Bar/Btn_LevelUp 30\n"
+        "tap AnALevelUpRow/Btn_LevelUp 30");
+    Reach(host, hasHonour(900));
+    Reach(guest, hasHonour(900));
+    host.Do("hit 29 31 99999 Default_BadGuy\nuntil 30 tree ResultSummary");
+    guest.Do("until 30 tree ResultSummary");
+    EXPECT_TRUE(host.State().is_object()) << host.Complaints();
+    EXPECT_TRUE(guest.State().is_object()) << guest.Complaints();
+}
+
 }  // namespace
 }  // namespace fg

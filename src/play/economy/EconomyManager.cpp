@@ -5,6 +5,7 @@
 #include "core/events/FarrowgateFacade.h"
 #include "core/events/Notices.h"
 #include "core/scene/GameFacade.h"
+#include "data/meta/objects/Properties.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "engine/objects/Node.h"
 #include "play/economy/BuildingEconomy.h"
@@ -12,6 +13,7 @@
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
 #include "world/objects/components/BuildingWorkState_Cp.h"
+#include "world/objects/components/OSO_CP_EconomyEnhance.h"
 #include "world/objects/containers/Mono_OSO_Container_Core.h"
 #include "world/terrain/TerrainService.h"
 
@@ -19,6 +21,7 @@ namespace fg {
 namespace {
 
 const ResourceAmounts kNothing;
+constexpr float kMoreWood = 0.3f, kMoreStone = 0.25f;  // that extended gatherers get out of each tree and rock
 
 /// Only what a building costs, as long as it is of no use.
 ResourceAmounts CostsOf(const ResourceAmounts& maintain) {
@@ -129,27 +132,47 @@ BuildingEconomy EconomyManager::EconomyOf(const OSOHost& building) const {
     return own;
 }
 
-ResourceAmounts EconomyManager::GetDailyOf(const OSOHost& building) const {
+const ResourceAmounts& EconomyManager::GatheredBy(const OSOHost& building) const {
     const IVec2 tile = TileOf(building);
     const auto gathered = gathered_.find({tile.x, tile.y});
-    return EconomyOf(building).maintain + (gathered == gathered_.end() ? kNothing : gathered->second);
+    return gathered == gathered_.end() ? kNothing : gathered->second;
+}
+
+ResourceAmounts EconomyManager::GetDailyOf(const OSOHost& building) const {
+    return EconomyOf(building).maintain + GatheredBy(building);
+}
+
+ResourceAmounts EconomyManager::GainOfEnhancing(const OSOHost& building) const {
+    const auto share = [](float more, float usual) { return usual > 0 ? more / usual : 0; };
+    const ResourceAmounts& gathered = GatheredBy(building);
+    return building.Property(Properties::kMaintainEnhance).value_or(kNothing) +
+           ResourceAmounts{.wood = gathered.wood * share(kMoreWood, PerTile(Properties::kWoodNumEachTree)),
+                           .stone = gathered.stone * share(kMoreStone, PerTile(Properties::kStoneNumEachRock))};
+}
+
+float EconomyManager::PerTile(const PropertyKey<ShareBB_Float>& key) const {
+    return objects_.properties.TryGet(key, "", "").value_or(0);
 }
 
 void EconomyManager::CountLand() {
     fromLand_.clear();
     gathered_.clear();
-    const auto perTile = [&](const char* key) { return objects_.properties.TryGet<float>(key, "", "").value_or(0); };
-    const float wood = perTile("Property_WoodNumEachTree"), stone = perTile("Property_StoneNumEachRock");
+    const float wood = PerTile(Properties::kWoodNumEachTree), stone = PerTile(Properties::kStoneNumEachRock);
     const std::vector<InfluenceData>& influences = GameFacade::Find<InfluenceManager>()->All();
     const MapTileGrid& grid = objects_.terrain.Grid();
+    const auto isExtended = [&](IVec2 gatherer) {
+        const TileInfo* tile = grid.TryGetTile(gatherer);
+        return tile && tile->buildingOccupant && OSO_CP_EconomyEnhance::Counts(*tile->buildingOccupant);
+    };
     grid.ForEachTile([&](const TileInfo& tile) {
         if (tile.buildingOccupant || !(tile.IsTree() || tile.IsRock())) return;
         for (Side side = 0; side < influences.size(); ++side) {
             const TileSubRecord& record = grid.subRecords.Get(side, tile.index);
             const TileSubRecord::Claim& claim = tile.IsTree() ? record.claimA : record.claimB;
             if (!claim.isWorking) continue;
-            const float storage = grid.subRecords.Get(side, claim.cell).boostA.Factor();
-            const float yield = storage * (tile.IsTree() ? wood : stone);
+            const bool hasMore = isExtended(claim.cell);
+            const float each = tile.IsTree() ? wood + (hasMore ? kMoreWood : 0) : stone + (hasMore ? kMoreStone : 0);
+            const float yield = grid.subRecords.Get(side, claim.cell).boostA.Factor() * each;
             for (ResourceAmounts* daily : {&fromLand_[influences[side].id], &gathered_[{claim.cell.x, claim.cell.y}]})
                 (tile.IsTree() ? daily->wood : daily->stone) += yield;
         }

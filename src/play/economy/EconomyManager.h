@@ -3,6 +3,8 @@
 #include <string>
 
 #include "core/Common.h"
+#include "core/blackboard/PropertyKey.h"
+#include "core/blackboard/ShareBB_Value.h"
 #include "data/schema/ResourceAmounts.h"
 #include "engine/objects/Ref.h"
 
@@ -28,6 +30,9 @@ class EconomyManager : public Trackable {
     /// What this one brings and takes a day, with what it gathers.
     ResourceAmounts GetDailyOf(const OSOHost& building) const;
 
+    /// What it would bring more a day when it was extended, see OSO_CP_EconomyEnhance.
+    ResourceAmounts GainOfEnhancing(const OSOHost& building) const;
+
     /// Counts anew, and tells it as Notices::kEconomyCounted. Walks over the whole land: once a frame at most.
     void Rebuild();
     /// The same where only buildings have come or gone.
@@ -42,6 +47,8 @@ class EconomyManager : public Trackable {
     BuildingEconomy EconomyOf(const OSOHost& building) const;
     void Count(const OSOHost& building);
     void CountLand();
+    float PerTile(const PropertyKey<ShareBB_Float>& key) const;
+    const ResourceAmounts& GatheredBy(const OSOHost& building) const;
 
     OSOServices& objects_;
     // By faction

@@ -101,7 +101,6 @@ std::string ScriptCatalogue() {
                                          {"needsObject", command.needsObject}});
     }
     for (const ScriptFunction* function : ScriptFunction::All()) {
-        if (!function->call) continue;
         catalogue["functions"].push_back({{"name", function->name},
                                           {"about", texts.Find("LowAPI/" + function->name)},
                                           {"forms", ToJson(function->name, std::vector{function->form})},

@@ -70,19 +70,10 @@ std::string Functions() {
     std::string text;
     for (const ScriptFunction* function : ScriptFunction::All()) {
         const std::string& name = function->name;
-        if (function->call)
-            text += "\n### " + name + "\n" +
-                    Explain("LowAPI/" + name, "LowAPI." + name + "(", {function->form}, function->example);
+        text += "\n### " + name + "\n" +
+                Explain("LowAPI/" + name, "LowAPI." + name + "(", {function->form}, function->example);
     }
     return text;
-}
-
-std::string WhatComesLater() {
-    std::vector<std::string> names;
-    for (const ScriptFunction* function : ScriptFunction::All()) {
-        if (!function->call) names.push_back("`" + function->name + "`");
-    }
-    return fmt::format("{}", fmt::join(names, ", "));
 }
 
 std::string Events() {
@@ -100,7 +91,6 @@ std::string ScriptManualText() {
     Fill(manual, "{events}\n", Events());
     Fill(manual, "{commands}\n", Commands());
     Fill(manual, "{functions}\n", Functions());
-    Fill(manual, "{later}", WhatComesLater());
     Fill(manual, "{units}\n", Names(ScriptValue::kUnits));
     Fill(manual, "{buildings}\n", Names(ScriptValue::kBuildings));
     return manual;

@@ -6,6 +6,7 @@
 #include "core/FGLog.h"
 #include "core/FGToolUtil.h"
 #include "engine/base/Utf8.h"
+#include "engine/web/WebClient.h"
 #include "services/AccountStore.h"
 #include "services/ChannelManager.h"
 #include "services/backend/BackendPostRunner.h"
@@ -41,6 +42,19 @@ std::vector<RankEntry> ReadGroup(const nlohmann::json& scores) {
     }
     std::stable_sort(entries.begin(), entries.end(), [](const auto& a, const auto& b) { return a.score > b.score; });
     return entries;
+}
+
+Routine<> TellService(std::string key, int score) {
+    std::vector<WebField> fields{{"ac", "addRankScore"},
+                                 {"uniqueKey", std::move(key)},
+                                 {"userID", ChannelManager::Get().FullUserId()},
+                                 {"author", AccountStore::Get().NickName()},
+                                 {"score", std::to_string(score)}};
+    try {
+        co_await PostToRankService(std::move(fields));
+    } catch (const NetworkRequestException&) {
+        // It is in the log, and nothing that the player could do about.
+    }
 }
 
 }  // namespace
@@ -82,6 +96,11 @@ void RankScoreCache::UpdateSelfScore(const std::string& key, int score) {
     const auto place =
         std::find_if(entries.begin(), entries.end(), [&](const auto& entry) { return entry.score < score; });
     entries.insert(place, {self, score, AccountStore::Get().NickName()});
+}
+
+void RankScoreCache::AddRankScore(const std::string& key, int score) {
+    UpdateSelfScore(key, score);
+    StartRoutine(this, TellService(key, score));
 }
 
 std::string DecodeWebText(const std::string& text) {

@@ -25,6 +25,8 @@ class RankScoreCache : public Service<RankScoreCache>, public Trackable {
     const std::vector<RankEntry>& Ranks(const std::string& key) const;
     /// The player's own score counts at once, before the service knows of it. A lower one than before changes nothing.
     void UpdateSelfScore(const std::string& key, int score);
+    /// The same, and the service is told in the background.
+    void AddRankScore(const std::string& key, int score);
 
   private:
     void Read(const std::string& text);

@@ -5,6 +5,7 @@
 #include "core/events/Notices.h"
 #include "data/meta/objects/Properties.h"
 #include "engine/net/NetSession.h"
+#include "world/combat/OSO_CP_Blood.h"
 #include "world/combat/SideLevels.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
@@ -29,6 +30,11 @@ void OSO_CP_AnAInfo::OnBegin(const OSOInitContext& context) {
     Recompute();
 }
 
+Struct_AnA_Info OSO_CP_AnAInfo::RawAnAInfo() const {
+    const auto* own = Host().OwnProperties().TryGet<BBValue_Struct>(Properties::kRawAnAInfo.text);
+    return own ? own->Value() : Struct_AnA_Info();
+}
+
 void OSO_CP_AnAInfo::SetRawAnAInfo(const Struct_AnA_Info& info) {
     if (!Services().net.IsServer()) return FGLog::LogError(Container().MetaID() + ": only the host gives levels");
     Host().OwnProperties().GetOrCreate(Properties::kRawAnAInfo).SetValue(info);
@@ -36,7 +42,6 @@ void OSO_CP_AnAInfo::SetRawAnAInfo(const Struct_AnA_Info& info) {
 }
 
 void OSO_CP_AnAInfo::Recompute() {
-    effective_ = {};
     if (!SideLevels::AreActive()) return;
     if (!raw_) {
         raw_ = &Host().OwnProperties().GetOrCreate(Properties::kRawAnAInfo);
@@ -44,9 +49,11 @@ void OSO_CP_AnAInfo::Recompute() {
     }
     const AnAInfo faction = SideLevels::Current()->Of(Container().ShiLi_Int());
     const Struct_OSO_Type& type = Container().Quick_OSO_Type();
+    const int lifeBefore = effective_.extraBlood;
     effective_ = raw_->Value() + faction.GetLevelEntry(AnAInfo::kAll) +
                  faction.GetLevelEntry(static_cast<int>(type.attackType)) +
                  faction.GetLevelEntry(static_cast<int>(type.defenceType));
+    if (auto* blood = Host().TryGetComponent<OSO_CP_Blood>()) blood->AddMost(effective_.extraBlood - lifeBefore);
 }
 
 }  // namespace fg

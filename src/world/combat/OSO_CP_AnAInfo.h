@@ -9,7 +9,7 @@ namespace fg {
 class OSO_CP_AnAInfo final : public OSOComponent {
   public:
     /// Its own alone.
-    Struct_AnA_Info RawAnAInfo() const { return raw_ ? raw_->Value() : Struct_AnA_Info(); }
+    Struct_AnA_Info RawAnAInfo() const;
     /// On the host of the game.
     void SetRawAnAInfo(const Struct_AnA_Info& info);
     /// What counts in fights.

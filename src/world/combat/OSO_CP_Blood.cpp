@@ -66,6 +66,11 @@ void OSO_CP_Blood::SetBlood(int now, int most) {
     now_->SetValue(now);
 }
 
+void OSO_CP_Blood::AddMost(int more) {
+    if (more == 0 || !max_ || Host().IsDead() || !Container().IsMasterClient()) return;
+    SetBlood(std::max(NowBlood() + more, 1), std::max(MaxBlood() + more, 1));
+}
+
 // --- The bar
 
 void OSO_CP_Blood::OnChanged() {

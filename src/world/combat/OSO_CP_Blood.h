@@ -22,6 +22,8 @@ class OSO_CP_Blood final : public OSOComponent {
     void ChangeBlood(int delta, BloodChangeReason reason);
     /// For those whose life doesn't come from their record: heroes, by their level.
     void SetBlood(int now, int most);
+    /// Of both; on the host, where it has begun already.
+    void AddMost(int more);
 
     void OnBegin(const OSOInitContext& context) override;
     float TickInterval() const override;

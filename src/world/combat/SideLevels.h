@@ -1,5 +1,6 @@
 #pragma once
 #include "core/Common.h"
+#include "data/meta/objects/Struct_OSO_Type.h"
 #include "data/schema/AnAInfo.h"
 #include "engine/net/NetComponent.h"
 #include "engine/net/Synced.h"
@@ -11,6 +12,8 @@ namespace fg {
 /// that its kills have earned. The host changes it.
 class SideLevels final : public NetComponent {
   public:
+    static constexpr int kBuildings = static_cast<int>(ArmourKind::Building);  ///< the group of all of them
+
     /// Of the running game; null outside of games.
     static SideLevels* Current() { return running_.Get(); }
     /// The endless game runs.
@@ -24,6 +27,8 @@ class SideLevels final : public NetComponent {
 
     /// All 0 for a side that has none.
     AnAInfo Of(int32_t side) const;
+    /// Of all its buildings, which is bought at the castle.
+    float BuildingArmour(int32_t side) const { return Of(side).GetLevelEntry(kBuildings).defenceLevel; }
     /// For a group of its objects, see Struct_AnA_Info.
     void Raise(int32_t side, int group, int which, float more);
 

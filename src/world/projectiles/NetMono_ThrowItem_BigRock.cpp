@@ -2,6 +2,8 @@
 #include "core/scene/GameFacade.h"
 #include "engine/objects/ComponentType.h"
 #include "render/FxSpawner.h"
+#include "world/combat/AnA_Calculator.h"
+#include "world/combat/OSO_CP_AnAInfo.h"
 #include "world/combat/OSO_CP_Blood.h"
 #include "world/projectiles/Bullet.h"
 #include "world/terrain/TerrainService.h"
@@ -103,7 +105,8 @@ class NetMono_ThrowItem_BigRock final : public Bullet {
             HitInfo hit = Info().hit;
             hit.damage = std::min(isBoss ? strength_ / kBossShare : strength_, life);
             hit.attackType = AttackKind::None;
-            strength_ = std::max(strength_ - life, 0);
+            const float defence = OSO_CP_AnAInfo::Of(target->Host()).defenceLevel;
+            strength_ = std::max(strength_ - AnA_Calculator::ScaleRockDamage(life, hit.attackLevel, defence), 0);
             Hit(*target, hit);
         }
     }

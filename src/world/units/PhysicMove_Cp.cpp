@@ -9,6 +9,7 @@
 #include "engine/physics/Body.h"
 #include "render/FxSpawner.h"
 #include "world/combat/DamageTarget.h"
+#include "world/combat/SideLevels.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/containers/Mono_OSO_Container_Core.h"
 #include "world/terrain/PathfindingSetup.h"
@@ -41,7 +42,8 @@ void PhysicMove_Cp::AddInstantForce(Vec3 impulse, Name influence) {
 
     body_ = &Root().GetOrAdd<Body>();
     body_->SetEnabled(true);
-    body_->SetMass(std::max(Host().Property(Properties::kPhysicWeight).value_or(1), 0.1f));
+    const float leastMass = SideLevels::AreActive() ? 4 : 0.1f;  // forces grow in the endless game
+    body_->SetMass(std::max(Host().Property(Properties::kPhysicWeight).value_or(1), leastMass));
     body_->SetFrozen(Vec3(0), {1, 0, 1});
     body_->SetMaxSpeed(kFastest);
     body_->SetDrag(0, kDrag);

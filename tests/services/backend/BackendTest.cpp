@@ -164,6 +164,18 @@ TEST_F(BackendTest, RanksAreSortedAndThePlayersOwnScoreCountsAtOnce) {
     EXPECT_EQ(ranks.Ranks("map")[1].nickName, "Kim");
     EXPECT_EQ(ranks.Ranks("map")[1].score, 7);
     EXPECT_TRUE(ranks.Ranks("another").empty());
+
+    backend->likes = "http://scores";
+    Answer("scores", R"({"code": 100})");
+    ranks.AddRankScore("map", 8);
+    EXPECT_EQ(ranks.Ranks("map")[1].score, 8);
+    Run(0.1f);
+    std::vector<std::string> sent;
+    for (const WebField& field : asked.back().fields) sent.push_back(field.name + "=" + field.value);
+    ASSERT_EQ(sent.size(), 6u);
+    sent.erase(sent.begin());  // the time
+    EXPECT_EQ(sent, (std::vector<std::string>{"ac=addRankScore", "uniqueKey=map", "userID=" + channel.FullUserId(),
+                                              "author=Kim", "score=8"}));
 }
 
 TEST_F(BackendTest, PlayersMayNameServersOfTheirOwn) {

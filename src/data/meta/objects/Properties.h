@@ -118,6 +118,7 @@ inline PropertyKey<ShareBB_String> HeroSkillExtString(size_t number) {
 inline const PropertyKey<ShareBB_Float> kExpRate{"Property_Exp_Rate"};
 inline const PropertyKey<ShareBB_Bool> kGivesDeadReward{"Property_Economy_IsGainReward_WhenUnitDead"};
 inline const PropertyKey<ShareBB_Float> kDayLength{"Key_GameDay_Per_GameTime"};
+inline const PropertyKey<ShareBB_Bool> kHasNoEndlessGame{"Internal_HasNoEndlessGame"};  ///< a victory ends it
 inline const PropertyKey<ShareBB_Int> kWinLoseBossKillNum{"Key_WinLose_BossKill_Num"};
 inline const PropertyKey<ShareBB_Int> kWinLoseBossHitHomebaseNum{"Key_WinLose_BossHitHomebase_Num"};
 // clang-format on

@@ -9,6 +9,7 @@ MapStatisticsDialog::MapStatisticsDialog(const std::string& modId) : FGDialog("p
     const Proto_OutGame_MapStatistics_EachMap map = MapStatisticsStore::Find(modId);
     OnClick("Core/CloseBtn", &MapStatisticsDialog::Close);
     ChildNode("Core/PlayedLong/Check").SetActive(map.authorgametotaltimepass());
+    ChildNode("Core/PlayedEndless/Check").SetActive(map.authorhelltimepass());
     ChildNode("Core/KilledMany/Check").SetActive(map.authorkillpass());
     ChildNode("Core/Finished/Check").SetActive(map.authorfinishnormalgame());
 }

@@ -21,18 +21,19 @@
 namespace fg {
 namespace {
 
-constexpr uint32_t kOff = 0, kOnlyNormal = 1, kAlways = 3;  // in which games a script runs, see HostLuaContainer
+enum RunType : uint32_t { kNormal = 1, kEndless = 2, kAlways = 3 };  // in which games a script runs
 
-/// One of the scripts, with a switch that says whether it runs.
+/// One of the scripts, with a switch for the usual game and one for the endless game.
 class EmbeddedScriptCell final : public ICellRender {
   public:
-    EmbeddedScriptCell(const std::string& name, const std::string& about, bool isOn, const Callback<bool>& onSwitched)
-        : root_(*FGObjectPool::Request("scripts/EmbeddedScript")) {
+    EmbeddedScriptCell(const std::string& name, const std::string& about, uint32_t runType,
+                       const Callback<uint32_t>& onSwitched)
+        : runType_(runType), root_(*FGObjectPool::Request("scripts/EmbeddedScript")) {
         root_.SetName(name);
         Widget<Text>(root_, "NameTF").SetText(name);
         Widget<Text>(root_, "MoreTF").SetText(about);
-        Widget<Toggle>(root_, "Switch").SetOn(isOn);
-        Widget<Toggle>(root_, "Switch").onChanged.Add(this, [onSwitched](bool isNowOn) { onSwitched(isNowOn); });
+        AddSwitch("Normal/Switch", kNormal, onSwitched);
+        AddSwitch("Endless/Switch", kEndless, onSwitched);
     }
     /// A button for which there is nothing to do isn't shown.
     void Offer(const char* button, const Callback<>& action) {
@@ -43,6 +44,16 @@ class EmbeddedScriptCell final : public ICellRender {
     Node& Root() override { return root_; }
 
   private:
+    void AddSwitch(const char* path, uint32_t games, const Callback<uint32_t>& onSwitched) {
+        auto& toggle = Widget<Toggle>(root_, path);
+        toggle.SetOn(runType_ & games);
+        toggle.onChanged.Add(this, [this, games, onSwitched](bool isOn) {
+            runType_ = isOn ? runType_ | games : runType_ & ~games;
+            onSwitched(runType_);
+        });
+    }
+
+    uint32_t runType_;
     Node& root_;
 };
 
@@ -78,22 +89,23 @@ void EmbeddedScriptListDialog::OpenGlobal() {
 
 void EmbeddedScriptListDialog::OnOpen() {
     Child<FGScrollList>("Core/List").CleanAll();
-    AddDefault();
+    for (const bool isEndless : {false, true}) AddDefault(isEndless);
     for (int place = 0; place < settings_.embedscriptlist_size(); ++place) AddOwn(place);
     ChildNode("Core/GuideTF").SetActive(settings_.embedscriptlist().empty());
 }
 
-void EmbeddedScriptListDialog::AddDefault() {
+void EmbeddedScriptListDialog::AddDefault(bool isEndless) {
     const OSOHost* host = host_.Get();
-    const std::string name =
-        host ? DefaultScripts::NameForObject(host->Container().MetaID(), false) : DefaultScripts::NameForMap(false);
+    const std::string name = host ? DefaultScripts::NameForObject(host->Container().MetaID(), isEndless)
+                                  : DefaultScripts::NameForMap(isEndless);
     const std::optional<std::string> text = DefaultScripts::Read(name);
     if (!text) return;
+    const std::string title = host ? "Scripts/DefaultObject" : "Scripts/DefaultMap";
     auto cell = std::make_unique<EmbeddedScriptCell>(
-        Texts::Get().Find(host ? "Scripts/DefaultObject" : "Scripts/DefaultMap"), Texts::Get().Find("Scripts/Default"),
-        settings_.runtype_defaultnormal() != kOff, Callback<bool>(this, [this](bool isOn) {
-            const uint32_t whenOn = isForMap_ ? kOnlyNormal : kAlways;
-            settings_.set_runtype_defaultnormal(isOn ? whenOn : kOff);
+        Texts::Get().Find(isEndless ? title + "/Endless" : title), Texts::Get().Find("Scripts/Default"),
+        isEndless ? settings_.runtype_defaultendless() : settings_.runtype_defaultnormal(),
+        Callback<uint32_t>(this, [this, isEndless](uint32_t runType) {
+            isEndless ? settings_.set_runtype_defaultendless(runType) : settings_.set_runtype_defaultnormal(runType);
             Store();
         }));
     cell->Offer("Btn_View", {this, [text] { TextEditDialog::Show(*text, false, true, {}); }});
@@ -106,9 +118,9 @@ void EmbeddedScriptListDialog::AddOwn(int place) {
     const std::shared_ptr<TextFileEntry> script = TextFileEntry::Find(entry.fileuid());
     auto cell = std::make_unique<EmbeddedScriptCell>(
         script ? script->DisplayName() : entry.fileuid(),
-        script ? ScriptTextDialog::About(*script) : Texts::Get().Find("Scripts/Gone"), entry.runtype() != kOff,
-        Callback<bool>(this, [this, place](bool isOn) {
-            settings_.mutable_embedscriptlist(place)->set_runtype(isOn ? kAlways : kOff);
+        script ? ScriptTextDialog::About(*script) : Texts::Get().Find("Scripts/Gone"), entry.runtype(),
+        Callback<uint32_t>(this, [this, place](uint32_t runType) {
+            settings_.mutable_embedscriptlist(place)->set_runtype(runType);
             Store();
         }));
     const Callback<> view(this, [this, script] {

@@ -18,7 +18,7 @@ class EmbeddedScriptListDialog final : public FGDialog {
 
   private:
     explicit EmbeddedScriptListDialog(OSOHost* host);
-    void AddDefault();
+    void AddDefault(bool isEndless);
     void AddOwn(int place);
     void Take(const std::string& fileUID);
     void Store();

@@ -4,10 +4,12 @@
 #include "data/meta/objects/Properties.h"
 #include "engine/objects/ComponentType.h"
 #include "world/combat/OSO_CP_AttackProperty.h"
+#include "world/combat/OSO_CP_SceneIcon.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/components/BuildingWorkState_Cp.h"
 #include "world/objects/components/OSO_CP_BuildState.h"
 #include "world/objects/components/OSO_CP_EconomyEffectMarker.h"
+#include "world/objects/components/OSO_CP_EconomyEnhance.h"
 #include "world/objects/components/OSO_CP_Obstacle.h"
 #include "world/objects/components/OSO_CP_RepairState.h"
 #include "world/objects/components/OSO_CP_Turning.h"
@@ -24,6 +26,8 @@ void Mono_OSO_Container_Build::Install(OSOHost& host) {
     if (Quick_OSO_Type().attackType != AttackKind::None) host.AddComponent<OSO_CP_AttackProperty>();
     if (IsInTheWay()) host.AddComponent<OSO_CP_Obstacle>();
     if (CurrentMapMode() == MapMode::Defence) host.AddComponent<OSO_CP_RepairState>();
+    if (OSO_CP_EconomyEnhance::IsNeededBy(host)) host.AddComponent<OSO_CP_EconomyEnhance>();
+    if (OSO_CP_SceneIcon::IsNeededBy(host)) host.AddComponent<OSO_CP_SceneIcon>();
     if (OSO_CP_Turning::IsNeededBy(host)) host.AddComponent<OSO_CP_Turning>();
     if (IsMasterClient() && OSO_CP_UnitSummoner::IsNeededBy(host)) host.AddComponent<OSO_CP_UnitSummoner>();
 }

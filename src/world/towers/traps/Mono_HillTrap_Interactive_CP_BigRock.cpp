@@ -3,6 +3,7 @@
 #include "engine/frame/Delays.h"
 #include "engine/objects/Node.h"
 #include "render/FxSpawner.h"
+#include "world/combat/OSO_CP_AnAInfo.h"
 #include "world/combat/SideLevels.h"
 #include "world/objects/Ability.h"
 #include "world/objects/IOSO_EventReceiver.h"
@@ -53,7 +54,8 @@ class Mono_HillTrap_Interactive_CP_BigRock final : public Ability, public IOSO_E
              .end = start + Root().Forward(),
              .hit = {.damage = SideLevels::AreActive() ? kStrengthAnA : kStrength,
                      .attackerUniqueID = Container().UniqueID(),
-                     .attackerInfluenceID = Container().ShiLi_String()}});
+                     .attackerInfluenceID = Container().ShiLi_String(),
+                     .attackLevel = OSO_CP_AnAInfo::Of(Host()).attackLevel}});
     }
     /// On every peer.
     void OnPlayed(ActorTrigger trigger) {

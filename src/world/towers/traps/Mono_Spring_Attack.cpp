@@ -1,4 +1,6 @@
 #include "engine/objects/Node.h"
+#include "world/combat/AnA_Calculator.h"
+#include "world/combat/OSO_CP_AnAInfo.h"
 #include "world/combat/OSO_CP_AttackProperty.h"
 #include "world/objects/OSOHost.h"
 #include "world/towers/attacks/Mono_Tower_Attack_Logic_UserAnimator.h"
@@ -29,14 +31,18 @@ class Mono_Spring_Attack final : public Mono_Tower_Attack_Logic_UserAnimator {
     void MasterOnly_OnAttackTrigger() override {
         const float yaw = Root().Yaw() * kDegrees;
         const Vec3 facing(std::sin(yaw), 0, std::cos(yaw));
-        const Vec3 impulse = glm::normalize(facing * forward_ + Vec3(0, 1, 0)) * AttackProperty().PhysicForcePower();
+        const Vec3 way = glm::normalize(facing * forward_ + Vec3(0, 1, 0));
+        const float power = AttackProperty().PhysicForcePower(), level = OSO_CP_AnAInfo::Of(Host()).attackLevel;
         TargetList thrown;
         TargetQuery::InCircle(Root().Position() + facing * ahead_, AttackProperty().AttackRange(),
                               {.relation = TargetFilter::Relation::Anybody, .flyers = false, .unitsOnly = true},
                               thrown);
         for (const DamageTarget* target : thrown) {
-            if (auto* body = target->Host().TryGetComponent<PhysicMove_Cp>())
-                body->AddInstantForce(impulse, Container().ShiLi_String());
+            auto* body = target->Host().TryGetComponent<PhysicMove_Cp>();
+            const float defence = OSO_CP_AnAInfo::Of(target->Host()).defenceLevel;
+            if (body)
+                body->AddInstantForce(way * AnA_Calculator::ScaleForce(power, level, defence),
+                                      Container().ShiLi_String());
         }
     }
 

@@ -1,0 +1,24 @@
+#include "ui/framework/dialog/SideSheet.h"
+
+#include "core/events/FarrowgateFacade.h"
+#include "core/events/Notices.h"
+#include "core/scene/SceneFlowState.h"
+#include "ui/framework/dialog/FGDialogManager.h"
+#include "ui/framework/dialog/SlideInTransition.h"
+
+namespace fg {
+
+SideSheet::SideSheet(const std::string& templateName) : FGDialog(templateName) {
+    OnClick("Core/CloseBtn", &SideSheet::Close);
+    FarrowgateFacade::NOTIFY().AddListener(Notices::kUiModeChanged, this, &SideSheet::CloseWhenBusy);
+}
+
+void SideSheet::OpenSheet(std::unique_ptr<SideSheet> sheet) {
+    FGDialogManager::Get().OpenWindow(std::move(sheet), {.transition = std::make_unique<SlideInTransition>()});
+}
+
+void SideSheet::CloseWhenBusy() {
+    if (!SceneFlowState::Get().notifyFlags.IsAllClear()) Close();
+}
+
+}  // namespace fg

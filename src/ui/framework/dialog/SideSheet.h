@@ -1,0 +1,18 @@
+#pragma once
+#include "ui/framework/dialog/FGDialog.h"
+
+namespace fg {
+
+/// A dialog at the right edge of the running battle, which goes on and can be touched beside it; see the template
+/// play/SideSheet. It goes when the player taps a building or begins to build.
+class SideSheet : public FGDialog {
+  protected:
+    explicit SideSheet(const std::string& templateName);
+
+    static void OpenSheet(std::unique_ptr<SideSheet> sheet);
+
+  private:
+    void CloseWhenBusy();
+};
+
+}  // namespace fg

@@ -1,0 +1,120 @@
+#include <gtest/gtest.h>
+
+#include <nlohmann/json.hpp>
+#include <sstream>
+
+#include "engine/TempFolder.h"
+#include "support/Program.h"
+
+namespace fg {
+namespace {
+
+std::vector<nlohmann::json> StatesIn(const ProgramResult& result) {
+    std::istringstream lines(result.output);
+    std::vector<nlohmann::json> states;
+    for (std::string line; std::getline(lines, line);) {
+        if (line.starts_with("{")) states.push_back(nlohmann::json::parse(line));
+    }
+    return states;
+}
+
+const std::string kEnter =
+    "enter play SingleMap_Defence_Lv3_v1 endless\nwait 2.5\ntap ImageOk/Core/CloseBtn 3\nwait 0.5\n";
+const std::string kBuy = "tap AnALevelUpRow/Btn_LevelUp 3\nwait 0.3\n";
+const std::string kCloseSheet = "tap ObjectLevelUp/Core/CloseBtn\nwait 0.5\n";
+
+// By taps alone, from a victory to the list of the best scores
+TEST(Endless, WhoHasWonGoesOnUntilTheCastleFallsAndFindsTheScoreOnTheList) {
+    const ProgramResult result = PlayProgram(R"(
+        enter levels
+        wait 1
+        tap SkipBtn
+        wait 1
+        tap SingleMap_Defence_Lv1_v1
+        wait 1
+        tap Btn_Start
+        until 20 tree TopRightBar/Btn_Setting
+        win
+        until 20 tree Btn_Endless
+        tap BtnGroup/Btn_Endless 3
+        until 5 tree ImageOk
+        tap ImageOk/Core/CloseBtn 3
+        create Goblin_Big 34 25 Default_BadGuy
+        wait 0.1
+        hit 34 25 9999 Default_GoodGuy
+        wait 1
+        state
+        hit 29 31 99999 Default_BadGuy
+        until 10 tree "A new record!"
+        tap BtnGroup/Btn_Rank
+        wait 1
+        tree Ranks
+        quit
+    )");
+    ASSERT_EQ(result.exitCode, 0) << result.complaints;
+    const nlohmann::json state = StatesIn(result).at(0);
+    EXPECT_LT(state["game"]["time"], 10) << "its clock begins anew";
+    const int score = state["endless"]["score"];
+    EXPECT_GT(score, 0);
+    EXPECT_NE(result.output.find(fmt::format("TF_Score \"{}\"", score)), std::string::npos) << result.output;
+}
+
+// The tower by an upgrade and a new one in its place, the hero by his death, all of it by a saved game
+TEST(Endless, BoughtLevelsOutlastWhatTheyWereBoughtFor) {
+    const engine::TempFolder saved;
+    const auto play = [&](const std::string& commands) {
+        const ProgramResult result = PlayProgram(commands, {"--data", saved.path.string()});
+        EXPECT_EQ(result.exitCode, 0) << result.complaints;
+        return StatesIn(result);
+    };
+    const auto before = play(kEnter + "give 5000\ntap AnA_Bar/Btn_LevelUp\n" + kBuy + kCloseSheet + R"(
+        hit 43 39 9999 Default_BadGuy
+        create Homebase_Defence_Lv2 52 30
+        create Tower_Archer_Lv1 36 44
+        create House_Lv3 48 36
+        create Boss_RockMan 34 48 Default_GoodGuy
+        create Boss_RockMan 46 34 Default_GoodGuy
+        wait 45
+        tap-tile 36 44
+        wait 0.5
+        tap OperateBtns/AnA_LevelUp/Bg 3
+    )" + kBuy + kBuy + kCloseSheet +
+                             R"(
+        tap-tile 48 36
+        wait 0.5
+        tap OperateBtns/AnA_Economy/Bg 3
+        tap BtnGroup/Btn_LevelUp 3
+        wait 0.5
+        tap EconomyLevelUp/Core/CloseBtn
+        wait 0.5
+        state
+        tap-tile 36 44
+        wait 0.5
+        tap OperateBtns/LevelUp/Bg 3
+        wait 0.5
+        tap Btn_LevelUp_One 3
+        wait 22
+        state
+        hit 36 44 99999 Default_BadGuy
+        wait 8
+        build Tower_Archer_Lv1 36 44
+        wait 22
+        state
+        tap BtnGroup/Btn_Save
+        wait 0.5
+        quit
+    )");
+    ASSERT_EQ(before.size(), 3u);
+    const nlohmann::json extended{{"House_Lv3", 1}};
+    EXPECT_EQ(before[0]["endless"]["levels"], nlohmann::json({{"Hero_Knight", 1}, {"Tower_Archer_Lv1", 2}}));
+    EXPECT_EQ(before[1]["endless"]["levels"], nlohmann::json({{"Hero_Knight", 1}, {"Tower_Archer_Lv2", 2}}));
+    EXPECT_EQ(before[2]["endless"]["levels"], nlohmann::json({{"Hero_Knight", 1}, {"Tower_Archer_Lv1", 2}}));
+    const auto after = play("enter play SingleMap_Defence_Lv3_v1 save=last\nwait 1\nstate\nquit\n");
+    ASSERT_EQ(after.size(), 1u);
+    EXPECT_EQ(after[0]["endless"]["extended"], extended);
+    EXPECT_EQ(after[0]["endless"]["levels"], before[2]["endless"]["levels"]);
+    EXPECT_GE(after[0]["endless"]["score"], before[2]["endless"]["score"]);
+}
+
+}  // namespace
+}  // namespace fg
