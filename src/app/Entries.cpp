@@ -115,7 +115,7 @@ void ReadPlayOption(const std::string& word, SceneEnterArgs& args) {
         throw DriveError("'" + word + "' is no option");
     } else if (name == "player") {
         AccountStore::Get().SetAccountId(value);
-        player.uid = AccountStore::Get().PlayerId();
+        player.uid = AccountStore::PlayerIdOf(value);
     } else if (name == "name") {
         player.nickName = value;
     } else if (name == "faction") {

@@ -81,7 +81,8 @@ void AccountStore::SetHeroMetaId(const std::string& metaId) {
 }
 
 std::string AccountStore::PlayerId() const {
-    return Net::Exists() && Net::Get().IsGuest() ? idAsGuest_ : PlayerIdOf(accountId_);
+    const bool isOwnGame = !Net::Exists() || Net::Get().IsServer() || idAsGuest_.empty();
+    return isOwnGame ? PlayerIdOf(accountId_) : idAsGuest_;  // also while the host's game is still on the screen
 }
 
 std::string AccountStore::PlayerIdOf(const std::string& accountId) {
@@ -93,7 +94,7 @@ std::string AccountStore::PlayerIdOfSeat(const std::string& seatKey) {
 }
 
 PlayerVo AccountStore::AsPlayer() const {
-    return {.uid = PlayerId(),
+    return {.uid = PlayerIdOf(accountId_),
             .influenceID = InfluenceData::kGoodGuy,
             .nickName = nickName_,
             .carryTowerArray = towerChoice_,
