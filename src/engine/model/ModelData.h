@@ -36,7 +36,7 @@ struct ModelData {
     std::vector<ModelPart> parts;
     std::vector<Clip> clips;
     MeshData mesh;      ///< in the model's space, at rest
-    MeshData coarse;    ///< the same with far fewer triangles; empty for what doesn't move
+    MeshData coarse;    ///< the same with far fewer triangles
     Bounds bounds;      ///< of the mesh
     PartFrames frames;  ///< what BakeFrames made, until a Mesh takes it
 

@@ -17,12 +17,14 @@ namespace {
 // What the player could not tell apart at the usual distance isn't worth its triangles.
 constexpr float kSmallestBevel = 0.018f;
 constexpr float kSmallestRound = 0.17f;
-// Nor are these, from far away.
+// Nor are these from far away, where the model is one unit large.
 constexpr float kSmallestCoarse = 0.1f;
 constexpr float kSmallestCoarseRound = 0.25f;
 
+constexpr float kLargestCoarseness = 1;  // so that shadows of large things keep what shows from near
+
 int CoarseSides(float radius) {
-    return radius < 0.05f ? 3 : radius < 0.12f ? 4 : 7;
+    return radius < 0.05f ? 3 : radius < 0.12f ? 4 : 6;
 }
 
 const Mat4 kFlip = glm::scale(Mat4(1), Vec3(-1, 1, 1));
@@ -69,12 +71,12 @@ void Deform(Solid& solid, Vec2 taper, Vec2 lean, float twist, bool isCentered) {
 }
 
 /// Judged by the sides of the box around it.
-bool ShowsFromAfar(const Solid& solid, const Mat4& place) {
+bool ShowsFromAfar(const Solid& solid, const Mat4& place, float coarseness) {
     Vec3 low(1e9f), high(-1e9f);
     for (Vec3 point : solid) low = glm::min(low, point), high = glm::max(high, point);
     Vec3 size = high - low;
     for (int i = 0; i < 3; ++i) size[i] *= glm::length(Vec3(place[i]));
-    return size.x * size.y + size.y * size.z + size.z * size.x > 3 * kSmallestCoarse * kSmallestCoarse;
+    return size.x * size.y + size.y * size.z + size.z * size.x > 3 * std::pow(kSmallestCoarse * coarseness, 2.0f);
 }
 
 }  // namespace
@@ -143,8 +145,13 @@ class ModelReader::Line {
     std::vector<bool> isTaken_;
 };
 
-ModelData ModelReader::Read(const std::string& name, bool isCoarse) {
-    isCoarse_ = isCoarse;
+MeshData ModelReader::ReadCoarse(const ModelData& model) {
+    const Vec3 size = model.bounds.max - model.bounds.min;
+    return Read(model.name, std::min(std::max({size.x, size.y, size.z}), kLargestCoarseness)).mesh;
+}
+
+ModelData ModelReader::Read(const std::string& name, float coarseness) {
+    coarseness_ = coarseness;
     model_ = {};
     model_.name = name;
     model_.parts.push_back({"Root"});
@@ -303,11 +310,11 @@ bool ModelReader::ReadSolid(Line& line, Solid& solid) {
     const std::string& shape = line.item.word;
     const auto takeBevel = [&] {
         float bevel = line.Take("bevel", 0.0f);
-        return isCoarse_ || bevel < kSmallestBevel ? 0 : bevel;
+        return coarseness_ > 0 || bevel < kSmallestBevel ? 0 : bevel;
     };
     const auto takeSides = [&](int usual, float radius) {
         const int sides = line.Take("sides", usual);
-        return isCoarse_ ? std::min(sides, CoarseSides(radius)) : sides;
+        return coarseness_ > 0 ? std::min(sides, CoarseSides(radius / coarseness_)) : sides;
     };
     if (shape == "Box") {
         solid = MakeBox(line.Need<Vec3>("size"), takeBevel());
@@ -326,10 +333,11 @@ bool ModelReader::ReadSolid(Line& line, Solid& solid) {
         auto size = line.Need<Vec3>("size");
         const int detail = line.Take("detail", 1);
         const float widest = std::max({size.x, size.y, size.z});
-        if (isCoarse_) {
-            solid = MakeBall(size, widest < kSmallestCoarseRound ? -1 : 0);
+        if (widest < kSmallestCoarseRound * coarseness_) {
+            solid = MakeBall(size, -1);
         } else {
-            solid = MakeBall(size, widest < kSmallestRound ? 0 : detail);
+            // Of what is nearly all ball, such as a rock, the shadow would shrink with fewer sides.
+            solid = MakeBall(size, widest < std::max(kSmallestRound, coarseness_ / 2) ? 0 : detail);
         }
     } else if (shape == "Extrude") {
         auto outline = line.Need<std::vector<Vec2>>("outline");
@@ -354,7 +362,7 @@ void ModelReader::AddSolid(Line& line, const Solid& shape, const Scope& scope) {
     float rough = line.Take("rough", 0.0f), seed = line.Take("seed", 0.0f);
 
     Mat4 place = toModel_[scope.part] * scope.place;
-    if (isCoarse_ && !ShowsFromAfar(solid, place)) return;
+    if (coarseness_ > 0 && !ShowsFromAfar(solid, place, coarseness_)) return;
     float low = 1e9f, high = -1e9f;
     for (Vec3 point : solid) low = std::min(low, point.y), high = std::max(high, point.y);
     float light = 1 + (Chance(Vec3(place[3]), 5) * 2 - 1) * scope.vary;

@@ -38,9 +38,9 @@ class ModelReader {
     explicit ModelReader(ModelSource source) : source_(std::move(source)) {}
 
     /// Throws OutlineError with file, line and part.
-    ModelData Read(const std::string& name) { return Read(name, false); }
-    /// Its mesh for who is far away: what shows from there, in simpler shapes.
-    MeshData ReadCoarse(const std::string& name) { return Read(name, true).mesh; }
+    ModelData Read(const std::string& name) { return Read(name, 0); }
+    /// The mesh of a model that was read, for who is far away: what shows from there, in simpler shapes.
+    MeshData ReadCoarse(const ModelData& model);
 
   private:
     struct Paint {
@@ -67,7 +67,7 @@ class ModelReader {
         bool isShared;  ///< and so may move parts that this model lacks
     };
 
-    ModelData Read(const std::string& name, bool isCoarse);
+    ModelData Read(const std::string& name, float coarseness);
     std::vector<OutlineItem> Load(const std::string& name, const std::string& asker);
     void ReadPalette();
     void ReadItems(const std::vector<OutlineItem>& items, const Scope& scope);
@@ -86,7 +86,7 @@ class ModelReader {
     std::vector<Mat4> toModel_;  // of every part
     std::vector<FoundClip> clips_;
     std::vector<std::string> beingRead_;
-    bool isCoarse_ = false;
+    float coarseness_ = 0;  ///< about a tenth of it doesn't show; 0 for the whole model
 };
 
 }  // namespace engine

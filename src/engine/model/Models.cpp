@@ -10,7 +10,7 @@ namespace {
 
 ModelData ReadWithCoarse(ModelReader& reader, const std::string& name) {
     ModelData data = reader.Read(name);
-    if (!data.clips.empty()) data.coarse = reader.ReadCoarse(name);
+    data.coarse = reader.ReadCoarse(data);
     return data;
 }
 

@@ -77,7 +77,7 @@ bool IsSeen(const MeshData& mesh, size_t triangle, const Samples& corners, const
 }
 
 bool ShowsFromAfar(size_t triangle, const Samples& insides) {
-    constexpr float kLeast = 0.5f;
+    constexpr float kLeast = 2;
     float seen = 0;
     for (size_t i = 0; i < 4; ++i) seen += insides.seen[triangle * 4 + i];
     return seen / 4 > kLeast;

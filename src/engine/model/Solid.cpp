@@ -137,8 +137,7 @@ Solid MakeLathe(const std::vector<Vec2>& profile, int sides) {
 
 Solid MakeBall(Vec3 size, int detail) {
     if (detail < 0) {
-        constexpr float kAsFull = 1.1f;  // flat sides take more off than they seem to
-        Solid ball = MakeLathe({{0, 0}, {0.5f * kAsFull, 0.5f}, {0, 1}}, 4);
+        Solid ball = MakeLathe({{0, 0}, {0.5f, 0.5f}, {0, 1}}, 4);
         for (Vec3& point : ball) point *= size;
         return ball;
     }

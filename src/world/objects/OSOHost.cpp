@@ -96,9 +96,10 @@ void OSOHost::Dispose(bool isSceneEnding) {
     for (const auto& component : components_) services_.hosts.StopTicking(*component);
     if (!isSceneEnding) {
         for (size_t i = 0; i < components_.size(); ++i) Guarded("OnEnd", [&] { components_[i]->OnEnd(); });
-        // Who stands in its place under the same id goes on with them.
-        if (!services_.hosts.FindHostByInstanceID(instanceID_.text))
-            lastProperties_ = services_.properties.instanceTables.Take(instanceID_.text);
+        // Few have any. Who stands in its place under the same id goes on with them.
+        auto& tables = services_.properties.instanceTables;
+        if (tables.TryGet(instanceID_) && !services_.hosts.FindHostByInstanceID(instanceID_.text))
+            lastProperties_ = tables.Take(instanceID_.text);
     }
     for (const auto& component : components_) component->EndUse();
     EndUse();

@@ -27,6 +27,17 @@ float Volume(const MeshData& mesh) {
     return sum;
 }
 
+TEST(ModelReader, FromAfarSmallThingsAndRoundEdgesDoNotShow) {
+    ModelReader reader([](const std::string& name) {
+        return std::optional(name == "palette" ? ""
+                                               : "Box size=1 bevel=0.1\nPart Nose\n  Box size=0.05\n  Box size=0.5");
+    });
+    const MeshData coarse = reader.ReadCoarse(reader.Read("it"));
+    EXPECT_EQ(coarse.indices.size(), 2u * 12 * 3);
+    EXPECT_EQ(coarse.vertices.back().part, 1);
+    EXPECT_GT(reader.Read("it").mesh.indices.size(), coarse.indices.size()) << "and the next model is whole again";
+}
+
 TEST(ModelReader, ShapesAreClosedAndLookOutwards) {
     const std::pair<const char*, float> cases[] = {
         {"Box size=(1, 2, 3)", 6},

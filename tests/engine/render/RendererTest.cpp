@@ -88,7 +88,8 @@ TEST(Renderer, PosesMoveTheParts) {
 
 TEST(Renderer, SmallFiguresAreShownByTheirCoarseForm) {
     Stage stage;
-    auto mesh = std::make_shared<Mesh>(Stage::Square(kRed)->Data(), PartFrames{}, Stage::Square(kGreen)->Data());
+    auto mesh =
+        std::make_shared<Mesh>(Stage::Square(kRed)->Data(), PartFrames{1, {Mat4(1)}}, Stage::Square(kGreen)->Data());
     Stage::Show(mesh, {0, 0, 0}).GetNode().SetLocalScale(Vec3(10));
     EXPECT_EQ(stage.ColorAt(stage.TakePicture(), {0, 0, 0}), 0xff0000u);
     stage.camera.SetSize(8);

@@ -27,11 +27,15 @@ void MoveLastTo(std::vector<Item>& items, size_t slot) {
     items.pop_back();
 }
 
-/// At rest, in pixels of an orthographic view; `reach` is the radius around all its movements.
-float HeightOf(const Mesh& mesh, float reach, const View& view) {
+/// `reach` is the radius around all that it does.
+bool IsCoarse(const Mesh& mesh, float reach, const View& view, const MeshBatches::Choice& choice) {
+    if (!mesh.Coarse() || !view.isOrthographic) return false;
+    if (choice.onlyShadowCasters) return true;
+    // Of a meadow nothing would be left.
+    if (!mesh.Frames().FrameCount()) return false;
     const float scale = reach / glm::length(mesh.LocalBounds().HalfSize());
     const float pixelsPerUnit = glm::length(Vec3(glm::row(view.toPicture, 1))) * view.size.y / 2;
-    return mesh.Coarse()->LocalBounds().HalfSize().y * 2 * scale * pixelsPerUnit;
+    return mesh.Coarse()->LocalBounds().HalfSize().y * 2 * scale * pixelsPerUnit < choice.coarseBelow;
 }
 
 }  // namespace
@@ -175,9 +179,7 @@ void MeshBatches::Collect(const View& view, const Choice& choice, std::vector<Vi
                 largest = std::max(largest, sphere.w);
             }
             if (used == first) continue;
-            const bool isCoarse = batch->mesh->Coarse() && view.isOrthographic &&
-                                  HeightOf(*batch->mesh, largest, view) < choice.coarseBelow;
-            out.push_back({batch.get(), first, used - first, isCoarse});
+            out.push_back({batch.get(), first, used - first, IsCoarse(*batch->mesh, largest, view, choice)});
         }
     }
 }

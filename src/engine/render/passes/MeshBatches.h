@@ -44,8 +44,8 @@ class MeshBatches {
     struct Choice {
         uint32_t layers = ~0u;
         uint32_t passes = ~0u;
-        bool onlyShadowCasters = false;
-        float coarseBelow = 0;  ///< pixels of an orthographic view: what is lower is shown by its coarse form
+        bool onlyShadowCasters = false;  ///< in their coarse forms
+        float coarseBelow = 0;           ///< pixels of an orthographic view: lower figures are shown by theirs, too
     };
 
     void Add(MeshRenderer& renderer);

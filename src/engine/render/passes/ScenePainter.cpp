@@ -150,7 +150,7 @@ void ScenePainter::DrawShadows(const Camera& camera) {
     hasShadow_ = pixels > 0 && SunShadow::Fit(camera.GetView(), renderer_.light.toSun, pixels, sun);
     if (!hasShadow_) return;
     shadow_.Begin(sun, pixels);
-    Collect(sun, {.layers = camera.LayerMask(), .onlyShadowCasters = true, .coarseBelow = INFINITY}, casters_);
+    Collect(sun, {.layers = camera.LayerMask(), .onlyShadowCasters = true}, casters_);
     DrawState{
         .blend = DrawState::Blend::None, .depth = DrawState::Depth::Nearer, .writesDepth = true, .depthBias = 1.5f}
         .Apply();
