@@ -51,6 +51,26 @@ TEST(Trains, LeaveOneAfterTheOtherAndAllJourneysEnd) {
     EXPECT_EQ(states[2]["waves"]["coming"], 0);
 }
 
+TEST(Trains, TossWhoIsLightBreakOnWhoIsHeavyAndOnEachOther) {
+    const std::string line = R"(
+        create TrainTrack_I 23 37
+        create TrainTrack_I 23 34
+        create TrainTrack_I 23 31
+        create TrainTrack_I 23 28
+        create TrainTrack_I 23 25
+        create Train_Hit 23 37 Default_GoodGuy 180
+    )";
+    const auto tossed = Play(kLakeShore + line + "create Goblin_Skinny 23 31 Default_BadGuy\nwait 2.5\nstate");
+    EXPECT_EQ(Trains(tossed[0]), 1u);
+    EXPECT_EQ(tossed[0]["objects"]["Default_BadGuy"].value("Goblin_Skinny", 0), 1) << "it flies, and lives";
+    const auto broken = Play(kLakeShore + line + "create Boss_Tank 23 31 Default_BadGuy\nstate\nwait 2.5\nstate");
+    EXPECT_EQ(Trains(broken[1]), 0u);
+    EXPECT_EQ(broken[1]["lives"]["Default_BadGuy"].get<int>(), broken[0]["lives"]["Default_BadGuy"].get<int>() - 200);
+    const auto crashed = Play(kLakeShore + line + "create Train_Hit 23 25\nwait 1\nstate\nwait 2\nstate");
+    EXPECT_EQ(Trains(crashed[0]), 2u);
+    EXPECT_EQ(Trains(crashed[1]), 0u);
+}
+
 TEST(Trains, GoOnInASavedGameAndServeAStationOnce) {
     const engine::TempFolder data;
     const auto states = Play(std::string(kLakeShore) + R"(
@@ -117,8 +137,9 @@ TEST(Trains, RunOnRailsThatWereLaidByPlaceAlone) {
     )",
                              {"--data", data.path.string()});
     ASSERT_EQ(states.size(), 3u);
+    const int before = states[0]["objects"]["Default_GoodGuy"].value("TrainTrack_I", 0);
     for (int i : {1, 2}) {
-        EXPECT_EQ(states[i]["objects"]["Default_GoodGuy"].value("TrainTrack_I", 0), 4);
+        EXPECT_EQ(states[i]["objects"]["Default_GoodGuy"].value("TrainTrack_I", 0), before + 4);
         EXPECT_EQ(states[i]["objects"]["Default_GoodGuy"].value("TrainTrack_L", 0), 4);
     }
 }

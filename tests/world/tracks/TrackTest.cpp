@@ -1,6 +1,10 @@
 #include <gtest/gtest.h>
 
+#include "data/schema/MessageIO.h"
+#include "proto_game_core.pb.h"
+#include "services/StoragePaths.h"
 #include "world/objects/ObjectsWorld.h"
+#include "world/tracks/TrackFiles.h"
 #include "world/tracks/TrackWalker.h"
 
 namespace fg {
@@ -93,6 +97,24 @@ TEST_F(Tracks, KeepTheirTilesWhenOtherPiecesGo) {
     EXPECT_TRUE(IsOnRails({11.5f, 0, 10.5f}));
     EXPECT_FALSE(IsOnRails({9.5f, 0, 10.5f}));
     EXPECT_EQ(rails.All().size(), 1u);
+}
+
+TEST_F(Tracks, OfAListAreLaidWhereNoObjectHasLaidThem) {
+    Put("TrainTrack_T", {10, 10});
+    Proto_TrainSystem_SaveData list;
+    for (const IVec2 tile : {IVec2(10, 10), IVec2(10, 13), IVec2(99, 99)}) {
+        auto& piece = *list.add_list();
+        piece.set_metaid("TrainTrack_L");
+        piece.set_tilex(tile.x);
+        piece.set_tiley(tile.y);
+        piece.set_rotation(90);
+    }
+    map.storage.Write(StoragePaths::kInitFolder + std::string("/TrainSystem.init"), WriteMessage(list));
+    map.flow.enterArgs.savePath = StoragePaths::kEditorQuickSave;
+    TrackFiles::Open(game.objects);
+    ASSERT_EQ(rails.All().size(), 2u) << "none off the map";
+    EXPECT_EQ(rails.WithMiddle({10, 10})->ends, TrackEnd::kWest | TrackEnd::kNorth | TrackEnd::kEast);
+    EXPECT_EQ(rails.WithMiddle({10, 13})->ends, TrackEnd::kWest | TrackEnd::kNorth);
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 #include "play/session/Mono_GamePlay_GlobalData.h"
 #include "ui/hud/bars/Mono_WaveAlertBar_Basic.h"
 #include "ui/hud/marks/Mono_SUI_GuidePath.h"
+#include "ui/hud/marks/SceneIcons.h"
 #include "world/terrain/PathfindingSetup.h"
 
 namespace fg {
@@ -33,6 +34,7 @@ class WaveAlertList final : public Component {
         std::string uid;
         Mono_WaveAlertBar_Basic* bar;
         Mono_SUI_GuidePath* way;
+        std::unique_ptr<SceneIcons> mark;  ///< where a train will come out, which doesn't walk
     };
 
     static bool IsComing(const Mono_GamePlay_GlobalData& game, const WaveAlertInfo* alert) {
@@ -45,6 +47,7 @@ class WaveAlertList final : public Component {
     }
 
     void Show(const WaveAlertInfo& alert) {
+        constexpr float kMarkHeight = 2.4f;
         auto* bar = FGObjectPool::Request<Mono_WaveAlertBar_Basic>("play/WaveAlert", {.parent = &GetNode()});
         auto* way = FGObjectPool::Request<Mono_SUI_GuidePath>("play/GuidePath");
         if (!bar || !way) return;
@@ -52,7 +55,9 @@ class WaveAlertList final : public Component {
         way->ShowPath(alert.fromPos, alert.toPos, Mono_SUI_GuidePath::kWaveAlert,
                       alert.isFlyNav ? PathfindingSetup::kFly : PathfindingSetup::kGround);
         GameSoundManager::Get().PlaySound("Audio_AttackWave_Start");
-        shown_.push_back({alert.uid, bar, way});
+        shown_.push_back({alert.uid, bar, way, std::make_unique<SceneIcons>()});
+        if (alert.fromPos == alert.toPos)
+            shown_.back().mark->Add(alert.fromPos + Vec3(0, kMarkHeight, 0), "<color=bad><icon=alert></color>");
     }
 
     std::vector<Shown> shown_;

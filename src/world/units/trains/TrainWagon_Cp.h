@@ -16,7 +16,6 @@ class TrainWagon_Cp final : public Ability {
     float TickInterval() const override { return 0; }
     void OnBegin(const OSOInitContext&) override;
     void OnTick() override;
-    void OnDead(DeadReason) override { ShowFumes(false); }
 
     /// Adds whom it touches.
     void Overlap(uint32_t layers, ColliderList& found) const;

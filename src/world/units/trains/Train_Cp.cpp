@@ -1,6 +1,7 @@
 #include "world/units/trains/Train_Cp.h"
 
 #include "core/FGCommonUtil.h"
+#include "core/scene/GameFacade.h"
 #include "data/meta/objects/Properties.h"
 #include "engine/base/Random.h"
 #include "engine/frame/Clock.h"
@@ -69,7 +70,8 @@ void Train_Cp::Start() {
 }
 
 bool Train_Cp::GoOn(const Saved& saved) {
-    const bool isOnRails = saved.state != State::OffTrack;
+    const bool isOnRails = saved.state == State::OnTrack || saved.state == State::AtStation;
+    if (!isOnRails && saved.state != State::OffTrack) return false;
     if (isOnRails && !walker_.Resume(Services().rails, Host(), saved.spot)) return false;
     heading_ = saved.heading;
     rest_ = saved.rest;

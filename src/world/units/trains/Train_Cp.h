@@ -64,9 +64,8 @@ class Train_Cp final : public OSOComponent {
     void Slide(float seconds);
     void Sink(float seconds);
     void Rest(float seconds);
-    void TellScripts(OSOHost* building) const;
-
     void Splash(Vec3 place);
+    void TellScripts(OSOHost* building) const;
 
     OSOSynced<State> state_{this, State::None};
     OSORemote<Vec3> splash_{this, &Train_Cp::Splash};
