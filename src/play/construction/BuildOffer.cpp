@@ -25,12 +25,26 @@ std::vector<std::string> BuildingsWhere(Condition fits) {
     return found;
 }
 
+/// They drift in channels, and only some maps have these.
+void AddWaterTraps(std::vector<std::string>& offered) {
+    const auto* objects = GameFacade::Find<OSOServices>();
+    if (objects && !objects->channels.All().empty()) offered.emplace_back("Env_WaterPanel_Hook");
+}
+
 }  // namespace
 
 std::vector<std::string> BuildOffer::Buildings(const PlayerVo& who) {
-    return BuildingsWhere([&](int needed) {
+    std::vector<std::string> offered = BuildingsWhere([&](int needed) {
         return GameFacade::Find<OSOServices>()->index.GetMaxHomebaseLevel(who.influenceID) >= needed;
     });
+    if (CurrentMapMode() == MapMode::Defence) AddWaterTraps(offered);
+    return offered;
+}
+
+std::vector<std::string> BuildOffer::Towers(const PlayerVo& who) {
+    std::vector<std::string> offered = who.carryTowerArray;
+    if (CurrentMapMode() == MapMode::TD) AddWaterTraps(offered);
+    return offered;
 }
 
 std::vector<std::string> BuildOffer::NewBuildings(int homebaseLevel) {

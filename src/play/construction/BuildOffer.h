@@ -12,8 +12,8 @@ struct BuildOffer {
     static std::vector<std::string> Buildings(const PlayerVo& who);
     /// Those that a home base is the first to allow when it reaches this level.
     static std::vector<std::string> NewBuildings(int homebaseLevel);
-    /// Those that the player took into the game.
-    static const std::vector<std::string>& Towers(const PlayerVo& who) { return who.carryTowerArray; }
+    /// Those that the player took into the game, and on tower-defence maps with channels the traps for these.
+    static std::vector<std::string> Towers(const PlayerVo& who);
     static bool Has(const PlayerVo& who, const std::string& metaID);
     /// From the player's storage.
     static int Stored(const PlayerVo& who, const std::string& metaID);

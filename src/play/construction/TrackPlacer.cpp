@@ -4,6 +4,7 @@
 
 #include "core/FGCommonUtil.h"
 #include "core/scene/GameFacade.h"
+#include "data/meta/tables/ActorConfigTable.h"
 #include "world/objects/OSOServices.h"
 #include "world/terrain/TerrainService.h"
 #include "world/tracks/OSO_CP_Track.h"
@@ -60,6 +61,13 @@ void ForEachFit(const PlacementSpot& spot, Visit visit) {
                 turned.position = FGCommonUtil::CellCentre(middle - ahead);
                 visit(turned);
             });
+        }
+    } else if (const std::string* tag = ActorConfigTable::Get().BuildTagOf(spot.metaID);
+               tag && *tag == "WaterPanelTrap") {
+        for (const auto& [place, piece] : GameFacade::Find<OSOServices>()->channels.All()) {
+            PlacementSpot afloat = spot;
+            afloat.position = FGCommonUtil::CellCentre(piece.middle);
+            visit(afloat);
         }
     }
 }

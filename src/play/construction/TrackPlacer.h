@@ -5,7 +5,7 @@
 namespace fg {
 
 /// Helps to lay tracks: pieces and caves that are being placed find the open ends of those that lie already, and
-/// stations the rails. All else it leaves as it is.
+/// stations the rails; rafts find a channel. All else it leaves as it is.
 struct TrackPlacer {
     /// To which such a piece, or a cave, belongs; null for what is no track.
     static TrackLayer* LayerOf(const std::string& metaID);

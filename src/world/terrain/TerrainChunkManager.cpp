@@ -146,8 +146,9 @@ uint64_t TerrainChunkManager::HashCoveredTiles(const GridRect& tiles) {
 }
 
 bool TerrainChunkManager::IsFreeForPlants(const TileInfo& tile) {
-    const bool isOpen = tile.IsHill() || (tile.IsLand() && tile.top.logicType == TopLogic::kNothing);
-    return isOpen && !tile.buildingOccupant && !tile.foundationOccupant && !tile.HasTrainTrack() && !tile.IsTrodden();
+    const bool isOpen = tile.IsWater() || tile.IsHill() || (tile.IsLand() && tile.top.logicType == TopLogic::kNothing);
+    return isOpen && !tile.buildingOccupant && !tile.foundationOccupant && !tile.HasTrainTrack() &&
+           !tile.IsHaveWaterTrap() && !tile.IsTrodden();
 }
 
 bool TerrainChunkManager::IsBesideCliff(const TileInfo& tile) const {
@@ -222,16 +223,9 @@ std::vector<StillPiece> TerrainChunkManager::CollectPieces(const GridRect& tiles
     MapBlockGrid blocks(grid_);
     blocks.ForEachBlockInRect(tiles, [&](IVec2 block, const TileInfo& first) {
         Vec3 centre = FGCommonUtil::CellCentreScaled(block);
-        const TileLayer &bottom = first.bottom, &top = first.top;
-        if (first.IsHill()) {
+        const TileLayer& top = first.top;
+        if (first.IsHill())
             AddPiece(pieces, hills_.Get(blocks, block, top), centre, static_cast<float>(top.displayRotation));
-        } else if (first.IsWater()) {
-            float shore = ground_.ShoreDistance({centre.x, centre.z});
-            if (shore < kWaterPlantsFrom || shore > kWaterPlantsTo) return;
-            centre.y = FloorPlaneBuilder::kWaterHeight;
-            AddPiece(pieces, GetBlockMesh(bottom.displayType, bottom.displayVariety, prefix_), centre,
-                     static_cast<float>(bottom.displayRotation));
-        }
     });
     grid_.ForEachTileInRect(tiles, [&](const TileInfo& tile) {
         if (tile.top.displayType == TopDisplay::kTree || tile.top.displayType == TopDisplay::kRock)
@@ -251,7 +245,7 @@ void TerrainChunkManager::AddStanding(std::vector<StillPiece>& pieces, const Til
 std::vector<StillPiece> TerrainChunkManager::CollectPlants(const GridRect& tiles) {
     std::vector<StillPiece> plants;
     grid_.ForEachTileInRect(tiles, [&](const TileInfo& tile) {
-        if (!IsFreeForPlants(tile) || (tile.IsHill() && IsBesideCliff(tile))) return;
+        if (tile.IsWater() || !IsFreeForPlants(tile) || (tile.IsHill() && IsBesideCliff(tile))) return;
         bool isBeach = !tile.IsHill() && ground_.ShoreDistance(Vec2(tile.index) + 0.5f) > -kBeachInland;
         int variety = isBeach ? WashedAshore(tile.index) : GrownAt(tile.index);
         if (variety == kNothingHere) return;
@@ -261,7 +255,25 @@ std::vector<StillPiece> TerrainChunkManager::CollectPlants(const GridRect& tiles
         AddPiece(plants, mesh, FGCommonUtil::CellCentre(tile.index) + aside * 0.7f + up,
                  CellChance(tile.index, 9) * 360, 0.8f + 0.5f * CellChance(tile.index, 10));
     });
+    AddWaterPlants(plants, tiles);
     return plants;
+}
+
+/// Near the shore, one group for each block.
+void TerrainChunkManager::AddWaterPlants(std::vector<StillPiece>& plants, const GridRect& tiles) {
+    MapBlockGrid(grid_).ForEachBlockInRect(tiles, [&](IVec2 block, const TileInfo& first) {
+        Vec3 centre = FGCommonUtil::CellCentreScaled(block);
+        const float shore = ground_.ShoreDistance({centre.x, centre.z});
+        if (!first.IsWater() || shore < kWaterPlantsFrom || shore > kWaterPlantsTo) return;
+        bool isFree = true;
+        grid_.ForEachTileInRect({first.index.x, first.index.y, MapBlockGrid::kBlock, MapBlockGrid::kBlock},
+                                [&](const TileInfo& tile) { isFree = isFree && IsFreeForPlants(tile); });
+        if (!isFree) return;
+        centre.y = FloorPlaneBuilder::kWaterHeight;
+        const TileLayer& bottom = first.bottom;
+        AddPiece(plants, GetBlockMesh(bottom.displayType, bottom.displayVariety, prefix_), centre,
+                 static_cast<float>(bottom.displayRotation));
+    });
 }
 
 }  // namespace fg

@@ -85,6 +85,7 @@ class TerrainChunkManager {
     void RefreshChunk(Chunk& chunk);
     std::vector<StillPiece> CollectPieces(const GridRect& tiles);
     std::vector<StillPiece> CollectPlants(const GridRect& tiles);
+    void AddWaterPlants(std::vector<StillPiece>& plants, const GridRect& tiles);
     void AddPiece(std::vector<StillPiece>& pieces, const std::shared_ptr<Mesh>& mesh, Vec3 position, float yaw,
                   float scale = 1) const;
     void AddStanding(std::vector<StillPiece>& pieces, const TileInfo& tile);

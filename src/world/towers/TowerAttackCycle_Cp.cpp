@@ -41,7 +41,11 @@ void TowerAttackCycle_Cp::OnTick() {
     } else if (state_ == State::NotWorking || (state_ == State::Cooldown && Clock::Get().Now() >= readyAt_)) {
         SwitchTo(State::Idle);
     }
-    if (state_ == State::Idle && search_.GetTargetElseSearch()) SwitchTo(State::Attack);
+    DamageTarget* target = state_ == State::Idle ? FindTarget() : nullptr;
+    if (target) {
+        search_.Choose(*target);
+        SwitchTo(State::Attack);
+    }
     if (state_ == State::Attack) OnAttack();
     Aim();
 }

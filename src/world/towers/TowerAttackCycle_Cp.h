@@ -34,6 +34,9 @@ class TowerAttackCycle_Cp : public Ability {
     virtual void OnAttackEnd() {}
     void FinishAttack();
 
+    /// Whom it attacks next; null while there is nobody.
+    virtual DamageTarget* FindTarget() { return search_.GetTargetElseSearch(); }
+
     TowerTargetSearch& TargetSearch() { return search_; }
     const OSO_CP_AttackProperty& AttackProperty() const { return *property_; }
     ActorAnimation& Animation() const { return *animation_; }

@@ -19,6 +19,7 @@ class TowerTargetSearch {
     /// Searches for a new one when there is none, at most once an interval.
     DamageTarget* GetTargetElseSearch(float interval = kInterval);
     void SearchNow();
+    void Choose(DamageTarget& target) { target_ = &target; }
     void ClearTarget() { target_ = nullptr; }
 
     /// Whom the tower may attack now.

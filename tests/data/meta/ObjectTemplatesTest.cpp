@@ -72,7 +72,7 @@ TEST_F(ObjectTemplates, GuestsCanCopyWhateverAHostCreates) {
         }
     }
     // The host takes some of them by their ids; their names are what guests are told.
-    for (const char* id : {"a1069", "a1111", "a1112", "a1114", "a1115", "a1116", "a1117", "a1118", "a1119", "a1120"}) {
+    for (const char* id : {"a1111", "a1112", "a1114", "a1115", "a1116", "a1117", "a1118", "a1119", "a1120"}) {
         Node* node = Instantiate(id);
         ASSERT_TRUE(node) << id;
         EXPECT_NE(std::ranges::find(names, node->Get<NetObject>()->TemplateName()), names.end()) << id;

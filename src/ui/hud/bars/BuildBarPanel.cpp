@@ -91,8 +91,9 @@ BuildBarPanel::BuildBarTab BuildBarPanel::DefaultTab() {
 BuildBarPanel::BuildBarTab BuildBarPanel::TabOf(const std::string& metaID) {
     const PlayerVo& self = BuildBarOwner();
     if (BuildOffer::Stored(self, metaID) > 0) return BuildBarTab::Storage;
-    if (std::ranges::count(BuildOffer::Towers(self), metaID) > 0) return BuildBarTab::Tower;
-    return std::ranges::count(BuildOffer::Buildings(self), metaID) > 0 ? BuildBarTab::Build : BuildBarTab::None;
+    const std::vector<std::string> towers = BuildOffer::Towers(self), buildings = BuildOffer::Buildings(self);
+    if (std::ranges::count(towers, metaID) > 0) return BuildBarTab::Tower;
+    return std::ranges::count(buildings, metaID) > 0 ? BuildBarTab::Build : BuildBarTab::None;
 }
 
 Node* BuildBarPanel::WayTo(const std::string& metaID) const {

@@ -1,0 +1,48 @@
+#include "world/towers/water/WaterPanelDrift_Cp.h"
+
+#include "engine/base/Random.h"
+#include "engine/frame/Clock.h"
+#include "engine/objects/Node.h"
+#include "world/objects/OSOHost.h"
+#include "world/objects/OSOServices.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
+
+namespace fg {
+
+bool WaterPanelDrift_Cp::IsDriven() const {
+    return Container().IsMasterClient();
+}
+
+void WaterPanelDrift_Cp::OnTick() {
+    constexpr float kSpeed = 1;  // tiles a second
+    const float seconds = Clock::Get().Delta();
+    if (Host().IsDead() || isAnchored_ || (rest_ -= seconds) > 0) return;
+    // Saved channels lie only now; one that was taken away may come back.
+    if (!walker_.Piece() && !walker_.Begin(Services().channels, Host(), Root().Position(), Root().Forward()))
+        return Rest();
+    const TrackWalker::Step step = walker_.Go(kSpeed * seconds);
+    Root().SetPosition(walker_.Place());
+    piece_ = walker_.Where().piece;
+    if (step == TrackWalker::Step::Goes) return;
+    walker_.TurnBack();
+    Rest();
+}
+
+void WaterPanelDrift_Cp::Rest() {
+    rest_ = Random::Get().Range(0.5f, 1.5f);
+}
+
+/// The host's walker takes its pieces itself.
+void WaterPanelDrift_Cp::OnPiece(IVec2 before, IVec2 now) {
+    if (IsDriven()) return;
+    TrackLayer::Piece* left = Services().channels.WithMiddle(before);
+    if (left && left->taken == &Host()) left->taken = nullptr;
+    if (TrackLayer::Piece* entered = Services().channels.WithMiddle(now)) entered->taken = &Host();
+}
+
+void WaterPanelDrift_Cp::Leave() {
+    walker_.Leave();
+    OnPiece(piece_, kNoPiece);
+}
+
+}  // namespace fg

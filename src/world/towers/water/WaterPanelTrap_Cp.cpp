@@ -1,0 +1,114 @@
+#include "core/FGCommonUtil.h"
+#include "data/meta/objects/Properties.h"
+#include "engine/frame/Clock.h"
+#include "engine/objects/Node.h"
+#include "render/FxSpawner.h"
+#include "world/combat/AnA_Calculator.h"
+#include "world/combat/OSO_CP_AnAInfo.h"
+#include "world/combat/OSO_CP_AttackProperty.h"
+#include "world/combat/SideLevels.h"
+#include "world/objects/OSOServices.h"
+#include "world/terrain/TerrainService.h"
+#include "world/towers/TowerAttackCycle_Cp.h"
+#include "world/towers/water/RaftLooks.h"
+#include "world/towers/water/WaterPanelDrift_Cp.h"
+#include "world/units/PhysicMove_Cp.h"
+
+namespace fg {
+
+/// Hooks one enemy on foot and drags him into the water, as long as its attack lasts. Who is too heavy stays, and a
+/// wall or a hill between them saves him.
+class WaterPanelTrap_Cp final : public TowerAttackCycle_Cp {
+  public:
+    struct Settings {
+        std::string sound;
+    };
+    static void DescribeFields(SettingsOf<WaterPanelTrap_Cp>& fields) { fields.Add("sound", &Settings::sound); }
+    explicit WaterPanelTrap_Cp(const Settings& settings) : sound_(settings.sound) {}
+
+    void OnBegin(const OSOInitContext& context) override {
+        TowerAttackCycle_Cp::OnBegin(context);
+        drift_ = Host().GetComponent<WaterPanelDrift_Cp>();
+        looks_ = Root().Get<RaftLooks>();
+    }
+
+  protected:
+    DamageTarget* FindTarget() override {
+        constexpr double kInterval = 0.5;
+        if (Clock::Get().Now() < nextSearchAt_) return nullptr;
+        nextSearchAt_ = Clock::Get().Now() + kInterval;
+        TargetList near;
+        TargetQuery::InCircle(Root().Position(), AttackProperty().AttackRange(),
+                              {.influence = Container().ShiLi_Int(), .flyers = false, .unitsOnly = true}, near);
+        const auto victim = std::ranges::find_if(near, [&](const DamageTarget* target) { return CanDrag(*target); });
+        return victim == near.end() ? nullptr : *victim;
+    }
+
+    void OnAttackBegin() override {
+        DamageTarget* victim = TargetSearch().GetValidTarget();
+        if (!victim) return FinishAttack();
+        victim_ = victim;
+        drift_->SetAnchored(true);
+        looks_->Hold(victim->UniqueID());
+        hook_(Root().Position());
+    }
+
+    void OnAttack() override {
+        DamageTarget* victim = victim_.Get();
+        const bool isOver = Clock::Get().Now() > AttackBegunAt() + AttackProperty().AttackDuration();
+        if (!victim || victim->IsDead() || isOver || !IsWayFree(victim->Position())) return FinishAttack();
+        constexpr float kBelowCrane = 0.6f;
+        Vec3 way = Root().Position() - victim->Position();
+        way.y = 0;
+        const bool isFar = glm::length(way) > kBelowCrane;
+        const Vec3 step = isFar ? glm::normalize(way) * (SpeedOf(*victim) * Clock::Get().Delta()) : Vec3(0);
+        victim->Host().TryGetComponent<PhysicMove_Cp>()->Pull(step, Host());
+    }
+
+    void OnAttackEnd() override {
+        victim_ = nullptr;
+        drift_->SetAnchored(false);
+        looks_->Hold(0);
+    }
+
+  private:
+    bool CanDrag(const DamageTarget& target) const {
+        const auto* body = target.Host().TryGetComponent<PhysicMove_Cp>();
+        return body && body->IsPushable() && !body->IsPulled() && IsWayFree(target.Position());
+    }
+
+    /// Nothing stands between them.
+    bool IsWayFree(Vec3 from) const {
+        constexpr float kStep = 0.5f;
+        const Vec3 to = Root().Position();
+        const auto steps = static_cast<int>(glm::distance(from, to) / kStep);
+        for (int i = 1; i <= steps; ++i) {
+            const Vec3 place = glm::mix(from, to, static_cast<float>(i) / static_cast<float>(steps + 1));
+            const TileInfo* tile = Services().terrain.Grid().TryGetTile(FGCommonUtil::CellKey(place));
+            if (!tile || tile->buildingOccupant || tile->IsHill() || tile->IsTree()) return false;
+        }
+        return true;
+    }
+
+    /// Tiles a second at which he is dragged.
+    float SpeedOf(const DamageTarget& victim) const {
+        constexpr float kForce = 2.7f, kEndlessForce = 4.1f, kPerForce = 1.5f, kFastest = 4, kLightest = 0.1f;
+        const float force = AnA_Calculator::ScaleHookForce(SideLevels::AreActive() ? kEndlessForce : kForce,
+                                                           OSO_CP_AnAInfo::Of(Host()).attackLevel,
+                                                           OSO_CP_AnAInfo::Of(victim.Host()).defenceLevel);
+        const float weight = victim.Host().Property(Properties::kPhysicWeight).value_or(1);
+        return std::min(kPerForce * force / std::max(weight, kLightest), kFastest);
+    }
+
+    void SoundHook(Vec3 place) { FxSpawner::PlaySoundAt(sound_, place); }
+
+    OSORemote<Vec3> hook_{this, &WaterPanelTrap_Cp::SoundHook};
+    const std::string sound_;
+    WaterPanelDrift_Cp* drift_ = nullptr;
+    RaftLooks* looks_ = nullptr;
+    Ref<DamageTarget> victim_;
+    double nextSearchAt_ = 0;  ///< game time
+};
+REGISTER_ABILITY(WaterPanelTrap_Cp);
+
+}  // namespace fg

@@ -1,0 +1,66 @@
+#include "world/units/PhysicMove_Cp.h"
+#include "world/units/UnitsWorld.h"
+
+namespace fg {
+namespace {
+
+/// A lake along the northern shore, with a channel that forks.
+struct WaterTraps : UnitsWorld {
+    WaterTraps() {
+        Fill({0, 20}, {29, 29}, BottomLogic::kWater);
+        for (int x : {6, 9, 15, 18}) Put("WaterPanelTrack_I", {x, 21}, 90);
+        Put("WaterPanelTrack_T", {12, 21}, 0);
+        Put("WaterPanelTrack_I", {12, 24}, 0);
+        Put("WaterPanelTrack_L", {12, 27}, 90);
+    }
+
+    OSOHost& Put(const std::string& metaID, IVec2 tile, float yaw = 0) {
+        return *game.objects.facade.SpawnOnServer(
+            {.position = FGCommonUtil::CellCentre(tile), .rotationY = yaw, .metaID = metaID, .shili = kHumans});
+    }
+};
+
+TEST_F(WaterTraps, DriftInTheirChannelEachOnAPieceOfItsOwn) {
+    std::vector<OSOHost*> rafts;
+    for (IVec2 tile : {IVec2(6, 21), IVec2(12, 24), IVec2(12, 27), IVec2(18, 21)})
+        rafts.push_back(&Put("Env_WaterPanel_Hook", tile));
+    std::vector<Vec3> starts, farthest(rafts.size());
+    for (const OSOHost* raft : rafts) starts.push_back(raft->Root().Position());
+    for (int second = 0; second < 600; ++second) {
+        Pass(1);
+        for (size_t i = 0; i < rafts.size(); ++i) {
+            const Vec3 place = rafts[i]->Root().Position();
+            ASSERT_TRUE(game.terrain.Grid().TryGetTile(FGCommonUtil::CellKey(place))->IsHaveWaterTrap()) << second;
+            if (glm::distance(place, starts[i]) > glm::distance(farthest[i], starts[i])) farthest[i] = place;
+            for (size_t other = 0; other < i; ++other)
+                ASSERT_GT(glm::distance(place, rafts[other]->Root().Position()), 2) << second;
+        }
+    }
+    for (size_t i = 0; i < rafts.size(); ++i) EXPECT_GT(glm::distance(farthest[i], starts[i]), 2) << "stuck: " << i;
+}
+
+TEST_F(WaterTraps, DragIntoTheWaterWhomTheyCanMoveAndReach) {
+    BuildWays();
+    Put("Env_WaterPanel_Hook", {9, 21});
+    Ref<OSOHost> light = &Send("Goblin_Infentry", {9, 17}, kGoblins, MindType::Guarding, Vec2(9, 17));
+    bool wasPulled = false;
+    for (int i = 0; i < 200 && light && !light->IsDead(); ++i) {
+        Pass(0.1f);
+        if (!light || !light->GetComponent<PhysicMove_Cp>()->IsPulled()) continue;
+        wasPulled = true;
+        EXPECT_EQ(light->Target()->LastAttackerInfluence(), Name(kHumans)) << "the kill pays";
+    }
+    EXPECT_TRUE(wasPulled);
+    EXPECT_TRUE(!light || light->GetDeadReason() == DeadReason::Drowned);
+
+    Ref<OSOHost> heavy = &Send("Boss_KingCalvary", {6, 17}, kGoblins, MindType::Guarding, Vec2(6, 17));
+    for (int x = 14; x < 24; ++x) Put("Wall_Lv1", {x, 18});
+    Put("Env_WaterPanel_Hook", {18, 21});
+    Ref<OSOHost> sheltered = &Send("Goblin_Infentry", {18, 16}, kGoblins, MindType::Guarding, Vec2(18, 16));
+    Pass(6);
+    EXPECT_FALSE(!heavy || heavy->IsDead());
+    EXPECT_FALSE(!sheltered || sheltered->IsDead()) << "behind a wall";
+}
+
+}  // namespace
+}  // namespace fg
