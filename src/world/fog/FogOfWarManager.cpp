@@ -8,6 +8,7 @@
 #include "world/fog/FowActorStatusProvider.h"
 #include "world/fog/FowSightComponent.h"
 #include "world/influence/InfluenceManager.h"
+#include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
 #include "world/terrain/TerrainService.h"
 
@@ -157,7 +158,7 @@ void FogOfWarManager::Count() {
 }
 
 void FogOfWarManager::UpdateSide(Side side) {
-    if (!cells_.Knows(side)) ShowRoads(side);
+    if (!cells_.Knows(side)) ShowWaysIn(side);
     std::vector<Side> seers;
     for (Side other = 0; other < sides_.All().size(); ++other) {
         if (sides_.IsAlly(other, side)) seers.push_back(other);
@@ -166,11 +167,13 @@ void FogOfWarManager::UpdateSide(Side side) {
 }
 
 /// Nobody could plan a defence without knowing from where the enemies come.
-void FogOfWarManager::ShowRoads(Side side) {
+void FogOfWarManager::ShowWaysIn(Side side) {
     constexpr float kBesideRoad = 4;
     objects_.terrain.Grid().ForEachTile([&](const TileInfo& tile) {
         if (tile.IsTrodden()) cells_.Explore(side, tile.index, kBesideRoad);
     });
+    for (const OSOHost* portal : objects_.portals.GetHostilePortals(sides_.All()[side].id))
+        cells_.Explore(side, FGCommonUtil::CellKey(portal->Root().Position()), kBesideRoad);
 }
 
 // --- Saves and guests

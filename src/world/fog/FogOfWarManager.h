@@ -23,7 +23,8 @@ class FogOfWarManager final : public GameSystem, public IVeil {
     static constexpr Runs kRuns{.maps = MapMode::Defence, .turn = TickStep::FogOfWar};
     FogOfWarManager();
 
-    static bool IsFogEnabled() { return GameFacade::Find<FogOfWarManager>() != nullptr; }
+    /// In games on this kind of map.
+    static bool IsFogEnabled() { return CurrentMapMode() == kRuns.maps; }
     static FowStatus GetTileVisibility(Side side, IVec2 tile);
 
     // Who plays on this device
@@ -59,7 +60,7 @@ class FogOfWarManager final : public GameSystem, public IVeil {
     void TakeEye(const Proto_GamePlay_FOW_Eye& eye);
     void Count();
     void UpdateSide(Side side);
-    void ShowRoads(Side side);
+    void ShowWaysIn(Side side);
 
     OSOServices& objects_;
     const InfluenceManager& sides_;

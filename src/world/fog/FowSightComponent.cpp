@@ -2,6 +2,7 @@
 
 #include "core/FGCommonUtil.h"
 #include "data/meta/objects/Properties.h"
+#include "data/meta/tables/ActorConfigTable.h"
 #include "world/fog/FogOfWarManager.h"
 #include "world/influence/InfluenceManager.h"
 #include "world/objects/OSOHost.h"
@@ -12,7 +13,9 @@ namespace fg {
 
 void FowSightComponent::OnBegin(const OSOInitContext&) {
     range_ = Host().Property(Properties::kFowRange).value_or(0);
-    building_ = Host().TryGetComponent<OSO_CP_BuildState>();
+    const auto* levels = ActorConfigTable::Get().TryGet<IBuildLevelMeta>(Container().MetaID());
+    const bool isImproved = levels && levels->Level() > 1;  // it goes on seeing meanwhile
+    site_ = isImproved ? nullptr : Host().TryGetComponent<OSO_CP_BuildState>();
 }
 
 void FowSightComponent::OnSceneStarted() {
@@ -21,7 +24,7 @@ void FowSightComponent::OnSceneStarted() {
 }
 
 FowViewer FowSightComponent::Look(const InfluenceManager& sides) const {
-    const bool isBlind = Host().IsDead() || (building_ && building_->IsUnderConstruction());
+    const bool isBlind = Host().IsDead() || (site_ && site_->IsUnderConstruction());
     return {sides.SideOf(Container().ShiLi_Int()), FGCommonUtil::CellKey(Root().Position()), isBlind ? 0 : range_};
 }
 

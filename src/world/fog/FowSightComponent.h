@@ -21,7 +21,7 @@ class FowSightComponent final : public OSOComponent {
 
   private:
     float range_ = 0;
-    const OSO_CP_BuildState* building_ = nullptr;
+    const OSO_CP_BuildState* site_ = nullptr;  ///< of a building that is new
 };
 
 }  // namespace fg

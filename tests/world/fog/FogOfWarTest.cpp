@@ -63,26 +63,36 @@ TEST_F(FogOfWar, LightGoesWithWhoeverGaveIt) {
     EXPECT_EQ(At({30, 40}), Gray);
 }
 
+TEST_F(FogOfWar, NewBuildingsSeeWhenTheyAreFinishedAndImprovedOnesAllTheTime) {
+    Spawn("House_Lv1", {10, 40}, kHumans);
+    Spawn("House_Lv2", {40, 10}, kHumans);
+    Pass(0.3f);
+    EXPECT_EQ(At({10, 40}), FowStatus::Black);
+    EXPECT_EQ(At({40, 10}), FowStatus::InView);
+    Pass(60, 0.2f);
+    EXPECT_EQ(At({10, 40}), FowStatus::InView);
+}
+
 TEST_F(FogOfWar, HidesEnemiesButNotTheirKnownHouses) {
     OSOHost* goblin = Spawn("Goblin_Skinny", {40, 40}, kGoblins);
-    OSOHost* portal = Spawn("Goblin_Portal", {44, 40}, kGoblins);
+    OSOHost* totem = Spawn("Goblin_Totem", {44, 40}, kGoblins);
     OSOHost* house = Spawn("House_Lv1", {50, 10}, kHumans);
     EXPECT_FALSE(goblin->IsShown()) << "not even for a moment";
     Pass(0.3f);
     const Ray tap{goblin->Root().Position() + Vec3(0, 9, 0), {0, -1, 0}};
     const TargetFilter foes{.influence = StringHash(std::string_view(kHumans))};
     EXPECT_FALSE(TargetQuery::UnderRay(tap, foes)) << "who taps there means the ground";
-    EXPECT_FALSE(portal->IsShown());
+    EXPECT_FALSE(totem->IsShown());
     EXPECT_TRUE(house->IsShown()) << "it is one's own";
 
     fog->AddMapEye("eye", kHumans, {40, 40}, 6);
     Pass(0.3f);
-    EXPECT_TRUE(goblin->IsShown() && portal->IsShown());
+    EXPECT_TRUE(goblin->IsShown() && totem->IsShown());
     EXPECT_EQ(TargetQuery::UnderRay(tap, foes), goblin->Target());
     fog->RemoveMapEye("eye");
     Pass(0.3f);
     EXPECT_FALSE(goblin->IsShown());
-    EXPECT_TRUE(portal->IsShown());
+    EXPECT_TRUE(totem->IsShown());
 }
 
 TEST_F(FogOfWar, IdleGoblinsRestUntilSomebodyComes) {

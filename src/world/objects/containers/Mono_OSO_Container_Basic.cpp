@@ -1,6 +1,5 @@
 #include "world/objects/containers/Mono_OSO_Container_Basic.h"
 
-#include "data/meta/MapMode.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "engine/objects/ComponentType.h"
 #include "world/combat/DamageTarget.h"
@@ -8,6 +7,7 @@
 #include "world/combat/OSO_CP_Blood.h"
 #include "world/combat/StatusFx_Cp.h"
 #include "world/combat/buffs/BuffManager_Cp.h"
+#include "world/fog/FogOfWarManager.h"
 #include "world/fog/FowActorStatusProvider.h"
 #include "world/fog/FowSightComponent.h"
 #include "world/objects/OSOHost.h"
@@ -32,7 +32,7 @@ void Mono_OSO_Container_Basic::Install(OSOHost& host) {
     if (Common_BB_TerrainTileInfo_Reference_Occupy::IsNeededBy(Quick_OSO_Type(), MetaID(), IsEdited()))
         host.AddComponent<Common_BB_TerrainTileInfo_Reference_Occupy>();
     host.AddComponent<OSO_CP_Display>();
-    if (!IsEdited() && CurrentMapMode() == MapMode::Defence) {
+    if (!IsEdited() && FogOfWarManager::IsFogEnabled()) {
         host.AddComponent<FowSightComponent>();
         host.AddComponent<FowActorStatusProvider>();
     }
