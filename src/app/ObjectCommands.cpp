@@ -277,8 +277,8 @@ void TellFog(nlohmann::json& state) {
                     {"known", shareOf([](FowStatus tile) { return tile != FowStatus::Black; })}};
 }
 
-/// "waves": {"told": [{"icon": "Goblin_Pig", "in": 12.5, "from": [3, 40]}], "coming": 3}, units that live or are about
-/// to come out
+/// "waves": {"told": [{"icon": "Goblin_Pig", "in": 12.5, "from": [3, 40], "count": 8}], "coming": 3}, units that live
+/// or are about to come out
 void TellWaves(nlohmann::json& state) {
     const auto* game = Mono_GamePlay_GlobalData::Current();
     const auto* objects = GameFacade::Find<OSOServices>();
@@ -287,7 +287,10 @@ void TellWaves(nlohmann::json& state) {
     for (const auto& [uid, alert] : game->syncDic_WaveAlertInfo()) {
         const float seconds = alert.endGameTime - game->GameTimeSinceLevelLoad();
         if (seconds <= 0 || alert.isEarlyFinished) continue;
-        told.push_back({{"icon", alert.iconKey}, {"in", seconds}, {"from", {alert.fromPos.x, alert.fromPos.z}}});
+        told.push_back({{"icon", alert.iconKey},
+                        {"in", seconds},
+                        {"from", {alert.fromPos.x, alert.fromPos.z}},
+                        {"count", alert.count}});
     }
     state["waves"]["coming"] = objects->batches.CountUnits();
 }

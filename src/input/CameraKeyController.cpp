@@ -17,7 +17,7 @@ constexpr float kStandstill = 0.01f;
 }  // namespace
 
 Vec4 CameraKeyController::WantedSpeed() const {
-    if (FGDialogManager::Get().HasOpenDialog()) return Vec4(0);
+    if (FGDialogManager::Get().IsSceneCovered()) return Vec4(0);
     auto held = [this](const char* action) { return input_.Action(action).IsUnderWay() ? 1.0f : 0.0f; };
     return {held("GoRight") - held("GoLeft"), held("GoForward") - held("GoBack"), held("TurnRight") - held("TurnLeft"),
             held("ZoomIn") - held("ZoomOut")};

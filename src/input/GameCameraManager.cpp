@@ -7,6 +7,7 @@
 #include "engine/objects/Node.h"
 #include "engine/objects/Scenes.h"
 #include "engine/render/Camera.h"
+#include "engine/tween/Tween.h"
 #include "input/CameraDragDropController.h"
 #include "input/CameraKeyController.h"
 #include "input/CameraMouseController.h"
@@ -64,6 +65,24 @@ void GameCameraManager::SetMapSize(IVec2 size) {
 }
 
 void GameCameraManager::SetFocusPosition(Vec3 position) {
+    Tweens::Kill(*this);
+    MoveTo(position);
+}
+
+void GameCameraManager::FlyTo(Vec3 position, float size, float seconds) {
+    Tweens::Kill(*this);
+    Tweens::Value(
+        this, [this] { return Vec4(focus_, size_); },
+        [this](Vec4 view) {
+            size_ = ClampOrthographicSize(view.w);
+            MoveTo(Vec3(view));
+        },
+        Vec4(position, size), seconds)
+        .SetEase(Ease::InOutSine)
+        .InRealTime();
+}
+
+void GameCameraManager::MoveTo(Vec3 position) {
     Vec3 corner = FGCommonUtil::CellCentre(mapSize_);
     focus_ = glm::clamp(Vec3(position.x, 0, position.z), Vec3(0), corner);
     Place();

@@ -44,8 +44,10 @@ class GameCameraManager : public Trackable {
     void SetMapSize(IVec2 size);
     /// On the ground.
     Vec3 FocusPosition() const { return focus_; }
-    /// The nearest point of the map; heights don't matter.
+    /// The nearest point of the map; heights don't matter. Ends a flight.
     void SetFocusPosition(Vec3 position);
+    /// Glides there in real time, until the player's hand or somebody else moves the view.
+    void FlyTo(Vec3 position, float size, float seconds);
     Vec3 GetMapCenter() const;
     float GetYaw() const { return yaw_; }  ///< exactly as it was set
     void SetYaw(float degrees);
@@ -73,6 +75,7 @@ class GameCameraManager : public Trackable {
   private:
     struct Controllers;
 
+    void MoveTo(Vec3 position);
     void Place();
 
     IVec2 mapSize_;

@@ -31,6 +31,12 @@ void TapRaycastPicker::OnTap(Vec2 pixel) {
     if (!receiver && commander_) commander_->OnTapRay(ray);
 }
 
+void TapRaycastPicker::TapObject(Vec2 pixel) {
+    const Camera* camera = Camera::Main();
+    IScreenTapReceiver* receiver = camera ? FindReceiver(camera->RayThrough(pixel)) : nullptr;
+    if (receiver) receiver->OnTapPerformed();
+}
+
 IScreenTapReceiver* TapRaycastPicker::FindReceiver(const Ray& ray) {
     IScreenTapReceiver* nearest = nullptr;
     HitList hits;

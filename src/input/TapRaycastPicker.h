@@ -51,6 +51,9 @@ class TapRaycastPicker : public Trackable {
     Ref<IPointerRayReceiver> SetReceiver(const Ref<IPointerRayReceiver>& tool) { return std::exchange(tool_, tool); }
     void SetCommander(ITapCommander& commander) { commander_ = &commander; }
 
+    /// For whoever keeps taps from the scene: this one is given to the object that lies there, and to nobody else.
+    static void TapObject(Vec2 pixel);
+
     /// Of the ground under the latest tap.
     std::optional<IVec2> LastTile() const { return lastTile_; }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -51,6 +52,9 @@ class ScriptCommand {
     virtual void Resume() {}
     /// Every frame from then on until it finishes, also while the game is paused.
     virtual void OnTick() {}
+
+    /// How many it will send, 0 while nobody knows; nothing for what sends none.
+    virtual std::optional<int> UnitsToSend() const { return {}; }
 
     virtual std::string Save() = 0;
     virtual bool Load(std::string_view data) = 0;

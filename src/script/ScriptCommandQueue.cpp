@@ -57,6 +57,18 @@ WavePositionPlanner& ScriptCommandQueue::SendPlan() {
     return *plan_;
 }
 
+int ScriptCommandQueue::CountNextWave() const {
+    const auto sendsNobody = [](const auto& command) { return !command->UnitsToSend(); };
+    int count = 0;
+    for (auto next = std::ranges::find_if_not(waiting_, sendsNobody); next != waiting_.end() && !sendsNobody(*next);
+         ++next) {
+        const int units = *(*next)->UnitsToSend();
+        if (units == 0) return 0;
+        count += units;
+    }
+    return count;
+}
+
 void ScriptCommandQueue::SendUnits(const Proto_Lua_Team_EachGroup& units) {
     constexpr double kGathering = 0.5;
     collected_.mutable_unitlist()->MergeFrom(units.unitlist());
@@ -125,10 +137,10 @@ void ScriptCommandQueue::Load(const Proto_Lua_CMD_Context_Each& saved) {
                  .aimAlignment = saved.aiminfluence_alignment(),
                  .aimTargetTag = saved.aimtarget_tag()};
     if (saved.has_nowactive()) active_ = Restore(saved.nowactive());
-    if (active_) active_->Resume();
     for (const Proto_EachCMD_SaveRoot& command : saved.inqueue_list()) {
         if (auto restored = Restore(command)) waiting_.push_back(std::move(restored));
     }
+    if (active_) active_->Resume();
 }
 
 std::unique_ptr<ScriptCommand> ScriptCommandQueue::Restore(const Proto_EachCMD_SaveRoot& saved) {

@@ -34,6 +34,8 @@ class ScriptCommandQueue {
     SendSettings& Settings() { return settings_; }
     /// Where its units go, from the first time on that it is asked until the settings change.
     WavePositionPlanner& SendPlan();
+    /// How many units it sends next; 0 while nobody knows.
+    int CountNextWave() const;
     /// They leave together with those that follow within a moment.
     void SendUnits(const Proto_Lua_Team_EachGroup& units);
 

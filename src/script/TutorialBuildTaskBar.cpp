@@ -37,7 +37,9 @@ TutorialBuildTaskBar::~TutorialBuildTaskBar() {
 void TutorialBuildTaskBar::RefreshText() {
     constexpr std::array kKeys = {"Manual/TutorialTask/Build", "Manual/TutorialTask/SetFlag",
                                   "Manual/TutorialTask/LearnSkill"};
-    std::string text = MetaI18N::Translate(kKeys[static_cast<size_t>(task_.goal)]);
+    isBeingBuilt_ = task_.goal == Goal::Build && IsUnderWay();
+    std::string text =
+        MetaI18N::Translate(isBeingBuilt_ ? "Manual/TutorialTask/UnderWay" : kKeys[static_cast<size_t>(task_.goal)]);
     text = Texts::Fill(std::move(text), "#name#", MetaI18N::GetMetaDisplayName(task_.metaID, false));
     text = Texts::Fill(std::move(text), "#now#", std::to_string(std::max(built_, 0)));
     Widget<Text>(*panel_, "TaskBar/MsgTF").SetText(Texts::Fill(std::move(text), "#max#", std::to_string(task_.count)));
@@ -73,7 +75,11 @@ bool TutorialBuildTaskBar::HasSetFlag() const {
 }
 
 void TutorialBuildTaskBar::Tick() {
-    if (isDone_ || !panel_ || task_.goal == Goal::Build) return;
+    if (isDone_ || !panel_) return;
+    if (task_.goal == Goal::Build) {
+        if (IsUnderWay() != isBeingBuilt_) RefreshText();
+        return;
+    }
     if (task_.goal == Goal::SetFlag ? HasSetFlag() : SkillPoints() == 0) Finish();
 }
 

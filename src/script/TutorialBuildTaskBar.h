@@ -46,7 +46,8 @@ class TutorialBuildTaskBar final : public Trackable {
 
     const Task task_;
     Ref<Node> panel_;
-    int built_ = 0;  ///< below 0 while sites from before are being finished
+    int built_ = 0;              ///< below 0 while sites from before are being finished
+    bool isBeingBuilt_ = false;  ///< as the text says
     bool isDone_ = false;
 };
 

@@ -52,7 +52,8 @@ std::vector<std::string> WaveAlerts::Post(ScriptCommandQueue& queue, const std::
                                                        .endGameTime = comesAt,
                                                        .isFlyNav = isFlying,
                                                        .iconKey = icon,
-                                                       .canEarlyFinish = canBeCalled});
+                                                       .canEarlyFinish = canBeCalled,
+                                                       .count = queue.CountNextWave()});
     }
     return uids;
 }

@@ -10,6 +10,7 @@ enum class Introduction {
     EndlessMode = 4,
     VideoGuide = 5,
     CampaignMap = 6,
+    Fight = 7,
 };
 
 class FirstTimeFlags {

@@ -24,6 +24,26 @@ std::vector<nlohmann::json> PlayAndTell(const std::string& commands, const std::
     return states;
 }
 
+TEST(CareForBuildings, ATapBesideAnOpenBarSelectsWhatLiesThereAndSendsNobody) {
+    const auto states = PlayAndTell(R"(
+        create House_Lv1 33 24
+        wait 1
+        state
+        tap-tile 33 24
+        until 2 tree "House Lv.1"
+        wait 0.5
+        tap-at 536 500
+        until 1 tree "Castle Lv.1"
+        wait 0.5
+        tap OperateBar/TouchBlock
+        wait 1
+        tap BuildBtnGroup/Btn
+        state
+    )");
+    ASSERT_EQ(states.size(), 2u);
+    EXPECT_EQ(states[0]["hero"]["at"], states[1]["hero"]["at"]);
+}
+
 TEST(CareForBuildings, UpgradedRepairedRebuiltRemovedAndTheirSoldiersPosted) {
     const auto states = PlayAndTell(R"(
         give 400

@@ -26,7 +26,8 @@ TEST(Waves, AreToldAndComeByThemselves) {
         EXPECT_EQ(result.complaints, "");
         const auto states = StatesOf(result);
         ASSERT_EQ(states.size(), 2u);
-        EXPECT_EQ(states[0]["waves"]["told"].size(), 1u);
+        ASSERT_EQ(states[0]["waves"]["told"].size(), 1u);
+        EXPECT_GT(states[0]["waves"]["told"][0]["count"], 0);
         EXPECT_EQ(states[0]["objects"]["Default_BadGuy"].size(), 1u) << "portals alone";
         EXPECT_GT(states[1]["objects"]["Default_BadGuy"].size(), 1u);
     }

@@ -61,7 +61,8 @@ std::string MetaI18N::GetOSOTypeDisplayName(const std::string& metaID) {
 
 std::string MetaI18N::JoinTags(std::span<const std::string> tags) {
     if (tags.empty()) return Translate(kNone);
-    std::string text = fmt::format("{}", fmt::join(tags.first(std::min(tags.size(), kMostTags)), ","));
+    std::string text =
+        fmt::format("{}", fmt::join(tags.first(std::min(tags.size(), kMostTags)), Translate("List/Comma")));
     return tags.size() > kMostTags ? text + "..." : text;
 }
 

@@ -9,6 +9,7 @@
 #include "engine/ui/Picture.h"
 #include "engine/ui/Theme.h"
 #include "engine/ui/text/Text.h"
+#include "engine/ui/text/Texts.h"
 #include "engine/ui/widget/Toggle.h"
 #include "ui/framework/dialog/FGDialogManager.h"
 #include "ui/framework/widget/Mono_TMP_IllegalDetection.h"
@@ -56,8 +57,8 @@ void InfluenceEditDialog::Refresh() {
 
     auto& place = Child<Text>("Core/Rows/Group_BornTile/PosTF");
     place.SetText(side.HasBornTile() ? fmt::format("{},{}", side.bornTile.x, side.bornTile.y)
-                                     : MetaI18N::Translate("无"));
-    place.SetColor(*theme.FindColor(side.HasBornTile() ? "good" : "bad"));
+                                     : Texts::Get().Find("Sides/AtHomebase"));
+    place.SetColor(*theme.FindColor(side.HasBornTile() ? "good" : "text"));
 }
 
 /// The game's own names are keys of the text table: whoever only looks at one leaves it as it is.

@@ -143,7 +143,7 @@ UiDrawing& Canvas::Drawing(GlyphAtlas& atlas) {
 
 void Canvas::DrawInto(UiPainter& painter) {
     LayOut();
-    DrawRect(GetRect(), {ToScreen(), PixelRect()}, painter);
+    DrawRect(GetRect(), {.affine = ToScreen(), .clip = PixelRect(), .alpha = GetRect().Alpha()}, painter);
 }
 
 void Canvas::DrawRect(UiRect& rect, const Place& outer, UiPainter& painter) {

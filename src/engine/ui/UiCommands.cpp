@@ -179,6 +179,9 @@ void CheckFit(Node& node) {
         const Vec2 size = rect->Size(), needed = text->TextSize();
         if (needed.x > size.x + kRounding || needed.y > size.y * 1.15f + kRounding || text->BreaksWord())
             throw DriveError("the text of " + node.Path() + " is larger than its place");
+        constexpr float kReadable = 8;  // pixels from line to line
+        if (text->LineHeight() * glm::length(rect->ToScreen().y) < kReadable)
+            throw DriveError("the text of " + node.Path() + " had to become so small that nobody can read it");
     }
     if (node.Get<Button>() && !node.GetAbove<ScrollView>() && IsCutByWindow(*rect))
         throw DriveError(node.Path() + " is cut by the edge of the window");

@@ -53,4 +53,8 @@ void GuideGridMesh::SetHeight(float height) {
     if (root_) root_->SetPosition({0, height, 0});
 }
 
+void GuideGridMesh::SetOnTop(bool isOnTop) {
+    if (root_) root_->Get<MeshRenderer>()->SetMaterial(Material::Load(isOnTop ? "GuideGridOnTop" : "GuideGrid"));
+}
+
 }  // namespace fg

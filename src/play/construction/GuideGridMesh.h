@@ -39,6 +39,8 @@ class GuideGridMesh {
     /// Shows what was painted since the last Clear.
     void Rebuild();
     void SetHeight(float height);
+    /// Seen through whatever stands there.
+    void SetOnTop(bool isOnTop);
 
   private:
     struct Cell {

@@ -129,6 +129,7 @@ void PlacementPreview::Refresh() {
     }
     if (context_.root) Place();
     for (PlacementHint* hint : hints_) hint->Refresh(context_);
+    context_.footprintGrid.SetOnTop(!context_.isPlaceable);
     context_.footprintGrid.Rebuild();
     context_.hintGrid.Rebuild();
     if (context_.root) Paint();
@@ -147,8 +148,6 @@ void PlacementPreview::Paint() {
     Renderer::Get().outlineColor = context_.isPlaceable ? kGoodOutline : kBadOutline;
     auto& mark = Widget<GroundShape>(*context_.root, "Bottom");
     mark.rimColor = context_.isPlaceable ? kGoodOutline : kBadOutline;
-    const Color tint = context_.isPlaceable ? Color{0, 0, 0, 0} : kBadOutline.WithAlpha(0.45f);
-    for (MeshRenderer* mesh : meshes_) mesh->SetTint(tint);
 }
 
 }  // namespace fg

@@ -17,11 +17,12 @@ struct WaveAlertInfo {
     std::string iconKey;
     bool canEarlyFinish = false;   ///< the players may call it early …
     bool isEarlyFinished = false;  ///< … and have
+    int count = 0;                 ///< how many come; 0 while nobody knows
 
     bool operator==(const WaveAlertInfo&) const = default;
     template <class Wire>
     void Serialize(Wire& wire) {
-        wire(uid, shiLi, fromPos, toPos, endGameTime, isFlyNav, iconKey, canEarlyFinish, isEarlyFinished);
+        wire(uid, shiLi, fromPos, toPos, endGameTime, isFlyNav, iconKey, canEarlyFinish, isEarlyFinished, count);
     }
 };
 

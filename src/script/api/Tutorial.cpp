@@ -68,11 +68,10 @@ LuaValue ShowGreenArrowAtPos(const ScriptArgs& args) {
     std::erase_if(shown, [](const Ref<Text>& one) { return !one; });
     if (shown.size() >= kMostArrows) return {};
     const auto number = [&](size_t index) { return static_cast<float>(args.Number(index)); };
-    Node* arrow = FGObjectPool::Request("play/SceneIcon", {.position = Vec3(number(0), number(1), number(2))});
+    Node* arrow = FGObjectPool::Request("play/GroundArrow", {.position = Vec3(number(0), number(1), number(2))});
     if (!arrow) return {};
     auto* text = arrow->Get<Text>();
     shown.emplace_back(text);
-    text->SetText("<color=good><icon=arrow-down-bold></color>");
     arrow->SetLocalScale(Vec3(kSize * number(3)));
     Tweens::MoveAxis(*arrow, 1, 1, 1).Relative().Repeat(Tween::kEndless, true).InRealTime();
     // In real time: whoever is placing something there, while the game stands still, must see it.

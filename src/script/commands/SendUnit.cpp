@@ -45,6 +45,8 @@ class ScriptCmd_SendUnit final : public ScriptCommandOf<Proto_CMD_SaveData_Unit_
         Finish();
     }
 
+    std::optional<int> UnitsToSend() const override { return state_.targettype() == kUnits ? state_.num() : 0; }
+
   private:
     static constexpr int kUnits = 1, kTeam = 2, kScore = 3;
     static constexpr int kMostUnits = 300;

@@ -39,7 +39,8 @@ class OSO_CP_Blood final : public OSOComponent {
 
     Ref<ShareBB_Int> max_, now_;
     Ref<OSOTopProgressBar> bar_;
-    bool isWatched_ = false;  ///< it ticks, to keep the bar right
+    bool isWatched_ = false;    ///< it ticks, to keep the bar right
+    bool isAnnounced_ = false;  ///< a boss, whose bar was seen before
 };
 
 }  // namespace fg

@@ -1,5 +1,7 @@
+#include "core/scene/SceneFlowState.h"
 #include "engine/input/Actions.h"
 #include "play/construction/BuildModeController.h"
+#include "play/construction/GatheredLand.h"
 #include "render/SceneLayerRoots.h"
 #include "world/objects/PlayedScene.h"
 
@@ -67,6 +69,16 @@ TEST_F(BuildMode, TheNextOneNeverBeginsOnTheLast) {
     EXPECT_EQ(building.OpenPlan()->GetCell(), clearings[0]);
     building.FinishPlacement(true);
     EXPECT_EQ(building.OpenPlan()->GetCell(), clearings[1]);
+}
+
+TEST_F(BuildMode, GatherersBeginBesideMostOfWhatTheyGather) {
+    SceneFlowState::Get().scene = SceneId::EGM_EDIT;  // where it needs no energy
+    const auto putRock = [&](IVec2 tile) { terrain.Grid().TryGetTile(tile.x, tile.y)->top = {TopLogic::kRock}; };
+    putRock({12, 15});
+    for (int i = 0; i < 9; ++i) putRock({22 + i % 3, 8 + i / 3});
+    BuildModeController building(std::make_unique<FreeOrders>(1));
+    building.BeginPlace(0, "Quarry", "Default_GoodGuy");
+    EXPECT_GE(GatheredLand::kRocks.FreeTilesAround(building.OpenPlan()->plan.spot, terrain.Grid()).size(), 6u);
 }
 
 TEST_F(BuildMode, WallsCloseWaysButDontFillThem) {

@@ -1,6 +1,7 @@
 #include "ui/dialogs/files/FileBrowserWindow.h"
 
 #include "core/scene/GameFacade.h"
+#include "core/scene/SceneFlowState.h"
 #include "engine/ui/layout/ItemGrid.h"
 #include "engine/ui/text/Texts.h"
 #include "services/maps/FileStores.h"
@@ -36,8 +37,11 @@ FileBrowserWindow::FileBrowserWindow(const std::string& templateName, StorageAre
 }
 
 void FileBrowserWindow::OpenAsWindow(std::unique_ptr<FGDialog> dialog) {
-    FGDialogManager::Get().OpenWindow(std::move(dialog),
-                                      {.transition = std::make_unique<DropInGroupsTransition>(), .coverAlpha = 0.95f});
+    constexpr float kOverAMap = 0.95f;
+    const bool isOverAMap = SceneFlowState::Get().scene == SceneId::EGM_EDIT;  // else over the island of the menus
+    NodeAt(*dialog->GoRoot(), "Cover/Light").SetActive(isOverAMap);
+    FGDialogManager::Get().OpenWindow(std::move(dialog), {.transition = std::make_unique<DropInGroupsTransition>(),
+                                                          .coverAlpha = isOverAMap ? kOverAMap : 0});
 }
 
 void FileBrowserWindow::Refresh() {

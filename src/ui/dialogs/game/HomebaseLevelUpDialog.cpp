@@ -2,16 +2,23 @@
 
 #include "core/events/FarrowgateFacade.h"
 #include "core/events/Notices.h"
+#include "core/scene/GameFacade.h"
+#include "core/scene/SceneFlowState.h"
+#include "core/util/FGScreenUtil.h"
 #include "data/meta/MetaI18N.h"
 #include "data/meta/tables/ActorConfigTable.h"
+#include "engine/render/Camera.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/text/Texts.h"
+#include "input/GameCameraManager.h"
+#include "input/PointerRayData.h"
 #include "play/construction/OwnBuildings.h"
 #include "play/deeds/Deed.h"
 #include "play/deeds/NetMsg_ClientRequest_LevelUp_Building.h"
 #include "ui/dialogs/game/LevelGains.h"
 #include "ui/framework/dialog/FGDialogManager.h"
+#include "ui/framework/dialog/SlideInTransition.h"
 #include "ui/framework/widget/FGButton.h"
 #include "ui/framework/widget/IconSpriteResolver.h"
 #include "ui/hud/bars/ResourceAmountDisplay.h"
@@ -20,8 +27,26 @@
 
 namespace fg {
 
+namespace {
+
+/// Not below the sheet, which takes the right third of the picture.
+void KeepInSight(const OSOHost& building) {
+    constexpr Vec2 kFrom(0.08f, 0.25f), kTo(0.58f, 0.75f);  // of the picture
+    constexpr float kSeconds = 0.3f;
+    auto& camera = *GameFacade::Find<GameCameraManager>();
+    const Vec2 screen(FGScreenUtil::GetScreenSize()), pixel(camera.MainCamera()->ToScreen(building.Root().Position()));
+    const Vec2 wanted = glm::clamp(pixel, kFrom * screen, kTo * screen);
+    if (wanted == pixel) return;
+    const Vec3 way = PointerRayData::ScreenToGround(pixel) - PointerRayData::ScreenToGround(wanted);
+    camera.FlyTo(camera.FocusPosition() + way, camera.GetOrthographicSize(), kSeconds);
+}
+
+}  // namespace
+
 void HomebaseLevelUpDialog::Open(OSOHost& building) {
-    FGDialogManager::Get().OpenWindow(std::unique_ptr<FGDialog>(new HomebaseLevelUpDialog(building)));
+    KeepInSight(building);
+    FGDialogManager::Get().OpenWindow(std::unique_ptr<FGDialog>(new HomebaseLevelUpDialog(building)),
+                                      {.transition = std::make_unique<SlideInTransition>()});
 }
 
 HomebaseLevelUpDialog::HomebaseLevelUpDialog(OSOHost& building)
@@ -30,13 +55,14 @@ HomebaseLevelUpDialog::HomebaseLevelUpDialog(OSOHost& building)
       nextMetaID_(NetMsg_ClientRequest_LevelUp_Building::NextLevelOf(building.Container().MetaID())) {
     const std::string& metaID = building.Container().MetaID();
     OnClick("Core/CloseBtn", &HomebaseLevelUpDialog::Close);
-    OnClick("Core/BtnGroup/Btn_LevelUp_One", [this] { Ask(false); });
-    OnClick("Core/BtnGroup/Btn_LevelUp_All", [this] { Ask(true); });
-    Child<Text>("Core/Title").SetText(MetaI18N::GetMetaDisplayName(metaID, false));
-    ShowLevel("Core/Items/Item_Now", metaID);
-    ShowLevel("Core/Items/Item_Next", nextMetaID_);
-    Child<Text>("Core/GainTF").SetText(LevelGains::Describe(metaID, nextMetaID_));
+    OnClick("Core/Panel/BtnGroup/Btn_LevelUp_One", [this] { Ask(false); });
+    OnClick("Core/Panel/BtnGroup/Btn_LevelUp_All", [this] { Ask(true); });
+    Child<Text>("Core/Panel/Title").SetText(MetaI18N::GetMetaDisplayName(metaID, false));
+    ShowLevel("Core/Panel/Items/Item_Now", metaID);
+    ShowLevel("Core/Panel/Items/Item_Next", nextMetaID_);
+    Child<Text>("Core/Panel/GainTF").SetText(LevelGains::Describe(metaID, nextMetaID_));
     FarrowgateFacade::NOTIFY().AddListener(Notices::kOwnStoreChanged, this, &HomebaseLevelUpDialog::Refresh);
+    FarrowgateFacade::NOTIFY().AddListener(Notices::kUiModeChanged, this, &HomebaseLevelUpDialog::CloseWhenBusy);
 }
 
 void HomebaseLevelUpDialog::ShowLevel(const std::string& path, const std::string& metaID) {
@@ -55,17 +81,23 @@ void HomebaseLevelUpDialog::Refresh() {
     const NetMsg_ClientRequest_LevelUp_Building one{.uniqueID = container.UniqueID()};
     const char* refusal = Deeds::Refusal(one);
     const size_t others = OwnBuildings::AllLike(*building_).size();
-    ButtonAt(*GoRoot(), "Core/BtnGroup/Btn_LevelUp_One").SetInteractable(!refusal);
-    ButtonAt(*GoRoot(), "Core/BtnGroup/Btn_LevelUp_All").SetInteractable(!refusal);
-    ChildNode("Core/BtnGroup/Btn_LevelUp_All").SetActive(others > 0);
+    ButtonAt(*GoRoot(), "Core/Panel/BtnGroup/Btn_LevelUp_One").SetInteractable(!refusal);
+    ButtonAt(*GoRoot(), "Core/Panel/BtnGroup/Btn_LevelUp_All").SetInteractable(!refusal);
+    ChildNode("Core/Panel/BtnGroup/Btn_LevelUp_All").SetActive(others > 0);
     const ResourceAmounts price = one.Price({.influenceID = container.ShiLi_String()});
     const size_t all = others + 1;
-    Child<Text>("Core/ResGroup/PriceTF").SetText(ResourceAmountDisplay::Price(price));
-    Child<Text>("Core/ResGroup/AllTF")
+    Child<Text>("Core/Panel/ResGroup/PriceTF").SetText(ResourceAmountDisplay::Price(price));
+    Child<Text>("Core/Panel/ResGroup/AllTF")
         .SetText(Texts::Fill(Texts::Get().Find("LevelUp/PriceOfAll"), "#Num#", std::to_string(all)) + " " +
                  ResourceAmountDisplay::Price(price * static_cast<float>(all)));
-    ChildNode("Core/ResGroup/AllTF").SetActive(others > 0);
-    Child<Text>("Core/ResGroup/ReasonTF").SetText(refusal ? MetaI18N::Translate(refusal) : "");
+    ChildNode("Core/Panel/ResGroup/AllTF").SetActive(others > 0);
+    ChildNode("Core/Panel/ResGroup/ReasonTF").SetActive(refusal);
+    if (refusal) Child<Text>("Core/Panel/ResGroup/ReasonTF").SetText(MetaI18N::Translate(refusal));
+}
+
+/// The player has tapped another building, or begins to build.
+void HomebaseLevelUpDialog::CloseWhenBusy() {
+    if (!SceneFlowState::Get().notifyFlags.IsAllClear()) Close();
 }
 
 void HomebaseLevelUpDialog::Ask(bool isLevelUpAll) {

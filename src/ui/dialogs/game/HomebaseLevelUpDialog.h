@@ -7,7 +7,8 @@ namespace fg {
 
 class OSOHost;
 
-/// Shows what the next level of a building brings and costs, and has this one or all of its kind raised to it.
+/// Shows what the next level of a building brings and costs, and has this one or all of its kind raised to it. It
+/// stands beside the battle, which goes on and can be touched.
 class HomebaseLevelUpDialog final : public FGDialog {
   public:
     static void Open(OSOHost& building);
@@ -20,6 +21,7 @@ class HomebaseLevelUpDialog final : public FGDialog {
     void Refresh();
     void ShowLevel(const std::string& path, const std::string& metaID);
     void Ask(bool isLevelUpAll);
+    void CloseWhenBusy();
 
     Ref<OSOHost> building_;
     std::string nextMetaID_;

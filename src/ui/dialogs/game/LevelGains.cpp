@@ -25,6 +25,7 @@ class Comparison {
         };
         const float before = hasBefore_ ? read(from_) : 0, now = read(to_);
         if (before == now) return;
+        if (text_.empty()) main_ = fmt::format("{} {} <icon=arrow-right> {}", Texts::Get().Find(name), before, now);
         text_ += fmt::format("{}{} ", text_.empty() ? "" : "\n", Texts::Get().Find(name));
         if (hasBefore_) text_ += fmt::format("<color=muted>{}</color> <icon=arrow-right> ", before);
         text_ += fmt::format("<color={}>{}</color>", now < 0 ? "bad" : "good", now);
@@ -34,12 +35,13 @@ class Comparison {
         Add(name, key, [](auto value) { return value; });
     }
     const std::string& Text() const { return text_; }
+    const std::string& Main() const { return main_; }  ///< the first line without colours
 
   private:
     const OSOPropertyReader& properties_ = *GameFacade::Find<OSOPropertyReader>();
     const bool hasBefore_;
     const HashedName from_, to_;
-    std::string text_;
+    std::string text_, main_;
 };
 
 const IBuildLevelMeta* FindHomebase(const std::string& metaID) {
@@ -53,29 +55,39 @@ std::string DescribeHomebase(int from, int to) {
                                    Texts::Get().Find("Gain/OtherLevels"), from, to);
     std::string names;
     for (const std::string& metaID : BuildOffer::NewBuildings(to))
-        names += (names.empty() ? "" : ", ") + MetaI18N::GetMetaDisplayName(metaID, false);
+        names += (names.empty() ? "" : Texts::Get().Find("List/Comma")) + MetaI18N::GetMetaDisplayName(metaID, false);
     if (!names.empty())
         text += fmt::format("\n{} <color=good>{}</color>", Texts::Get().Find("Gain/NewBuildings"), names);
     return text;
 }
 
-}  // namespace
-
-std::string LevelGains::Describe(const std::string& fromMetaID, const std::string& toMetaID) {
-    Comparison levels(fromMetaID, toMetaID);
-    levels.Add("Gain/Life", Properties::kMaxBlood);
+/// What it is built for comes first.
+Comparison Compare(const std::string& from, const std::string& to) {
+    Comparison levels(from, to);
     levels.Add("Gain/Damage", Properties::kDamage);
     levels.Add("Gain/Range", Properties::kAttackRange, [](Vec2 range) { return range.y; });
-    if (!fromMetaID.empty()) levels.Add("Gain/Cooldown", Properties::kCooldown);
+    if (!from.empty()) levels.Add("Gain/Cooldown", Properties::kCooldown);
     levels.Add("Gain/Force", Properties::kPhysicForcePower);
     levels.Add("Gain/Soldiers", Properties::kSummonUnitNum);
-    levels.Add("Gain/Gold", Properties::kMaintain, [](const ResourceAmounts& daily) { return daily.gold; });
     levels.Add("Gain/People", Properties::kMaintain, [](const ResourceAmounts& daily) { return daily.population; });
+    levels.Add("Gain/Gold", Properties::kMaintain, [](const ResourceAmounts& daily) { return daily.gold; });
     levels.Add("Gain/Power", Properties::kMaintain, [](const ResourceAmounts& daily) { return daily.power; });
     levels.Add("Gain/Treasury", Properties::kMaxStored, [](const ResourceAmounts& most) { return most.gold; });
     levels.Add("Gain/Store", Properties::kMaxStored, [](const ResourceAmounts& most) { return most.wood; });
+    levels.Add("Gain/Life", Properties::kMaxBlood);
+    return levels;
+}
+
+}  // namespace
+
+std::string LevelGains::Describe(const std::string& fromMetaID, const std::string& toMetaID) {
+    const Comparison levels = Compare(fromMetaID, toMetaID);
     const IBuildLevelMeta *before = FindHomebase(fromMetaID), *now = FindHomebase(toMetaID);
     return levels.Text() + (before && now ? DescribeHomebase(before->Level(), now->Level()) : "");
+}
+
+std::string LevelGains::Main(const std::string& fromMetaID, const std::string& toMetaID) {
+    return Compare(fromMetaID, toMetaID).Main();
 }
 
 }  // namespace fg

@@ -7,6 +7,8 @@ namespace fg {
 struct LevelGains {
     /// Lines like "Damage 14 > 27"; empty when nothing differs. Without the first one all that the other has.
     static std::string Describe(const std::string& fromMetaID, const std::string& toMetaID);
+    /// The most important one in one line, for buttons.
+    static std::string Main(const std::string& fromMetaID, const std::string& toMetaID);
 };
 
 }  // namespace fg

@@ -4,6 +4,7 @@
 #include "core/scene/GameFacade.h"
 #include "data/meta/MetaI18N.h"
 #include "data/schema/InfluenceData.h"
+#include "engine/frame/Clock.h"
 #include "engine/frame/Routine.h"
 #include "engine/nav/NavRoute.h"
 #include "engine/net/NetSession.h"
@@ -45,7 +46,7 @@ class Mono_Tutorial_RockTiny final : public NetComponent {
         if (way.x != 0 || way.z != 0) GetNode().SetYaw(glm::degrees(std::atan2(way.x, way.z)));
         last_ = place;
         if (words_) words_->SetPosition(place + Vec3(0, kAboveHead, 0));
-        GameFacade::Find<GameCameraManager>()->SetFocusPosition(place);
+        GoNear(place);
         OpenEye(FGCommonUtil::CellKey(place));
         if (glm::distance(place, goal_) < kAtHome) NodeAt(GetNode(), "Model").SetActive(false);
     }
@@ -63,6 +64,16 @@ class Mono_Tutorial_RockTiny final : public NetComponent {
         return Vec3(0);
     }
 
+    /// He is small, and his tears are smaller.
+    static void GoNear(Vec3 place) {
+        constexpr float kASecond = 3;
+        auto& camera = *GameFacade::Find<GameCameraManager>();
+        const float part = std::min(kASecond * Clock::Get().RealDelta(), 1.0f);
+        camera.SetFocusPosition(place);
+        camera.SetOrthographicSize(
+            glm::mix(camera.GetOrthographicSize(), GameCameraManager::kMinOrthographicSize, part));
+    }
+
     void Run(const NavPath& path) {
         constexpr float kTilesASecond = 3.5f;
         if (path.points.size() > 1) Tweens::MoveAlong(GetNode(), path.points, path.length / kTilesASecond);
@@ -78,7 +89,7 @@ class Mono_Tutorial_RockTiny final : public NetComponent {
 
     void Say(const std::string& text) {
         speech_.Clear();
-        words_ = speech_.Add(GetNode().Position(), text);
+        words_ = speech_.AddSign(GetNode().Position(), text);
     }
 
     void EndScene() {

@@ -10,7 +10,7 @@
 namespace fg {
 
 void TutorialDialog::Open() {
-    FGDialogManager::Get().OpenPopup(std::unique_ptr<FGDialog>(new TutorialDialog()), {.coverAlpha = 0.95f});
+    FGDialogManager::Get().OpenPopup(std::unique_ptr<FGDialog>(new TutorialDialog()), {.coverAlpha = 0.45f});
 }
 
 /// Nobody taps it away unread.

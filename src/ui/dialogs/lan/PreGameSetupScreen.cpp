@@ -80,7 +80,8 @@ class PreGameSetupScreen final : public Component {
         const uint16_t port = Net::Get().Port();
         Node& line = NodeAt(GetNode(), "Safe/Left/Wrap/Top/AddressTF");
         line.SetActive(port != 0 && !address.empty());
-        Widget<Text>(line, "").SetText(fmt::format("{} {}:{}", Texts::Get().Find("Lan/Address"), address, port));
+        Widget<Text>(line, "").SetText(
+            Texts::Fill(Texts::Get().Find("Lan/Address"), "{}", fmt::format("{}:{}", address, port)));
     }
 
     static void TellChoice() {

@@ -78,6 +78,8 @@ SettingsDialog::SettingsDialog() : FGDialog("settings/Settings") {
     OnClick("Core/Columns/Left/Setting_HeroControl/Btn_Info",
             [] { OkMessageDialog::ShowLocalized("Settings/HeroControl_Info"); });
     BindChoice("Left/Setting_Max_OSO", CrowdLabel, NextCrowd);
+    OnClick("Core/Columns/Left/Setting_Max_OSO/Btn_Info",
+            [] { OkMessageDialog::ShowLocalized("Settings/MaxObjects_Info"); });
     BindSwitch("Right/Setting_FullScreen", settings.IsFullScreen(), {&settings, &SettingsStore::SetFullScreen});
     BindSwitch("Right/Setting_Shadow", picture.isshowshadow(), Writer(&RenderSetting::set_isshowshadow));
     BindSwitch("Right/Setting_IsShowMiniMap", !picture.isnotshowminimap(),

@@ -14,7 +14,8 @@ OkCancelDialog::OkCancelDialog(Callback<> onAccept) : FGDialog("popups/FirstQues
 }
 
 void OkCancelDialog::Show(Callback<> onAccept) {
-    FGDialogManager::Get().OpenWindow(std::unique_ptr<FGDialog>(new OkCancelDialog(std::move(onAccept))));
+    FGDialogManager::Get().OpenWindow(std::unique_ptr<FGDialog>(new OkCancelDialog(std::move(onAccept))),
+                                      {.coverAlpha = 0.15f});
 }
 
 }  // namespace fg

@@ -2,6 +2,7 @@
 
 #include "core/FGToolUtil.h"
 #include "engine/objects/ComponentType.h"
+#include "engine/render/Camera.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/UiTweens.h"
 #include "engine/ui/layout/UiRect.h"
@@ -17,7 +18,7 @@
 namespace fg {
 namespace {
 
-constexpr float kHidden = -400;  // of its part that moves
+constexpr float kHidden = -480;  // of its part that moves
 
 /// Waves of several sorts are shown by one who is typical of them.
 std::string PortraitFor(const std::string& iconKey) {
@@ -33,17 +34,20 @@ REGISTER_COMPONENT(Mono_WaveAlertBar_Basic);
 
 void Mono_WaveAlertBar_Basic::OnStart() {
     FG_Recyclable_Mono::OnStart();
-    ButtonAt(GetNode(), "Wrap/Bg").AddListener(this, &Mono_WaveAlertBar_Basic::OnBgClick);
+    ButtonAt(GetNode(), "Wrap/Btn_Early").AddListener(this, &Mono_WaveAlertBar_Basic::CallNow);
 }
 
 void Mono_WaveAlertBar_Basic::InitAndShow(const WaveAlertInfo& alert) {
     constexpr float kShortest = 0.1f;
     uid_ = alert.uid;
     endTime_ = alert.endGameTime;
+    way_ = alert.fromPos - alert.toPos;
     duration_ = std::max(endTime_ - Mono_GamePlay_GlobalData::Current()->GameTimeSinceLevelLoad(), kShortest);
-    Widget<Picture>(GetNode(), "Wrap/Icon").SetSprite(IconSpriteResolver::GetSmallIcon(PortraitFor(alert.iconKey)));
-    NodeAt(GetNode(), "Wrap/Early").SetActive(alert.canEarlyFinish);
-    ButtonAt(GetNode(), "Wrap/Bg").SetInteractable(alert.canEarlyFinish);
+    Widget<Picture>(GetNode(), "Wrap/Card/Icon")
+        .SetSprite(IconSpriteResolver::GetSmallIcon(PortraitFor(alert.iconKey)));
+    Widget<Text>(GetNode(), "Wrap/Card/CountTF").SetText(alert.count > 0 ? fmt::format("×{}", alert.count) : "");
+    NodeAt(GetNode(), "Wrap/Btn_Early").SetActive(alert.canEarlyFinish);
+    ButtonAt(GetNode(), "Wrap/Btn_Early").SetInteractable(true);
     auto& wrap = Widget<UiRect>(GetNode(), "Wrap");
     wrap.SetAnchoredPosition({kHidden, 0});
     SlideX(wrap, 0, 1).SetEase(Ease::OutBack).InRealTime();
@@ -54,16 +58,27 @@ void Mono_WaveAlertBar_Basic::OnUpdate() {
     const auto* game = Mono_GamePlay_GlobalData::Current();
     if (!game) return;
     const float left = std::max(endTime_ - game->GameTimeSinceLevelLoad(), 0.0f);
-    Widget<FGProgress>(GetNode(), "Wrap/Progress").Refresh(left, duration_);
-    Widget<Text>(GetNode(), "Wrap/MsgTF").SetText(FGToolUtil::FormatMinSec(left));
+    Widget<FGProgress>(GetNode(), "Wrap/Card/Progress").Refresh(left, duration_);
+    Widget<Text>(GetNode(), "Wrap/Card/MsgTF").SetText(FGToolUtil::FormatMinSec(left));
+    PointThere();
 }
 
-void Mono_WaveAlertBar_Basic::OnBgClick() {
+/// To where they come from, as the player looks at the land now.
+void Mono_WaveAlertBar_Basic::PointThere() {
+    const Camera* camera = Camera::Main();
+    if (!camera) return;
+    const Vec2 way(camera->ToScreen(way_) - camera->ToScreen(Vec3(0)));
+    const float degrees = std::round(glm::degrees(std::atan2(-way.x, way.y)));
+    if (std::exchange(shownDegrees_, degrees) != degrees)
+        NodeAt(GetNode(), "Wrap/Card/From").SetLocalEuler({0, 0, degrees});
+}
+
+void Mono_WaveAlertBar_Basic::CallNow() {
     Deeds::Ask(NetMsg_ClientRequest_WaveAlert_EarlyFinish{.uid = uid_});
 }
 
 void Mono_WaveAlertBar_Basic::HideAndDispose() {
-    ButtonAt(GetNode(), "Wrap/Bg").SetInteractable(false);
+    ButtonAt(GetNode(), "Wrap/Btn_Early").SetInteractable(false);
     SlideX(Widget<UiRect>(GetNode(), "Wrap"), kHidden, 0.5f)
         .SetEase(Ease::InBack)
         .InRealTime()

@@ -6,7 +6,7 @@
 
 namespace fg {
 
-/// Tells of one wave who comes and when, on the template "play/WaveAlert".
+/// Tells of one wave who comes, how many, from where and when, on the template "play/WaveAlert".
 class Mono_WaveAlertBar_Basic final : public FG_Recyclable_Mono {
   public:
     void InitAndShow(const WaveAlertInfo& alert);
@@ -17,10 +17,13 @@ class Mono_WaveAlertBar_Basic final : public FG_Recyclable_Mono {
     void OnUpdate() override;
 
   private:
-    void OnBgClick();
+    void CallNow();
+    void PointThere();
 
     std::string uid_;
+    Vec3 way_{0};  ///< from their goal to where they come from
     float endTime_ = 0, duration_ = 1;
+    float shownDegrees_ = 0;
 };
 
 }  // namespace fg

@@ -75,7 +75,7 @@ class TalkBar final : public Component {
 
     /// Strangers' maps may talk without end, and the menu's button is out of the way.
     void OnBack() {
-        if (GameFacade::Find<TalkBarSpawner>()->IsTalking() && !FGDialogManager::Get().HasOpenDialog())
+        if (GameFacade::Find<TalkBarSpawner>()->IsTalking() && !FGDialogManager::Get().IsSceneCovered())
             GameMenuDialog::Show();
     }
 

@@ -5,9 +5,9 @@
 #include "engine/objects/Templates.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/GroundShape.h"
+#include "engine/ui/WorldCanvas.h"
 #include "play/heroes/HeroAttackTargetSelect.h"
 #include "play/heroes/HeroNetControl.h"
-#include "play/session/Mono_GamePlay_GlobalData.h"
 #include "render/SceneLayerRoots.h"
 #include "ui/framework/widget/Widgets.h"
 #include "world/combat/DamageTarget.h"
@@ -16,7 +16,7 @@
 namespace fg {
 
 /// On the ground: how far the hero's skill reaches that waits for a tap, whom his player sent him to attack, and which
-/// hero is the player's own when friends have theirs.
+/// hero is the player's own, among friends and soldiers.
 class HeroGroundMarks final : public Component {
   public:
     void OnUpdate() override {
@@ -29,16 +29,11 @@ class HeroGroundMarks final : public Component {
         const DamageTarget* target = hero ? commands.AttackTarget() : nullptr;
         if (target && !target->Host().IsShown()) target = nullptr;
         Show(target_, "play/HeroTarget", target ? &target->Root() : nullptr, target ? RadiusAround(*target) : 0);
-        Show(own_, "play/OwnHero", hero && HasFriends() ? &hero->Root() : nullptr, kOwnRadius);
+        Show(own_, "play/OwnHero", hero && WorldCanvas::areSeen ? &hero->Root() : nullptr, kOwnRadius);
     }
 
   private:
     static constexpr float kOwnRadius = 0.7f;
-
-    static bool HasFriends() {
-        const auto* game = Mono_GamePlay_GlobalData::Current();
-        return game && game->syncDic_PlayerInfo().Size() > 1;
-    }
 
     /// Under the node; hidden without one.
     static void Show(Ref<Node>& mark, const char* looks, const Node* below, float radius) {

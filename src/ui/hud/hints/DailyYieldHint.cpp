@@ -20,7 +20,7 @@ class DailyYieldHint final : public PlacementHint {
         if (own.gold > 0) own.gold *= BankRate(context);
         label_.Clear();
         const std::string text = ResourceAmountDisplay::Change(context.daily + own);
-        if (!text.empty() && context.root) label_.Add(context.root->ToWorld(context.top), text);
+        if (!text.empty() && context.root) label_.AddSign(context.root->ToWorld(context.top), text);
     }
     void OnPreviewEnd() override { label_.Clear(); }
 

@@ -3,8 +3,17 @@
 #include "core/pool/FGObjectPool.h"
 #include "engine/ui/layout/UiRect.h"
 #include "engine/ui/text/Text.h"
+#include "ui/framework/widget/Widgets.h"
 
 namespace fg {
+
+Node* SceneIcons::AddSign(Vec3 place, const std::string& text) {
+    Node* sign = FGObjectPool::Request("play/SceneSign", {.position = place});
+    if (!sign) return nullptr;
+    Widget<Text>(*sign, "TF").SetText(text);
+    icons_.emplace_back(sign);
+    return sign;
+}
 
 Node* SceneIcons::Add(Vec3 place, const std::string& text, Strength strength) {
     Node* icon = FGObjectPool::Request("play/SceneIcon", {.position = place});

@@ -1,7 +1,10 @@
 #include "data/meta/tables/ActorConfigTable.h"
+#include "engine/ui/text/Text.h"
 #include "play/deeds/Deed.h"
 #include "play/deeds/NetMsg_ClientRequest_LevelUp_Building.h"
 #include "ui/dialogs/game/HomebaseLevelUpDialog.h"
+#include "ui/dialogs/game/LevelGains.h"
+#include "ui/framework/widget/Widgets.h"
 #include "ui/hud/bars/ResourceAmountDisplay.h"
 #include "ui/hud/operate/OperateAction.h"
 #include "world/objects/OSOHost.h"
@@ -26,6 +29,10 @@ class HomebaseLevelUpAction final : public OperateAction {
         if (LevelUp::NextLevelOf(host.Container().MetaID()).empty()) return "";
         return ResourceAmountDisplay::Price(
             LevelUp{.uniqueID = host.Container().UniqueID()}.Price({.influenceID = host.Container().ShiLi_String()}));
+    }
+    void Refresh(Node& button, const OSOHost& host) const override {
+        const std::string& metaID = host.Container().MetaID();
+        Widget<Text>(button, "Bg/Icon/GainTF").SetText(LevelGains::Main(metaID, LevelUp::NextLevelOf(metaID)));
     }
     void OnClick(OSOHost& host) override { HomebaseLevelUpDialog::Open(host); }
 };

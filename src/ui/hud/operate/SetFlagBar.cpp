@@ -5,7 +5,9 @@
 #include "core/scene/SceneFlowState.h"
 #include "data/meta/objects/Properties.h"
 #include "engine/objects/Templates.h"
+#include "engine/render/GroundShape.h"
 #include "engine/render/MeshRenderer.h"
+#include "render/SceneLayerRoots.h"
 #include "ui/framework/widget/FGButton.h"
 #include "ui/framework/widget/Widgets.h"
 #include "world/influence/InfluenceManager.h"
@@ -44,11 +46,16 @@ void SetFlagBar::Begin(OSOHost& building, Chosen onChosen) {
 }
 
 void SetFlagBar::PaintRange() {
+    const Color blocked = GuideGridMesh::kBlocked.WithAlpha(0.6f);
     range_ = FlagRange::Tiles(*building_);
-    for (const FlagRange::Tile& tile : range_)
-        grid_->SetCellColor(tile.index, tile.isAllowed ? GuideGridMesh::kAllowed : GuideGridMesh::kBlocked,
-                            GuideGridMesh::kFlag);
+    for (const FlagRange::Tile& tile : range_) {
+        if (!tile.isAllowed) grid_->SetCellColor(tile.index, blocked, GuideGridMesh::kFlag);
+    }
     grid_->Rebuild();
+    zone_ = Instantiate("play/RangeDisc", GameFacade::Find<SceneLayerRoots>()->sui.Get());
+    zone_->SetPosition(FGCommonUtil::FootprintOrigin(building_->Container().MetaID(), building_->Root().Position(),
+                                                     building_->Root().Yaw()));
+    Widget<GroundShape>(*zone_, "").SetRadius(static_cast<float>(FlagRange::Of(*building_)));
 }
 
 void SetFlagBar::OnPointed(IVec2 tile) {
@@ -70,6 +77,7 @@ void SetFlagBar::Confirm() {
 void SetFlagBar::Close() {
     SceneFlowState::Get().notifyFlags.isPickingTile = false;
     flag_ = nullptr;
+    if (zone_) zone_->Destroy();
     GetNode().Destroy();
 }
 

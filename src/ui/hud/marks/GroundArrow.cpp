@@ -1,0 +1,30 @@
+#include "core/scene/GameFacade.h"
+#include "engine/objects/ComponentType.h"
+#include "engine/ui/layout/UiRect.h"
+#include "input/Mono_GameInput_ScreenTap_Agent.h"
+#include "play/construction/BuildModeController.h"
+#include "script/runtime/LuaEnvSetup.h"
+
+namespace fg {
+
+/// On an arrow by which a script points at a place: there is one arrow at a time. While the TaskArrow leads the player,
+/// this one is seen only when what they place can't stand where it is.
+class GroundArrow final : public UiComponent {
+  public:
+    void OnEnable() override {
+        UiComponent::OnEnable();
+        OnUpdate();  // it mustn't flash up
+    }
+
+    void OnUpdate() override {
+        const auto* scripts = GameFacade::Find<LuaEnvSetup>();
+        const auto* building = GameFacade::Find<BuildModeController>();
+        const BuildDragContext* plan = building ? building->OpenPlan() : nullptr;
+        const bool isLed = scripts && scripts->OpenTask() && !(plan && !plan->isPlaceable);
+        GetRect().SetAlpha(isLed ? 0 : 1);
+        GetNode().Get<Mono_GameInput_ScreenTap_Agent>()->SetEnabled(!isLed);
+    }
+};
+REGISTER_COMPONENT(GroundArrow);
+
+}  // namespace fg

@@ -1,0 +1,27 @@
+#include "core/scene/SceneFlowState.h"
+#include "engine/ui/widget/Button.h"
+#include "input/TapRaycastPicker.h"
+
+namespace fg {
+
+/// Fills the screen behind an open bar. A tap there closes the bar, and one on something else of the player's own
+/// selects that at once.
+class TouchBlock final : public Button {
+  public:
+    static void DescribeFields(Fields& fields) { Button::DescribeFields(fields); }
+
+    void OnTap(const Touch& touch) override {
+        Button::OnTap(touch);
+        // Bars count as open until they have left the screen, and nothing is selected meanwhile.
+        FGNotifyFlags& mode = SceneFlowState::Get().notifyFlags;
+        const bool wasOperating = mode.isOperateBarShown, wasBuilding = mode.isBuildBarShown;
+        mode.isOperateBarShown = false;
+        mode.isBuildBarShown = false;
+        TapRaycastPicker::TapObject(touch.position);
+        if (wasOperating) mode.isOperateBarShown = true;
+        if (wasBuilding) mode.isBuildBarShown = true;
+    }
+};
+REGISTER_COMPONENT(TouchBlock);
+
+}  // namespace fg
