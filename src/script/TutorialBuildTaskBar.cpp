@@ -94,7 +94,8 @@ void TutorialBuildTaskBar::OnBuildingFinished(OSOHost* building) {
 void TutorialBuildTaskBar::Finish() {
     isDone_ = true;
     panel_->SetActive(false);
-    GameFacade::Find<LuaEnvSetup>()->GlobalContainer()->Call(task_.function, task_.arguments);
+    const Task done = task_;
+    GameFacade::Find<LuaEnvSetup>()->GlobalContainer()->Call(done.function, done.arguments);
 }
 
 }  // namespace fg

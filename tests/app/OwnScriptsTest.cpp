@@ -141,6 +141,30 @@ TEST_F(OwnScripts, ABuildingHasItsOwn) {
     EXPECT_EQ(nlohmann::json::parse(result.output)["objects"]["Default_GoodGuy"]["Infentry_Lv1"], 2);
 }
 
+TEST_F(OwnScripts, OfSeveralEachHearsOfATaskThatAsksForTheNextOne) {
+    home.Write("Documents/tasks.lua", R"(
+        function Init() LowAPI.TutorialTask_Build("House_Lv1", 1, "NowTheSecondHouse", "a long value of its own") end
+        function NowTheSecondHouse(value) LowAPI.TutorialTask_Build("House_Lv1", 1, "BothStandThere", value) end
+        function BothStandThere(value) CMD("Talk", "Special_HonorUncle", "Honor", "done: " .. value) end
+    )");
+    const ProgramResult result = PlayProgram("enter workspace\n" + kNewMap + R"(
+        tap Btn_File 5
+        tap "tasks.lua" 5
+        wait 1
+        tap Btn_Select 5
+        wait 1
+        tap EmbeddedScripts/Core/CloseBtn 5
+        tap Menu/Core/CloseBtn 5
+    )" + kTry + R"(
+        create House_Lv1 20 20
+        wait 12
+        create House_Lv1 24 20
+        until 20 tree "done: a long value of its own"
+        quit
+    )");
+    EXPECT_EQ(result.exitCode, 0) << result.complaints;
+}
+
 TEST_F(OwnScripts, WhatIsNoScriptIsToldInASentence) {
     home.Write("Documents/picture.lua", "\x89PNG\r\n\x1A\n");
     home.Write("Documents/huge.lua", std::string((1 << 20) + 1, ' '));

@@ -108,10 +108,89 @@ TEST(Scripts, EveryCommandIsDoneInTurnAndAcrossASave) {
     EXPECT_EQ(LinesWith(said, "argument 2 is no number").size(), 1u) << said;
 }
 
+TEST(Scripts, OfObjectsBeginOnceBeforeTheMapsAndBeforeWhatIsSentToThem) {
+    ScriptedGame game(R"(
+        function Init()
+            print("map begins")
+            CMD("UnitStartPos", "Pos", 20, 30)
+            CMD("SendUnit_Guard", "Goblin_Big", 1, "guard")
+            CMD("Event", "Tag", "guard", "hello")
+        end
+    )");
+    const auto tells = [](const std::string& who) {
+        return "function Init() print('" + who + " begins') end\n" + "function OnLoadFromSave() print('" + who +
+               " goes on') end\n" + "function HostOnEvent(code) print('" + who + " heard', code) end\n" +
+               "function HostOnBeaten() print('" + who + " was hit') end\n";
+    };
+    for (const char* who : {"Homebase_Defence", "House", "Goblin_Big"})
+        game.Script(std::string("Lua_Default_") + who, tells(who));
+    const std::string save = "tap BtnGroup/Btn_Save\nuntil 2 tree Saved\nquit\n";
+    const auto said = [&](const std::string& commands) {
+        const ProgramResult result = game.Play(commands + save);
+        EXPECT_EQ(result.exitCode, 0) << result.complaints;
+        return LinesWith(result.output + result.complaints, "[Lua] ");
+    };
+    using Lines = std::vector<std::string>;
+    EXPECT_EQ(said("enter play SingleMap_Defence_Lv1_v1\nwait 1\nhit 20 30 99999 Default_GoodGuy\n"
+                   "build House_Lv1 31 25\nwait 1\n"),
+              (Lines{"Homebase_Defence begins  ", "map begins  ", "Goblin_Big begins  ", "Goblin_Big heard  hello  ",
+                     "Goblin_Big was hit  "}));
+    const std::string load = "enter play SingleMap_Defence_Lv1_v1 save=last\n";
+    EXPECT_EQ(said(load + "wait 25\n"), (Lines{"Homebase_Defence goes on  ", "House begins  "}));
+    EXPECT_EQ(said(load + "wait 1\n"), (Lines{"Homebase_Defence goes on  ", "House goes on  "}));
+}
+
+TEST(Scripts, DoItToWhomAndWhenTheySay) {
+    ScriptedGame game(R"(
+        function Init()
+            CMD("Reward", "Wood", 7, "Alignment", "Good")
+            CMD("Wait", "Delay", 2)
+            CMD("Wait", "Until", 3)
+            CMD("Callback", "Alert")
+        end
+        function Alert()
+            print("told at", LowAPI.GetNowTime())
+            CMD("Wait_Alert", 20, "Ground", false, "OnEarly", 3)
+            CMD("Callback", "Over")
+        end
+        function OnEarly(side, left, values) print("called early", side, left > 0.8, values[1]) end
+        function Over() print("over at", LowAPI.GetNowTime()) end
+    )");
+    game.Script("Lua_Default_House", "function HostOnDead() print('fallen') end");
+    const ProgramResult result = game.Play(R"(
+        enter play SingleMap_Defence_Lv1_v1
+        create House_Lv1 33 27
+        create House_Lv1 36 24
+        wait 5
+        state
+        tap Wrap/Bg 2
+        wait 1
+        tap-tile 33 27
+        wait 0.5
+        tap OperateBtns/Delete/Bg
+        wait 0.5
+        tap Core/OkBtn
+        wait 1
+        hit 36 24 9999
+        wait 1
+        quit
+    )");
+    ASSERT_EQ(result.exitCode, 0) << result.complaints;
+    const std::string said = result.output + result.complaints;
+    const auto stock = nlohmann::json::parse("{" + LinesWith(result.output, "{")[0])["stock"];
+    EXPECT_EQ(stock["Default_GoodGuy"]["wood"], 37);
+    EXPECT_EQ(stock["Default_BadGuy"]["wood"], 30);
+    EXPECT_EQ(LinesWith(said, "[Lua] "),
+              (std::vector<std::string>{"told at  3  ", "called early  Default_GoodGuy  true  3  ", "over at  5  ",
+                                        "fallen  "}))
+        << "what its player pulls down hasn't fallen";
+}
+
 TEST(Scripts, TellTheirAuthorsWhatIsWrongInWhichLine) {
     const std::vector<std::pair<std::string, std::string>> slips = {
         {R"(CMD("SendUnits", "Goblin_Skinny", 5))", "Did you mean SendUnit?"},
         {R"(CMD("SendUnit", "goblin_skiny", 5))", "Did you mean Goblin_Skinny?"},
+        {R"(CMD("SendUnit", "Hero_Knight", 5))", "Hero_Knight is no unit that can be sent"},
         {R"(CMD("Wait", 5))", R"(It takes "Delay", SECONDS)"},
         {R"(CMD("SendUnit", "Goblin_Skinny"))", "of units, say how many"},
         {R"(CMD("UnitInfluence", "Nobody"))", "there is no faction \"Nobody\""},

@@ -51,20 +51,23 @@ void AddNames(const ScriptValue& value, std::vector<std::string>& names) {
     for (const MetaRecord* record : ActorConfigTable::Get().Records()) names.push_back(record->MetaID());
 }
 
-/// On the first value that nobody knows but that is like a known one, or that is out of range.
+/// On the first value that nobody knows but that is like a known one, that is out of range, or that can't be sent.
 std::string AdviceOnValues(const std::vector<ScriptForm>& forms, const ScriptArgs& args) {
     const std::vector<LuaValue> given = args.From(0);
     for (size_t i = 0; i < given.size(); ++i) {
         const bool isNumber = std::holds_alternative<int64_t>(given[i]) || std::holds_alternative<double>(given[i]);
+        const auto* word = std::get_if<std::string>(&given[i]);
         std::vector<std::string> names;
         for (const ScriptForm& form : forms) {
             if (i >= form.values.size()) continue;
             const ScriptValue& value = form.values[i];
             if (isNumber && value.IsNumber() && !value.Read(args, i))
                 return value.name + ": " + ScriptMistake("Range", value.Range());
+            const bool isThing = word && ActorConfigTable::Get().ResolveMetaID(*word);
+            if (isThing && value.choices == ScriptValue::kUnits && !value.Read(args, i))
+                return ScriptMistake("NoUnit", *word);
             AddNames(value, names);
         }
-        const auto* word = std::get_if<std::string>(&given[i]);
         if (std::string guess = word ? Guess(*word, names) : ""; !guess.empty()) return guess;
     }
     return "";

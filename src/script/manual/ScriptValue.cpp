@@ -12,13 +12,19 @@ std::string Quoted(const std::string& text) {
     return '"' + text + '"';
 }
 
-/// The id of the unit or building that scripts call so; null when it isn't one of these choices.
+/// The id of the unit or building that scripts call so; null when it isn't one of these choices. Heroes aren't units to
+/// be sent, but things like all others where both are choices.
 const std::string* FindThing(const std::string& text, unsigned choices) {
+    constexpr unsigned kAny = ScriptValue::kUnits | ScriptValue::kBuildings;
     const ActorConfigTable& tables = ActorConfigTable::Get();
-    const std::string* id = choices ? tables.ResolveMetaID(text) : nullptr;
-    if (!id || choices & ScriptValue::kUnits) return id;
+    const std::string* id = choices & kAny ? tables.ResolveMetaID(text) : nullptr;
+    if (!id || (choices & kAny) == kAny) return id;
     const auto* meta = tables.TryGet<IOSOTypeMeta>(*id);
-    return meta && meta->OSOType().category == Struct_OSO_Type::Category::Build ? id : nullptr;
+    if (!meta) return nullptr;
+    const Struct_OSO_Type type = meta->OSOType();
+    const bool isBuilding = type.category == Struct_OSO_Type::Category::Build;
+    const bool isChoice = choices & ScriptValue::kBuildings ? isBuilding : !isBuilding && !type.unitInfo.IsHero();
+    return isChoice ? id : nullptr;
 }
 
 std::string Join(const std::vector<std::string>& parts) {

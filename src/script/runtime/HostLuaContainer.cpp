@@ -33,26 +33,26 @@ std::string HostLuaContainer::AsFileName(std::string id) {
     return id.substr(0, kLongest);
 }
 
-HostLuaContainer::HostLuaContainer(LuaEnvSetup& environment, OSOHost* host, bool isNew)
+HostLuaContainer::HostLuaContainer(LuaEnvSetup& environment, OSOHost* host)
     : environment_(environment),
       host_(host),
       name_(host ? host->Container().OSO_InstanceID() : "G_"),
       share_(environment.lua.NewTable()) {
     const std::string shareFile = ShareFileOf(name_);
     Proto_Lua_SaveData saved;
-    if (!isNew) SaveCoordinator::Get().ReadState(shareFile, saved);
+    SaveCoordinator::Get().ReadState(shareFile, saved);
     environment.lua.Merge(share_, LuaTableConverter::FromMessage(saved));
     environment.lua.Set(share_, "Host_InstanceID", host ? name_ : "Global");
     SaveCoordinator::Get().Keep(shareFile, this, &HostLuaContainer::ShareToMessage);
     FarrowgateFacade::NOTIFY().AddListener(Notices::kEndlessGameBegins, this, [this] { isOutdated_ = true; });
-    LoadScripts(isNew);
+    LoadScripts();
 }
 
 bool HostLuaContainer::IsRunTypeActive(uint32_t runType) const {
     return runType & (Mono_GamePlay_GlobalData::Current()->IsActive_AnA() ? kEndless : kNormal);
 }
 
-void HostLuaContainer::LoadScripts(bool isNew) {
+void HostLuaContainer::LoadScripts() {
     std::erase_if(files_, [this](const auto& file) {
         if (IsRunTypeActive(file->RunType())) return false;
         file->Forget();
@@ -65,35 +65,35 @@ void HostLuaContainer::LoadScripts(bool isNew) {
                                        : DefaultScripts::NameForMap(isEndless);
         const uint32_t runType = isEndless ? settings.runtype_defaultendless() : settings.runtype_defaultnormal();
         if (const auto text = DefaultScripts::Read(name))
-            Load({.guid = name, .name = name, .text = *text, .runType = runType}, isNew, loaded);
+            Load({.guid = name, .name = name, .text = *text, .runType = runType}, loaded);
     }
     for (const Proto_EGM_EmbedScript_EachFileInfo& script : settings.embedscriptlist()) {
         const std::string& guid = script.fileuid();
         if (const auto file = TextFileEntry::Find(guid))
-            Load({.guid = guid, .name = file->DisplayName(), .text = file->Text(), .runType = script.runtype()}, isNew,
+            Load({.guid = guid, .name = file->DisplayName(), .text = file->Text(), .runType = script.runtype()},
                  loaded);
     }
     for (LuaSandbox* file : loaded) {
-        if (isNew) {
-            file->Call("Init", {true});
-        } else {
+        if (file->HasRunBefore()) {
             file->Call("OnLoadFromSave");
+        } else {
+            file->Call("Init", {true});
         }
     }
 }
 
-void HostLuaContainer::Load(LuaSandbox::Source source, bool isNew, std::vector<LuaSandbox*>& loaded) {
+void HostLuaContainer::Load(LuaSandbox::Source source, std::vector<LuaSandbox*>& loaded) {
     const bool isThere =
         std::any_of(files_.begin(), files_.end(), [&](const auto& file) { return file->Guid() == source.guid; });
     if (isThere || !IsRunTypeActive(source.runType)) return;
     auto file = std::make_unique<LuaSandbox>(environment_, *this, std::move(source));
-    if (!file->Start(isNew)) return;
+    if (!file->Start()) return;
     loaded.push_back(file.get());
     files_.push_back(std::move(file));
 }
 
 void HostLuaContainer::Tick() {
-    if (std::exchange(isOutdated_, false)) LoadScripts(true);
+    if (std::exchange(isOutdated_, false)) LoadScripts();
     for (const auto& file : files_) file->Tick();
 }
 
@@ -119,7 +119,7 @@ void HostLuaContainer::Restart(const std::string& guid) {
         file->Forget();
         return true;
     });
-    LoadScripts(true);
+    LoadScripts();
 }
 
 void HostLuaContainer::Forget() {

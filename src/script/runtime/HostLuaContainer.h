@@ -11,7 +11,7 @@ namespace fg {
 class HostLuaContainer final : public Trackable {
   public:
     /// A null host is the map.
-    HostLuaContainer(LuaEnvSetup& environment, OSOHost* host, bool isNew);
+    HostLuaContainer(LuaEnvSetup& environment, OSOHost* host);
 
     /// Every frame.
     void Tick();
@@ -38,9 +38,9 @@ class HostLuaContainer final : public Trackable {
     static void WriteNow(const std::string& file, google::protobuf::Message&& state);
 
   private:
-    void LoadScripts(bool isNew);
+    void LoadScripts();
     bool IsRunTypeActive(uint32_t runType) const;
-    void Load(LuaSandbox::Source source, bool isNew, std::vector<LuaSandbox*>& loaded);
+    void Load(LuaSandbox::Source source, std::vector<LuaSandbox*>& loaded);
     Proto_Lua_SaveData ShareToMessage() const;
 
     LuaEnvSetup& environment_;

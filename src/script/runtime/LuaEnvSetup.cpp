@@ -10,7 +10,6 @@
 #include "script/manual/ScriptAdvice.h"
 #include "services/FileTroubles.h"
 #include "services/maps/MapProjectRecord.h"
-#include "services/maps/saves/RuntimeSaveLoader.h"
 #include "ui/framework/help/WikiDialog.h"
 
 namespace fg {
@@ -40,7 +39,7 @@ void TellStopped(const std::string& where) {
 
 REGISTER_SYSTEM(LuaEnvSetup);
 
-LuaEnvSetup::LuaEnvSetup() : isNewGame_(RuntimeSaveLoader::IsNewGame()) {
+LuaEnvSetup::LuaEnvSetup() {
     teams.Start();
     lua.Register("CMD", [this](std::vector<LuaValue> arguments) -> LuaValue {
         Order(std::move(arguments));
@@ -73,7 +72,7 @@ void LuaEnvSetup::OnAllThere() {
 }
 
 void LuaEnvSetup::Tick() {
-    if (!global_) global_ = std::make_unique<HostLuaContainer>(*this, nullptr, isNewGame_);
+    if (!global_) global_ = std::make_unique<HostLuaContainer>(*this, nullptr);
     global_->Tick();
     if (task_) task_->Tick();
     const std::string slowest = watch.TakeSlowest();

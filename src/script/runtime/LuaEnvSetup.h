@@ -56,7 +56,6 @@ class LuaEnvSetup final : public GameSystem {
     /// line the first one counts.
     void TellAuthor(const std::string& fault);
 
-    const bool isNewGame_;
     std::map<std::string, std::string> faults_;
     std::string newFaults_;
     int mistakes_ = 0, printed_ = 0;

@@ -28,7 +28,8 @@ LuaSandbox::LuaSandbox(LuaEnvSetup& environment, HostLuaContainer& container, So
     : environment_(environment),
       container_(container),
       source_(std::move(source)),
-      variables_(environment.lua.NewFile()) {
+      variables_(environment.lua.NewFile()),
+      hasRunBefore_(Storage::Get().FileExists(StoragePaths::kInitFolder + ("/" + FileFor("Lua_")))) {
     environment.lua.Set(variables_, kShare, container.Share());
 }
 
@@ -45,10 +46,10 @@ std::string LuaSandbox::FileFor(const char* kind, const std::string& container) 
     return "LuaSave/" + Files::AsFileName(container) + "/" + kind + Files::AsFileName(source_.guid) + ".save";
 }
 
-bool LuaSandbox::Start(bool isNewGame) {
+bool LuaSandbox::Start() {
     const auto load = [this] { environment_.lua.Run(variables_, source_.text, source_.name); };
     if (!Guard("LoadFile: " + source_.name, load)) return false;
-    if (!isNewGame) LoadState();
+    if (hasRunBefore_) LoadState();
     CheckCapitals();
     SaveCoordinator::Get().Keep(FileFor("Lua_"), this, &LuaSandbox::VariablesToMessage);
     SaveCoordinator::Get().Keep(FileFor("CMD_"), this, &LuaSandbox::QueuesToMessage);

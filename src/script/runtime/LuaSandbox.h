@@ -27,9 +27,11 @@ class LuaSandbox final : public Trackable {
 
     LuaSandbox(LuaEnvSetup& environment, HostLuaContainer& container, Source source);
 
-    /// False, and told, when it has faults. What it orders right away counts in a new game only; a saved one goes on
-    /// with what was ordered and known.
-    bool Start(bool isNewGame);
+    /// False, and told, when it has faults. What it orders right away counts the first time only; later it goes on with
+    /// what was ordered and known.
+    bool Start();
+    /// In the game that goes on, or in the level below of the same building.
+    bool HasRunBefore() const { return hasRunBefore_; }
 
     /// Runs one of the game's own scripts as if it stood in this one. Throws what makes it fail.
     void Include(const std::string& name);
@@ -70,6 +72,7 @@ class LuaSandbox final : public Trackable {
     const Source source_;
     LuaRef variables_;
     std::vector<std::unique_ptr<ScriptCommandQueue>> queues_;
+    const bool hasRunBefore_;
 };
 
 }  // namespace fg

@@ -6,13 +6,15 @@
 #include "world/combat/DamageTarget.h"
 #include "world/objects/Ability.h"
 #include "world/objects/IOSOLevelUpHandover.h"
+#include "world/objects/components/OSO_CP_BuildState.h"
 #include "world/units/DarkAgentSystem.h"
 #include "world/units/trains/ITrainStop.h"
 
 namespace fg {
 
-/// Runs the scripts of a scene object, once it is built. On the host of the game.
+/// Runs the scripts of a scene object, from the moment on that the game runs and it is built. On the host of the game.
 class OsoLuaComponent final : public Ability,
+                              public IBuildStateListener,
                               public IOnBeatenListener,
                               public IOSOLevelUpHandover,
                               public ICustomBtnOwner,
@@ -25,9 +27,10 @@ class OsoLuaComponent final : public Ability,
     bool IsReady() const override;
     bool KeepsAwake() const override { return scripts_ != nullptr; }
     void OnClick(const std::string& function) override { scripts_->Call(function); }
-    void OnBegin(const OSOInitContext& context) override;
-    float TickInterval() const override;
-    void OnTick() override;
+    void OnSceneStarted() override { TryCreateContainer(); }
+    void OnBuildStateChanged(int state) override;
+    float TickInterval() const override { return scripts_ ? 0 : kNever; }
+    void OnTick() override { scripts_->Tick(); }
     void OnBeaten(const HitInfo&) override;
     void OnTrainEnter(const Mono_OSO_Container_Core& train) override;
     void OnDead(DeadReason reason) override;
@@ -35,11 +38,10 @@ class OsoLuaComponent final : public Ability,
     void OnEnd() override;
 
   private:
+    void TryCreateContainer();
     bool HasAnyScript() const;
 
     std::unique_ptr<HostLuaContainer> scripts_;
-    bool isNew_ = false;
-    bool isWaiting_ = false;
 };
 
 }  // namespace fg
