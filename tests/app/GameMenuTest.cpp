@@ -61,6 +61,27 @@ TEST(GameMenu, WhoClosesTheWindowCanGoOnFromThere) {
     EXPECT_NEAR(opened["game"]["time"], left["game"]["time"], 0.1);
 }
 
+TEST(GameMenu, WhoLeavesHasntLostAndCanGoOnFromThere) {
+    const engine::TempFolder data;
+    const ProgramResult left = PlayProgram(R"(
+        enter play SingleMap_Defence_Lv1_v1
+        build House_Lv1 31 25
+        wait 25
+        tap TopRightBar/Btn_Setting
+        tap GameMenu/Core/Group/Btn_Exit 5
+        tap Confirm/Core/OkBtn 5
+        until 5 tree "Your game is kept"
+        tree GameLeft
+        quit
+    )",
+                                           {"--data", data.path.string()});
+    EXPECT_EQ(left.exitCode, 0) << left.complaints;
+    EXPECT_EQ(left.output.find("Defeat"), std::string::npos);
+    const ProgramResult opened = PlayProgram("enter play SingleMap_Defence_Lv1_v1 save=WhenYouLeft\nstate\nquit\n",
+                                             {"--data", data.path.string()});
+    EXPECT_EQ(nlohmann::json::parse(opened.output)["objects"]["Default_GoodGuy"]["House_Lv1"], 1);
+}
+
 TEST(GameMenu, TheMiniMapCanBeSwitchedOffWhileOnePlays) {
     ProgramResult result = PlayProgram(R"(
         enter play SingleMap_Defence_Lv1_v1

@@ -12,10 +12,9 @@
 #include "engine/ui/text/Text.h"
 #include "engine/ui/text/Texts.h"
 #include "play/rules/MapStatisticsSession.h"
-#include "play/rules/WinLoseSystem.h"
+#include "play/session/LeftGame.h"
 #include "play/session/Mono_GamePlay_GlobalData.h"
 #include "services/SettingsStore.h"
-#include "services/maps/LocalFileManager.h"
 #include "services/maps/saves/SaveCoordinator.h"
 #include "ui/dialogs/game/GameMenuDialog.h"
 #include "ui/dialogs/game/MapRatingDialog.h"
@@ -49,7 +48,7 @@ class PlaySceneTopBar final : public Component {
         }
         ButtonAt(GetNode(), "BtnGroup/Btn_MapStatistics").AddListener(this, &PlaySceneTopBar::ShowMapStatistics);
         FarrowgateFacade::NOTIFY().AddListener(Notices::kUiModeChanged, this, &PlaySceneTopBar::RefreshVisibility);
-        Engine::Get().onQuit.Add(this, &PlaySceneTopBar::KeepGame);
+        Engine::Get().onQuit.Add(this, [] { LeftGame::Keep(); });
         FarrowgateFacade::NOTIFY().AddListener(Notices::kRenderSettingSaved, this, &PlaySceneTopBar::RefreshMiniMap);
         RefreshVisibility();
         RefreshMiniMap();
@@ -77,23 +76,6 @@ class PlaySceneTopBar final : public Component {
                               : MapRatingDialog::Show(statistics.ModId());
     }
 
-    static bool CanSave() {
-        const SceneFlowState& flow = SceneFlowState::Get();
-        return flow.IsRuntimeOrEditActive() && !flow.notifyFlags.isForceCanNotSave;
-    }
-
-    /// Whoever closes the window can go on from there. What the player has saved stays as it was.
-    void KeepGame() {
-        constexpr float kWorthKeeping = 20;  // seconds
-        const auto* game = Mono_GamePlay_GlobalData::Current();
-        const bool isUnderWay =
-            game && game->GameTimeSinceLevelLoad() > kWorthKeeping && !GameFacade::Find<WinLoseSystem>()->OwnResult();
-        if (!isUnderWay || !CanSave()) return;
-        if (SaveCoordinator::Get().IsDamaged()) return;
-        if (std::optional<SaveRecord> record = LocalFileManager::GetLeftGameRecord())
-            SaveCoordinator::Get().Save(*record, false);
-    }
-
     void ShowDay(int day) {
         dayText_->SetText(Texts::Fill(Texts::Get().Find("Hud/Day"), "#Day#", std::to_string(day + 1)));
         shownDay_ = day;
@@ -101,7 +83,7 @@ class PlaySceneTopBar final : public Component {
 
     void RefreshVisibility() {
         const SceneFlowState& flow = SceneFlowState::Get();
-        NodeAt(GetNode(), "BtnGroup/Btn_Save").SetActive(CanSave());
+        NodeAt(GetNode(), "BtnGroup/Btn_Save").SetActive(LeftGame::CanSave());
         if (flow.notifyFlags.IsAllClear()) {
             slide_->Show();
         } else {

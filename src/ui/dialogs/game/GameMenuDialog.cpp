@@ -4,8 +4,9 @@
 #include "core/scene/SceneSwitcher.h"
 #include "engine/net/Net.h"
 #include "play/session/GameTimeTicker.h"
+#include "play/session/LeftGame.h"
 #include "services/maps/LocalFileManager.h"
-#include "ui/dialogs/game/WinLoseResultDialog.h"
+#include "ui/dialogs/game/GameLeftDialog.h"
 #include "ui/dialogs/saves/LoadGameDialog.h"
 #include "ui/dialogs/saves/RenameableListDialog.h"
 #include "ui/dialogs/settings/SettingsDialog.h"
@@ -17,13 +18,15 @@ namespace {
 
 const char* LeaveQuestion() {
     if (Net::Get().HasRemoteClients()) return "GameMenu/LeaveFriends";
-    return SceneFlowState::Get().IsRuntimeOrEditActive() ? "GameMenu/LeaveUnsaved" : "Manual/ConfirmLeaveGame";
+    if (LeftGame::IsWorthKeeping()) return "GameMenu/LeaveKept";
+    const bool isLost = SceneFlowState::Get().IsRuntimeOrEditActive() && !LeftGame::CanSave();
+    return isLost ? "GameMenu/LeaveUnsaved" : "Manual/ConfirmLeaveGame";
 }
 
-/// Whoever only tries their own map loses nothing by it.
+/// Whoever only tries their own map goes straight back to it.
 void Leave() {
     const bool isTrial = SceneFlowState::Get().enterArgs.mode == EnterMode::EGM_MAP_TEST;
-    isTrial ? SceneSwitcher::Get().ReturnToEntryScene() : WinLoseResultDialog::Show(false);
+    isTrial ? SceneSwitcher::Get().ReturnToEntryScene() : GameLeftDialog::Show(LeftGame::Keep());
 }
 
 }  // namespace
@@ -31,7 +34,7 @@ void Leave() {
 GameMenuDialog::GameMenuDialog() : FGDialog("popups/GameMenu") {
     const SceneFlowState& flow = SceneFlowState::Get();
     const bool hasSaves = flow.IsRuntimeOrEditActive();
-    ChildNode("Core/Group/Btn_Save").SetActive(hasSaves && !flow.notifyFlags.isForceCanNotSave);
+    ChildNode("Core/Group/Btn_Save").SetActive(LeftGame::CanSave());
     ChildNode("Core/Group/Btn_Load").SetActive(hasSaves && !Net::Get().HasRemoteClients());  // it ends for friends
     OnClick("Core/CloseBtn", &GameMenuDialog::Close);
     OnClick("Core/Group/Btn_Continue", &GameMenuDialog::Close);

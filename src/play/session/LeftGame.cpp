@@ -1,0 +1,31 @@
+#include "play/session/LeftGame.h"
+
+#include "core/scene/GameFacade.h"
+#include "core/scene/SceneFlowState.h"
+#include "play/rules/WinLoseSystem.h"
+#include "play/session/Mono_GamePlay_GlobalData.h"
+#include "services/maps/LocalFileManager.h"
+#include "services/maps/saves/SaveCoordinator.h"
+
+namespace fg {
+
+bool LeftGame::CanSave() {
+    const SceneFlowState& flow = SceneFlowState::Get();
+    return flow.IsRuntimeOrEditActive() && !flow.notifyFlags.isForceCanNotSave;
+}
+
+bool LeftGame::IsWorthKeeping() {
+    constexpr float kWorthKeeping = 20;  // seconds
+    const auto* game = Mono_GamePlay_GlobalData::Current();
+    const bool isUnderWay =
+        game && game->GameTimeSinceLevelLoad() > kWorthKeeping && !GameFacade::Find<WinLoseSystem>()->OwnResult();
+    return isUnderWay && CanSave() && !SaveCoordinator::Get().IsDamaged();
+}
+
+bool LeftGame::Keep() {
+    if (!IsWorthKeeping()) return false;
+    std::optional<SaveRecord> record = LocalFileManager::GetLeftGameRecord();
+    return record && SaveCoordinator::Get().Save(*record, false);
+}
+
+}  // namespace fg

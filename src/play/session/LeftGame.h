@@ -1,0 +1,15 @@
+#pragma once
+
+namespace fg {
+
+/// The game that runs, kept for a player who leaves without saving it. What they have saved stays as it was.
+struct LeftGame {
+    /// Not as a guest, nor when a map is only tried out, nor while a script forbids it.
+    static bool CanSave();
+    /// It can be saved, and isn't as good as new, or over.
+    static bool IsWorthKeeping();
+    /// False when it isn't worth it, or that failed, which the player is told.
+    static bool Keep();
+};
+
+}  // namespace fg
