@@ -1,7 +1,5 @@
 #include "play/rules/RewardFlyDisplay.h"
 
-#include "core/events/FarrowgateFacade.h"
-#include "core/events/Notices.h"
 #include "play/session/Mono_GamePlay_GlobalData.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
@@ -25,8 +23,7 @@ void RewardFlyDisplay::Handle(const Proto_GamePlay_RewardItem_RouteMsg& reward) 
     if (reward.targettype() == kPlayers && !isAmong(self.uid)) return;
     const OSOHost* giver = GameFacade::Find<OSOServices>()->hosts.GetHost(reward.osouniqueid());
     if (giver && reward.metaid().empty()) {
-        FarrowgateFacade::NOTIFY().Broadcast(Notices::kKillPaid, ResourceAmounts::FromBytes(reward.economybytes()),
-                                             giver->Root().Position());
+        onGift(ResourceAmounts::FromBytes(reward.economybytes()), giver->Root().Position());
     } else {
         onReward(reward);
     }

@@ -11,7 +11,7 @@ namespace fg {
 
 void HeroSkillHolder_Cp::Use(const HeroSkillLevelMeta& level, Vec3 place) {
     auto skill = Kinds<HeroSkill>::Make(level.skillName);
-    if (skill && !isDuring_) StartRoutine(this, Perform(std::move(skill), level, place));
+    if (skill && !isDuring_) skill_ = StartRoutine(this, Perform(std::move(skill), level, place));
 }
 
 Routine<> HeroSkillHolder_Cp::Perform(std::unique_ptr<HeroSkill> skill, const HeroSkillLevelMeta& level, Vec3 place) {
@@ -32,7 +32,6 @@ Routine<> HeroSkillHolder_Cp::Perform(std::unique_ptr<HeroSkill> skill, const He
     animation.Play(static_cast<ActorTrigger>(level.animationID));
 
     co_await Seconds(skill->WindUp());
-    if (Host().IsDead()) co_return;
     const HeroSkillUse use{Host(), level, place};
     skill->Release(use);
     co_await Seconds(skill->Hold(use));

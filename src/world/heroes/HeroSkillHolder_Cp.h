@@ -12,11 +12,13 @@ class HeroSkillHolder_Cp final : public OSOComponent {
     bool IsDuring() const { return isDuring_; }
     /// His fights stop for it. `place` is where it was aimed: then he stays where it has brought him.
     void Use(const HeroSkillLevelMeta& level, Vec3 place);
+    void OnDead(DeadReason) override { skill_.Stop(); }
 
   private:
     void ForgetOrders();
     Routine<> Perform(std::unique_ptr<HeroSkill> skill, const HeroSkillLevelMeta& level, Vec3 place);
 
+    RoutineHandle skill_;
     bool isDuring_ = false;
 };
 

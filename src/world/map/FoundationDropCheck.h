@@ -12,9 +12,10 @@ class FoundationDropCheck {
     static constexpr int kNeedsFoundation = 1;
     static constexpr int kForeignFoundation = 7;
 
-    /// Of something that covers tiles as BuildFootprint says. Bit n of the answer stands for message n; 0 lets it drop.
-    /// Whose the foundation is only matters to what covers more than one tile; what lies outside the map doesn't.
-    static uint32_t Check(MapTileGrid& grid, IVec2 size, Vec3 position, float yaw,
+    /// Of something that covers tiles as BuildFootprint says; `moved` is itself where it stands already, or null. Bit n
+    /// of the answer stands for message n; 0 lets it drop. Whose the foundation is only matters to what covers more
+    /// than one tile; what lies outside the map doesn't.
+    static uint32_t Check(MapTileGrid& grid, IVec2 size, Vec3 position, float yaw, const OSOHost* moved,
                           const std::function<bool(const OSOHost& foundation)>& isOwn);
 };
 

@@ -73,6 +73,7 @@ void Bullet::FinishLeg() {
 }
 
 void Bullet::Land() {
+    isFlying_ = false;
     endsAt_ = Clock::Get().Now() + fadeTime_;
     for (ModelView* model : models_) model->SetEnabled(false);
     for (ParticleEmitter* emitter : emitters_) emitter->Stop();

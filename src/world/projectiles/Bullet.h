@@ -42,6 +42,8 @@ class Bullet : public FG_Recyclable_Mono, public IBullet {
     void Fly(Vec3 to, float seconds, float high = 0);
     /// It has met nobody: goes on a bit, and is gone without another Arrive.
     void FlyPast(float speed);
+    /// The flight is over here and now.
+    void Land();
 
     const BulletInfo& Info() const { return info_; }
     Vec3 LegStart() const { return from_; }
@@ -64,7 +66,6 @@ class Bullet : public FG_Recyclable_Mono, public IBullet {
   private:
     /// The leg is over: the next one begins, or it lands.
     void FinishLeg();
-    void Land();
 
     // Set by its template
     std::string impact_;  ///< effect at its end

@@ -1,6 +1,7 @@
 #include "core/FGCommonUtil.h"
-#include "core/scene/GameFacade.h"
+#include "core/scene/GameSystem.h"
 #include "engine/objects/ComponentType.h"
+#include "net/Announced.h"
 #include "render/FxSpawner.h"
 #include "world/combat/AnA_Calculator.h"
 #include "world/combat/OSO_CP_AnAInfo.h"
@@ -10,9 +11,32 @@
 
 namespace fg {
 
+/// The strength of a rock is spent.
+struct RockBurst {
+    Vec3 place{0};
+    template <class Wire>
+    void Serialize(Wire& wire) {
+        wire(place);
+    }
+};
+
+/// Guests' rocks roll on until the host tells that they have burst.
+class RockBursts final : public GameSystem {
+  public:
+    void Tell(Vec3 place) const {
+        if (burst_.HasOthers()) burst_.TellOthers({place});
+    }
+
+  private:
+    void Hear(const RockBurst& burst);
+
+    Announced<RockBurst> burst_{this, &RockBursts::Hear};
+};
+REGISTER_SYSTEM(RockBursts);
+
 /// Rolls down from its hill and straight on over everybody but flyers. Whom it crushes takes his life off its strength,
 /// which is the damage of its hit; without any it bursts, as it does at trees, hills and the end of the map, and at
-/// another rock, which bursts too. Water swallows it.
+/// another rock, which bursts too. Water swallows it. Whom it meets is the host's to say, and so is when that ends it.
 class NetMono_ThrowItem_BigRock final : public Bullet {
   public:
     static void DescribeFields(Fields& fields) {
@@ -22,12 +46,30 @@ class NetMono_ThrowItem_BigRock final : public Bullet {
         fields.Add("width", &NetMono_ThrowItem_BigRock::width_);
     }
 
+    /// The one that rolls nearest to this place.
+    static void BurstAt(Vec3 place) {
+        constexpr float kFarthest = 5;  // that a guest's copy is ahead or behind
+        NetMono_ThrowItem_BigRock* nearest = nullptr;
+        float distance = kFarthest;
+        for (const Ref<NetMono_ThrowItem_BigRock>& rock : all_) {
+            const float other =
+                rock && rock->strength_ > 0 ? glm::distance(rock->GetNode().Position(), place) : kFarthest;
+            if (other >= distance) continue;
+            nearest = rock.Get();
+            distance = other;
+        }
+        if (!nearest) return;
+        nearest->GetNode().SetPosition(place);
+        nearest->Burst();
+        nearest->Land();
+    }
+
   private:
     enum class Way { OffHill, Rolling, Sinking, Drowned };
 
     void Begin() override {
         way_ = Way::OffHill;
-        strength_ = Info().hit.damage;
+        strength_ = IsHost() ? Info().hit.damage : 1;
         forward_ = GetNode().Forward();
         forward_ = glm::normalize(Vec3(forward_.x, 0, forward_.z));
         angle_ = 0;
@@ -57,10 +99,10 @@ class NetMono_ThrowItem_BigRock final : public Bullet {
         if (!tile || tile->IsTree() || (way_ == Way::Rolling && tile->IsHill())) return Burst();
         if (tile->IsWater()) return Sink();
         if (!tile->IsHill()) way_ = Way::Rolling;
-        Crush();
-        MeetRocks();
-        if (strength_ < 1) return Burst();
-        Roll();
+        if (IsHost()) Crush();
+        if (strength_ > 0) return Roll();
+        if (const auto* guests = GameFacade::Find<RockBursts>()) guests->Tell(GetNode().Position());
+        Burst();
     }
 
     void Burst() {
@@ -89,7 +131,6 @@ class NetMono_ThrowItem_BigRock final : public Bullet {
         Fly(place - Vec3(0, kDeep, 0), kSeconds);
     }
 
-    /// On every peer, so that it ends alike; only the host's hurts.
     void Crush() {
         constexpr int kBossShare = 4;
         TargetList met;
@@ -109,6 +150,7 @@ class NetMono_ThrowItem_BigRock final : public Bullet {
             strength_ = std::max(strength_ - AnA_Calculator::ScaleRockDamage(life, hit.attackLevel, defence), 0);
             Hit(*target, hit);
         }
+        MeetRocks();
     }
 
     static const TileInfo* TileAt(Vec3 place) {
@@ -121,10 +163,14 @@ class NetMono_ThrowItem_BigRock final : public Bullet {
     float rotateSpeed_ = 1;  ///< radians a tile
     float width_ = 1.4f;     ///< tiles
     Way way_ = Way::OffHill;
-    int strength_ = 0;
+    int strength_ = 0;  ///< on guests, 1 as long as it rolls
     Vec3 forward_{0, 0, 1};
     float angle_ = 0;
 };
 REGISTER_COMPONENT(NetMono_ThrowItem_BigRock);
+
+void RockBursts::Hear(const RockBurst& burst) {
+    NetMono_ThrowItem_BigRock::BurstAt(burst.place);
+}
 
 }  // namespace fg

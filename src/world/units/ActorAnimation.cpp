@@ -49,6 +49,7 @@ void ActorAnimation::OnStartClient() {
 
 void ActorAnimation::Play(ActorTrigger trigger) {
     waiting_.clear();
+    ++clips_;
     if (trigger == Playing() && trigger == ActorTrigger::Attack) trigger = ActorTrigger::AttackAgain;
     if (trigger == Playing() && trigger == ActorTrigger::Skill) trigger = ActorTrigger::SkillAgain;
     triggerID_ = static_cast<int32_t>(trigger);
@@ -85,15 +86,19 @@ void ActorAnimation::OnClipEvent(const ClipEvent& event) {
     clipEvents(event);
 }
 
-/// Whom it calls may start another clip and wait for that.
+/// Whom it calls may wait for the next one, or start another clip: only those that wait now have their turn.
 template <class Test>
 void ActorAnimation::Finish(Test isDue) {
-    for (size_t i = 0; i < waiting_.size(); ++i) {
-        if (!isDue(waiting_[i])) continue;
+    const uint32_t clip = clips_;
+    size_t i = 0;
+    for (size_t left = waiting_.size(); left > 0 && clips_ == clip; --left) {
+        if (!isDue(waiting_[i])) {
+            ++i;
+            continue;
+        }
         const Callback<> done = std::move(waiting_[i].done);
         waiting_.erase(waiting_.begin() + static_cast<std::ptrdiff_t>(i));
         done();
-        i = static_cast<size_t>(-1);
     }
 }
 

@@ -82,6 +82,7 @@ class ActorAnimation final : public NetComponent {
     Synced<float> speed_{this, 1.0f, &ActorAnimation::OnSpeed};
     Animator* animator_ = nullptr;
     std::vector<Waiting> waiting_;
+    uint32_t clips_ = 0;  ///< that were played, on who decides for the object
 };
 
 }  // namespace fg

@@ -27,9 +27,9 @@ struct Foundations {
         auto* bytes = reinterpret_cast<std::byte*>(&slot);
         std::swap_ranges(bytes, bytes + sizeof(slot), reinterpret_cast<std::byte*>(&reference));
     }
-    uint32_t Check(IVec2 size, IVec2 tile) {
+    uint32_t Check(IVec2 size, IVec2 tile, const OSOHost* moved = nullptr) {
         auto isOwn = [&](const OSOHost& host) { return static_cast<const void*>(&host) != &foreign; };
-        return FoundationDropCheck::Check(grid, size, Vec3(tile.x, 0, tile.y), 0, isOwn);
+        return FoundationDropCheck::Check(grid, size, Vec3(tile.x, 0, tile.y), 0, moved, isOwn);
     }
 };
 
@@ -49,6 +49,8 @@ TEST(FoundationDropCheck, TowersStandOnOneFreeFoundationOfTheirOwn) {
                              {"a single tile of a foreign one", {1, 1}, {4, 2}, 0}}) {
         EXPECT_EQ(map.Check(each.size, each.tile), each.errors) << each.what;
     }
+    const OSOHost* building = map.grid.TryGetTile(3, 5)->buildingOccupant.Get();
+    EXPECT_EQ(map.Check({2, 2}, {2, 4}, building), 0u) << "back where it stood";
 }
 
 }  // namespace

@@ -1,9 +1,11 @@
 #include "core/events/FarrowgateFacade.h"
+#include "data/meta/objects/Properties.h"
 #include "net/NetMessageRouter.h"
 #include "proto_game_core.pb.h"
 #include "world/combat/OSO_CP_Blood.h"
 #include "world/combat/buffs/BuffManager_Cp.h"
 #include "world/objects/PlayedScene.h"
+#include "world/objects/components/OSO_CP_RepairState.h"
 #include "world/projectiles/BulletSpawnNetSync.h"
 #include "world/units/IUnitSkill.h"
 #include "world/units/OSO_CP_UnitAI.h"
@@ -171,6 +173,49 @@ TEST_F(Towers, RocksBurstWhereTheyMeet) {
         roll(5, 6);
         if (isMet) roll(20, 19);
         EXPECT_EQ(Harm(*target, 6), isMet ? 0 : 10);
+    }
+}
+
+TEST_F(Towers, ShootWhomTheyCanReachAndHurt) {
+    const struct {
+        const char *tower, *target;
+        IVec2 place;
+        bool isHurt;
+    } cases[] = {{"Tower_Archer_Lv1", "Goblin_Guard", {14, 10}, true},
+                 {"Tower_Archer_Lv1", "Goblin_Guard", {28, 10}, false},
+                 {"Tower_Archer_Lv1", "Goblin_Bee", {14, 10}, true},
+                 {"Tower_Cannon_Lv1", "Goblin_Guard", {14, 10}, true},
+                 {"Tower_Cannon_Lv1", "Goblin_Bee", {14, 10}, false}};
+    for (const auto& [tower, target, place, isHurt] : cases) {
+        OSOHost &shooter = *Spawn(tower, {10, 10}, "Default_GoodGuy"), &enemy = *Spawn(target, place, kAttackers);
+        if (auto* mind = enemy.TryGetComponent<OSO_CP_UnitAI>()) mind->Pause();
+        map.Pass(2);
+        EXPECT_EQ(Harm(enemy, 4) > 0, isHurt) << tower << " at " << target << " " << place.x;
+        objects.facade.Remove(shooter);
+        objects.facade.Remove(enemy);
+    }
+    Spawn("Tower_Archer_Lv1", {10, 10}, "Default_GoodGuy");
+    OSOHost &near = *Spawn("Goblin_Guard", {13, 10}, kAttackers), &far = *Spawn("Goblin_Guard", {10, 15}, kAttackers);
+    map.Pass(4);
+    EXPECT_GT(Harm(near, 4), 0);
+    near.OwnProperties().GetOrCreate(Properties::kIsInvincible).SetValue(true);
+    map.Pass(2);
+    EXPECT_GT(Harm(far, 4), 0) << "nobody else can be hurt";
+    far.Root().SetPosition({10, 0, 28});
+    map.Pass(2);
+    EXPECT_EQ(Harm(far, 4), 0) << "out of reach by now";
+}
+
+TEST_F(Towers, OnlyAHitThatHurtsStopsARepair) {
+    const OSOHost* house = Spawn("House_Lv1", {10, 10}, "Default_GoodGuy");
+    map.Pass(2);
+    auto& repair = *house->TryGetComponent<OSO_CP_RepairState>();
+    for (const auto& [damage, goesOn] : {std::pair(0, true), {5, false}}) {
+        house->Target()->OnReceiveHitInfo({.damage = 100, .attackerInfluenceID = kAttackers});
+        map.Pass(7);
+        repair.StartRepair();
+        house->Target()->OnReceiveHitInfo({.damage = damage, .attackerInfluenceID = kAttackers});
+        EXPECT_EQ(repair.IsGettingBetter(), goesOn) << damage;
     }
 }
 

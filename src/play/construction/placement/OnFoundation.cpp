@@ -14,9 +14,9 @@ class OnFoundation final : public PlacementRule {
                    : PlacementError::NeedsFoundation;
     }
     uint32_t CheckPlace(const PlacementSpot& spot, IVec2 size, MapTileGrid& grid) const override {
-        return FoundationDropCheck::Check(grid, size, spot.position, spot.yaw, [&](const OSOHost& foundation) {
-            return foundation.Container().ShiLi_String() == spot.influenceID;
-        });
+        return FoundationDropCheck::Check(
+            grid, size, spot.position, spot.yaw, spot.moved.Get(),
+            [&](const OSOHost& foundation) { return foundation.Container().ShiLi_String() == spot.influenceID; });
     }
     bool IsBarredFromNoBuildZones() const override { return false; }
 };

@@ -58,7 +58,7 @@ std::string ResourceAmountDisplay::Price(const ResourceAmounts& cost, const char
 std::string ResourceAmountDisplay::Change(const ResourceAmounts& change) {
     using enum ResourceKind;
     std::string text;
-    for (ResourceKind kind : {Gold, Wood, Stone, Iron, Power, Population}) {
+    for (ResourceKind kind : {Gold, Wood, Stone, Iron, Life, Honor, Power, Population}) {
         const int amount = change.GetRoundedAmount(kind);
         if (amount == 0) continue;
         text += fmt::format("{}{}<color={}>{:+}</color>", text.empty() ? "" : "  ", Symbol(kind),

@@ -30,7 +30,7 @@ void FlyEffect_LuaReward_Panel::Show(Node& parent, const Proto_GamePlay_RewardIt
 }
 
 void FlyEffect_LuaReward_Panel::Rise() {
-    constexpr float kSeconds = 2, kHeight = 130;
+    constexpr float kSeconds = 2, kHeight = 220;
     NodeAt(GetNode(), "Panel").SetActive(true);
     auto& panel = Widget<UiRect>(GetNode(), "Panel");
     panel.SetAnchoredPosition(Vec2(0));

@@ -16,7 +16,7 @@ class RewardPopups final : public Component {
 
   private:
     void OnReward(const Proto_GamePlay_RewardItem_RouteMsg& reward) {
-        constexpr double kGap = 1.35;  // seconds, until the one before has risen out of the way
+        constexpr double kGap = 0.7;  // seconds
         const double now = Clock::Get().RealNow();
         const double start = std::max(next_, now);
         FlyEffect_LuaReward_Panel::Show(GetNode(), reward, static_cast<float>(start - now));

@@ -1,6 +1,7 @@
 #include "proto_game_core.pb.h"
 #include "world/combat/buffs/Buff.h"
 #include "world/objects/OSOHost.h"
+#include "world/time/GameClock.h"
 
 namespace fg {
 
@@ -8,10 +9,12 @@ namespace fg {
 class Buff_Countdown_Dead final : public Buff {
   public:
     bool Save(Proto_OSO_CP_Save_Buff_Each& record) const override {
-        record.set_finishtime(SecondsLeft());
+        record.set_finishtime(static_cast<float>(GameClock::Now()) + SecondsLeft());
         return true;
     }
-    void Load(const Proto_OSO_CP_Save_Buff_Each& record) override { EndIn(record.finishtime()); }
+    void Load(const Proto_OSO_CP_Save_Buff_Each& record) override {
+        EndIn(record.finishtime() - static_cast<float>(GameClock::Now()));
+    }
 
   protected:
     void Finish() override { Owner().RequestDead(DeadReason::Beaten); }

@@ -82,6 +82,7 @@ void OSO_CP_Display::OnTick() {
 
 void OSO_CP_Display::OnEnd() {
     Set(OSODisplayState::Unseen, false);
+    SetSelected(false);
 }
 
 void OSO_CP_Display::Set(OSODisplayState state, bool holds) {
@@ -116,6 +117,12 @@ void OSO_CP_Display::HideAll() {
         drawn->SetEnabled(false);
         unseen_.push_back(drawn);
     }
+}
+
+void OSO_CP_Display::SetSelected(bool isSelected) {
+    std::vector<MeshRenderer*> meshes;
+    Root().Collect(meshes);
+    for (MeshRenderer* mesh : meshes) mesh->SetOutlined(isSelected);
 }
 
 void OSO_CP_Display::OnInfluenceChanged() {

@@ -34,11 +34,14 @@ class Mono_Bullet_ContinueAgent final : public Bullet {
         GetNode().SetLocalEuler({0, 0, 0});
         for (GroundShape* ring : rings_) ring->SetRadius(Radius());
         ShowImpact();
+        until_ = nextHitAt_ + Info().duration;
         Fly(GetNode().Position(), Info().duration);
     }
 
-    void OnFly(float) override {
-        for (; nextHitAt_ <= Clock::Get().Now(); nextHitAt_ += interval_) {
+    void OnFly(float) override { HitUntil(Clock::Get().Now()); }
+
+    void HitUntil(double now) {
+        for (; nextHitAt_ <= now; nextHitAt_ += interval_) {
             HitInside();
             if (!drops_.empty()) Drop();
         }
@@ -70,7 +73,7 @@ class Mono_Bullet_ContinueAgent final : public Bullet {
         TargetQuery::HitAll(inside, hit);
     }
 
-    void Arrive() override {}
+    void Arrive() override { HitUntil(until_); }
     float Radius() const { return radius_ > 0 ? radius_ : Info().hit.ext[0]; }
 
     float interval_ = 0.5f;  ///< seconds
@@ -80,7 +83,7 @@ class Mono_Bullet_ContinueAgent final : public Bullet {
     std::string drops_;  ///< projectiles that fall on it all the time
     std::vector<GroundShape*> rings_;
     int dropped_ = 0;
-    double nextHitAt_ = 0;  ///< game time
+    double nextHitAt_ = 0, until_ = 0;  ///< game time
 };
 REGISTER_COMPONENT(Mono_Bullet_ContinueAgent);
 

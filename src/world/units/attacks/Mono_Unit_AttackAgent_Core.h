@@ -17,7 +17,7 @@ class OSO_CP_AttackProperty;
 class Mono_Unit_AttackAgent_Core : public Ability {
   public:
     /// When the attack clip has just begun.
-    void MasterOnly_SwitchIn(DamageTarget& target);
+    virtual void MasterOnly_SwitchIn(DamageTarget& target);
     bool MasterOnly_IsFinish() const { return isFinished_; }
     /// Also one that isn't finished; then it no longer lands.
     virtual void MasterOnly_SwitchOut() { isFinished_ = true; }
