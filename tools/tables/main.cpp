@@ -12,8 +12,11 @@
 #include "data/meta/tables/ConfigJsonLoader.h"
 #include "data/meta/tables/MetaTableCheck.h"
 #include "engine/base/Outline.h"
+#include "engine/files/AssetNames.h"
 #include "engine/files/Assets.h"
 #include "engine/files/Disk.h"
+#include "engine/model/Models.h"
+#include "engine/objects/Templates.h"
 #include "engine/ui/text/Texts.h"
 #include "script/manual/ScriptCatalogue.h"
 #include "script/manual/ScriptManualText.h"
@@ -36,9 +39,21 @@ bool HasModel(const std::string& metaID) {
     return Assets::Exists("models/" + ModelOfMeta(metaID) + ".txt");
 }
 
-std::vector<std::string> StrayContainers(const MetaTableSet& records) {
+/// What the records and the things in the game that are made for them lack in each other.
+std::vector<std::string> ObjectFaults(const MetaTableSet& records) {
+    const auto textsIn = [](const std::string& folder) {
+        return [names = AssetNames(folder, "*.txt")](const std::string& name) {
+            const std::string* path = names.Find(name);
+            return path ? Assets::Read(*path) : std::nullopt;
+        };
+    };
     const ActorConfigTable tables(records);
-    return FindStrayContainers();
+    const Templates templates(textsIn("templates"));
+    const Models models(textsIn("models"));
+    std::vector<std::string> faults = FindTemplateFaults();
+    for (const std::string& name : FindStrayContainers())
+        faults.push_back("REGISTER_COMPONENT(" + name + "): nothing in the tables is called so");
+    return faults;
 }
 
 int Pack(const std::filesystem::path& target) {
@@ -47,10 +62,10 @@ int Pack(const std::filesystem::path& target) {
     const std::set<std::string> texts = ReadTexts();
     CheckMetaTables(reader, {[&](const std::string& key) { return texts.contains(key); }, HasModel});
     CheckPropertyTable(reader);
-    for (const std::string& name : StrayContainers(reader.tables))
-        reader.AddMistake("REGISTER_COMPONENT(" + name + ")", "nothing in the tables is called so");
-    for (const std::string& mistake : reader.mistakes) std::fprintf(stderr, "%s\n", mistake.c_str());
-    if (!reader.mistakes.empty()) return 1;
+    std::vector<std::string> mistakes = reader.mistakes;
+    for (std::string& fault : ObjectFaults(reader.tables)) mistakes.push_back(std::move(fault));
+    for (const std::string& mistake : mistakes) std::fprintf(stderr, "%s\n", mistake.c_str());
+    if (!mistakes.empty()) return 1;
 
     return WriteWholeFile(target, ConfigJsonLoader::Pack(reader.tables.ToJson()), Safety::Scratch) ? 0 : 1;
 }

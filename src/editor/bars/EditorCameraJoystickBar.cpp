@@ -32,6 +32,7 @@ class EditorCameraJoystickBar final : public Component {
     }
 
     void Look(Vec2 direction) {
+        SceneFlowState::Get().notifyFlags.lastJoystickInputTime = static_cast<float>(Clock::Get().Now());
         constexpr float kSpeed = 1.5f;  // half heights of the picture in a second
         auto& view = *GameFacade::Find<GameCameraManager>();
         const float yaw = view.GetYaw() * kDegrees;

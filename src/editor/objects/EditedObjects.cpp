@@ -5,6 +5,7 @@
 #include "core/scene/GameFacade.h"
 #include "data/meta/objects/ObjectTemplates.h"
 #include "data/meta/objects/Properties.h"
+#include "data/meta/objects/Ruins.h"
 #include "data/meta/objects/ShareBBTableReader.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "editor/brushes/EditHistory.h"
@@ -68,8 +69,7 @@ void EditedObjects::Place(const BuildPlan& plan) {
     }
     Apply(plan.spot, wanted.object);
     ClearGround(plan.spot);
-    const OSOHost* placed = Create(wanted);
-    if (placed) history_.Add([this, id = placed->Container().UniqueID()] { Delete(id); });
+    Put(wanted);
 }
 
 /// Of the trees and rocks on which its rule lets it stand.
@@ -92,6 +92,28 @@ void EditedObjects::ClearGround(const PlacementSpot& spot) {
     std::vector<std::pair<IVec2, TileLayer>> bare = cleared;
     for (auto& [index, top] : bare) top = {};
     change(bare);
+}
+
+void EditedObjects::Put(const Stored& thing) {
+    const OSOHost* placed = Create(thing);
+    if (placed) history_.Add([this, id = placed->Container().UniqueID()] { Delete(id); });
+}
+
+void EditedObjects::Ruin(OSOHost& building) {
+    const std::string metaID = building.Container().MetaID();
+    building.OwnProperties().Replace<ShareBB_String>(Ruins::kRecoverTo).SetValue(metaID);
+    Replace(building, Ruins::GetRuinedBuildMetaID(metaID));
+}
+
+void EditedObjects::Rebuild(OSOHost& ruin) {
+    Replace(ruin, ruin.Property(Ruins::kRecoverTo).value_or(""));
+}
+
+void EditedObjects::Replace(OSOHost& thing, const std::string& metaID) {
+    Stored wanted(thing);
+    Remove(thing);
+    wanted.object.set_metaid(metaID);
+    Put(wanted);
 }
 
 void EditedObjects::Turn(OSOHost& thing) {

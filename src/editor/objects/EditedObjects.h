@@ -26,6 +26,10 @@ class EditedObjects {
     void Turn(OSOHost& thing);
     /// With what stands upon it.
     void Remove(OSOHost& thing);
+    /// Leaves a ruin of it, see Ruins …
+    void Ruin(OSOHost& building);
+    /// … and makes it whole again.
+    void Rebuild(OSOHost& ruin);
     /// Sends the soldiers of these barracks there, once a game begins.
     void SetFlag(OSOHost& barracks, IVec2 tile);
     /// What stands on this foundation; null when that is nothing, or it is something else.
@@ -34,6 +38,8 @@ class EditedObjects {
   private:
     struct Stored;
 
+    void Put(const Stored& thing);
+    void Replace(OSOHost& thing, const std::string& metaID);
     /// As it was stored, with its ids; for the usual side when its own has gone meanwhile.
     OSOHost* Create(Stored thing);
     void Delete(uint32_t uniqueID);

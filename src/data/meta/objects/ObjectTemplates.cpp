@@ -5,6 +5,8 @@
 #include "data/meta/records/GoblinBuildMeta.h"
 #include "data/meta/records/UnitMeta.h"
 #include "data/meta/tables/ActorConfigTable.h"
+#include "engine/base/Outline.h"
+#include "engine/files/Assets.h"
 #include "engine/model/Models.h"
 #include "engine/objects/ComponentType.h"
 #include "engine/objects/Templates.h"
@@ -160,6 +162,28 @@ std::vector<std::string> FindStrayContainers() {
             std::erase(names, ContainerOf(record->MetaID(), type->OSOType()));
     }
     return names;
+}
+
+std::vector<std::string> FindTemplateFaults() {
+    std::vector<std::string> faults;
+    for (const MetaRecord* record : ActorConfigTable::Get().Records()) {
+        const auto* type = dynamic_cast<const IOSOTypeMeta*>(record);
+        if (!type) continue;
+        const std::string& metaID = record->MetaID();
+        const std::string abilities = AbilitiesOf(metaID, type->OSOType());
+        const std::string file = "templates/objects/" + abilities + ".txt";
+        if (abilities == "Tower") faults.push_back(metaID + ": never attacks, for it has no file in objects/Tower/");
+        if (!Assets::Exists(file)) continue;
+        for (const OutlineItem& thing : ParseOutline(Assets::Read(file).value_or(""), file)) {
+            for (const OutlineItem& ability : thing.children) {
+                const std::string* part = ability.FindField("from");
+                const ModelData* looks = part ? Models::Get().Find(ModelOfMeta(metaID)) : nullptr;
+                if (looks && looks->FindPart(*part) < 0)
+                    faults.push_back(fmt::format("{}:{}: {} has no part {}", file, ability.line, metaID, *part));
+            }
+        }
+    }
+    return faults;
 }
 
 void AddObjectTemplates() {

@@ -19,6 +19,10 @@ std::optional<std::string> MakeObjectTemplate(const std::string& metaID);
 /// Classes that are called so but belong to nothing in the tables: their names are misspelt.
 std::vector<std::string> FindStrayContainers();
 
+/// What its template keeps a thing from doing: a tower of the tables without an attack, shots that come from a part
+/// which the model hasn't got.
+std::vector<std::string> FindTemplateFaults();
+
 /// Walls have a model for each way in which they join; this is the straight one. Flyers that keep to the paths on the
 /// ground look like those that don't.
 std::string ModelOfMeta(const std::string& metaID);

@@ -6,10 +6,10 @@
 #include "core/util/FGScreenUtil.h"
 #include "data/meta/MetaI18N.h"
 #include "data/meta/objects/Properties.h"
+#include "data/meta/objects/Ruins.h"
 #include "engine/objects/Templates.h"
 #include "engine/render/Camera.h"
 #include "engine/render/GroundShape.h"
-#include "engine/render/MeshRenderer.h"
 #include "engine/ui/Theme.h"
 #include "engine/ui/layout/UiRect.h"
 #include "engine/ui/text/Text.h"
@@ -26,6 +26,7 @@
 #include "world/combat/OSO_CP_AttackProperty.h"
 #include "world/combat/OSO_CP_Blood.h"
 #include "world/objects/OSOHost.h"
+#include "world/objects/components/OSO_CP_Display.h"
 #include "world/objects/containers/Mono_OSO_Container_Core.h"
 
 namespace fg {
@@ -54,7 +55,7 @@ class OperateBar final : public Component {
     void Refresh();
     static void Refresh(const Offer& offer, const OSOHost& host);
     void OnClick(OperateAction& action);
-    void SetOutlined(bool isOutlined);
+    static std::string TitleOf(const OSOHost& host);
     static float ReachOf(const OSOHost& host);
 
     TweenEffect_MoveShowHide* slide_ = nullptr;
@@ -110,9 +111,8 @@ void OperateBar::Open(OSOHost& host) {
     host_ = &host;
     SceneFlowState::Get().notifyFlags.isOperateBarShown = true;
     NodeAt(GetNode(), "TouchBlock").SetActive(true);
-    Widget<Text>(GetNode(), "OperateBar/Title/TitleTF")
-        .SetText(MetaI18N::GetMetaDisplayName(host.Container().MetaID(), true));
-    SetOutlined(true);
+    Widget<Text>(GetNode(), "OperateBar/Title/TitleTF").SetText(TitleOf(host));
+    host.GetComponent<OSO_CP_Display>()->SetSelected(true);
     if (const float reach = ReachOf(host); reach > 0) {
         disc_ = Instantiate("play/RangeDisc", GameFacade::Find<SceneLayerRoots>()->sui.Get());
         disc_->SetPosition(host.Root().Position() + Vec3(0, kAboveGround, 0));
@@ -121,6 +121,14 @@ void OperateBar::Open(OSOHost& host) {
     Place(host);
     Refresh();
     slide_->Show();
+}
+
+/// A ruin is called after what it was, too.
+std::string OperateBar::TitleOf(const OSOHost& host) {
+    const std::string name = MetaI18N::GetMetaDisplayName(host.Container().MetaID(), true);
+    const std::string former = host.Property(Ruins::kRecoverTo).value_or("");
+    const bool isKnown = Ruins::IsRuin(host.Container().MetaID()) && !former.empty();
+    return isKnown ? fmt::format("{} ({})", name, MetaI18N::GetMetaDisplayName(former, true)) : name;
 }
 
 float OperateBar::ReachOf(const OSOHost& host) {
@@ -193,16 +201,9 @@ void OperateBar::Close() {
 }
 
 void OperateBar::Clear() {
-    SetOutlined(false);
+    if (host_) host_->GetComponent<OSO_CP_Display>()->SetSelected(false);
     host_ = nullptr;
     if (disc_) disc_->Destroy();
-}
-
-void OperateBar::SetOutlined(bool isOutlined) {
-    if (!host_) return;
-    std::vector<MeshRenderer*> meshes;
-    host_->Root().Collect(meshes);
-    for (MeshRenderer* mesh : meshes) mesh->SetOutlined(isOutlined);
 }
 
 }  // namespace fg

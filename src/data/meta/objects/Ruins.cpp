@@ -1,0 +1,25 @@
+#include "data/meta/objects/Ruins.h"
+
+#include "data/meta/tables/ActorConfigTable.h"
+
+namespace fg {
+
+bool Ruins::IsRuin(const std::string& metaID) {
+    const std::string* tag = ActorConfigTable::Get().BuildTagOf(metaID);
+    return tag && *tag == "RuinedBuild";
+}
+
+std::string Ruins::GetRuinedBuildMetaID(const std::string& metaID) {
+    const ActorConfigTable& tables = ActorConfigTable::Get();
+    const auto* type = tables.TryGet<IOSOTypeMeta>(metaID);
+    const auto* sized = tables.TryGet<IBuildSizeMeta>(metaID);
+    if (!type || !sized || type->OSOType().category != Struct_OSO_Type::Category::Build || IsRuin(metaID)) return "";
+    const std::string own = "RuinedBuild_" + metaID.substr(0, metaID.rfind("_Lv"));
+    const std::string ofItsSize = fmt::format("RuinedBuild_{}x{}", sized->BuildSize().x, sized->BuildSize().y);
+    for (const std::string& ruin : {own, ofItsSize}) {
+        if (tables.TryGet<MetaRecord>(ruin)) return ruin;
+    }
+    return "";
+}
+
+}  // namespace fg

@@ -1,0 +1,19 @@
+#pragma once
+#include <string>
+
+#include "core/blackboard/PropertyKey.h"
+#include "core/blackboard/ShareBB_Value.h"
+
+namespace fg {
+
+/// What is left of buildings.
+struct Ruins {
+    /// Of a ruin: the building that it was.
+    static inline const PropertyKey<ShareBB_String> kRecoverTo{"RuinRecoverToMetaID"};
+
+    static bool IsRuin(const std::string& metaID);
+    /// That of this building: its own, or one of its size. Empty when there is none.
+    static std::string GetRuinedBuildMetaID(const std::string& metaID);
+};
+
+}  // namespace fg
