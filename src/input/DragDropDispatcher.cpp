@@ -1,10 +1,23 @@
 #include "input/DragDropDispatcher.h"
 
+#include "core/scene/SceneFlowState.h"
+#include "engine/frame/Clock.h"
 #include "engine/objects/Node.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
 
 namespace fg {
+namespace {
+
+/// Another finger steers the view: what lies below this one moves on, and isn't meant.
+bool IsJoystickRecent() {
+    constexpr double kRecent = 0.02;  // seconds before this frame
+    const Clock& clock = Clock::Get();
+    return SceneFlowState::Exists() &&
+           clock.Now() - SceneFlowState::Get().notifyFlags.lastJoystickInputTime < clock.Delta() + kRecent;
+}
+
+}  // namespace
 
 DragDropDispatcher::DragDropDispatcher() {
     pan_.onUpdated.Add(this, [this](Gesture&) { OnPan(); });
@@ -35,12 +48,12 @@ void DragDropDispatcher::OnPan() {
 
 void DragDropDispatcher::Begin() {
     drag_ = {.startScreenPos = pan_.Start(), .startGroundPos = PointerRayData::ScreenToGround(pan_.Start())};
-    current_ = FindHandler();
+    current_ = IsJoystickRecent() ? nullptr : FindHandler();
     if (current_) current_->OnDragDropStart(drag_);
 }
 
 void DragDropDispatcher::Move() {
-    if (!current_) return;
+    if (!current_ || IsJoystickRecent()) return;
     drag_.currentScreenPos = pan_.Focus();
     drag_.currentGroundPos = PointerRayData::ScreenToGround(pan_.Focus());
     current_->OnDragDropMove(drag_);

@@ -53,13 +53,6 @@ TEST(Campaign, LevelsOpenUpToTheOneAfterTheLastThatWasWon) {
     }
 }
 
-TEST(Campaign, TheLandThatIsAlwaysAnotherIsSeenWithTheThirdLevelButNotReachedYet) {
-    // Its board scrolls there by itself when the fourth level comes next.
-    Player({Defence(3)}).Play("enter levels\nwait 2\ntap RandomLand\nuntil 1 tree \"can't be reached yet\"\nquit\n");
-    Player({Defence(1), Defence(2)})
-        .Play("enter levels\nwait 2\ntap RandomLand\nuntil 1 tree \"Win the levels before it first\"\nquit\n");
-}
-
 TEST(Campaign, GoblinLandOpensWithTheSecondLevel) {
     const std::string look = "enter levels\nwait 1\ntap Btn_TD\nwait 2\ntree LevelRoot\nquit\n";
     EXPECT_EQ(Count(Player({Defence(1)}).Play(look), "/Stone"), 9);

@@ -4,6 +4,7 @@
 #include <sstream>
 
 #include "support/Program.h"
+#include "support/ScriptedAssets.h"
 
 namespace fg {
 namespace {
@@ -37,6 +38,84 @@ TEST(Economy, ComesInEachDayAsTheTablesSay) {
     for (const auto& [kind, room] : {std::pair("gold", 1000.0f), std::pair("wood", 60.0f), std::pair("stone", 50.0f)}) {
         const float inTwoDays = before[kind].get<float>() + 2 * daily[kind].get<float>();
         EXPECT_NEAR(after[kind].get<float>(), std::min(inTwoDays, room), 0.01) << kind;
+    }
+}
+
+TEST(Economy, WhatItCostsIsWhatIsTaken) {
+    ScriptedAssets assets;
+    assets.Script("Challenge_Def_1_1", "function Init() CMD('Reward', 'Tower_Archer_Lv1', 1) end");
+    const ProgramResult result = PlayProgram(R"(
+        enter play Challenge_Def_1_1
+        wait 1
+        give 400
+        create House_Lv1 33 24
+        create Homebase_Defence_Lv2 14 14
+        wait 10
+        tap-tile 33 24
+        until 1 tree "Upgrade your castle first"
+        key Escape
+        wait 33
+        tap Btn_NowPlay
+        wait 0.2
+        state
+        build House_Lv1 36 24
+        wait 0.2
+        state
+        build House_Lv1 39 24
+        wait 0.2
+        state
+        tap-tile 33 24
+        wait 0.5
+        tap OperateBtns/LevelUp/Bg
+        wait 0.5
+        tap Btn_LevelUp_One
+        wait 0.5
+        state
+        tap-tile 33 24
+        wait 0.5
+        tap OperateBtns/Delete/Bg
+        wait 0.5
+        tap Core/OkBtn
+        wait 0.5
+        state
+        tap BuildBtnGroup/Btn
+        wait 0.5
+        tap Btn_Storage
+        wait 0.5
+        tap Content/Tower_Archer_Lv1
+        wait 0.5
+        tap-at 760 460
+        wait 0.2
+        tap Btn_OK
+        wait 0.5
+        state
+        tap BuildBtnGroup/Btn
+        wait 0.5
+        tree Rail/BarRoot
+        quit
+    )");
+    EXPECT_EQ(result.complaints, "");
+    EXPECT_EQ(result.output.find("Btn_Storage"), std::string::npos) << "the one tower there is used up";
+    const struct {
+        const char* what;
+        float gold, wood, stone;
+    } changes[] = {{"a second house", -90, -10, 0},
+                   {"a third one", -100, -10, 0},
+                   {"a higher level", -130, -20, -10},
+                   {"half of it back", 65, 10, 5},
+                   {"a tower from the storage", 0, 0, 0}};
+    std::istringstream lines(result.output);
+    std::vector<nlohmann::json> stocks;
+    for (std::string line; std::getline(lines, line);) {
+        if (line.starts_with("{")) stocks.push_back(nlohmann::json::parse(line)["stock"]["Default_GoodGuy"]);
+    }
+    ASSERT_EQ(stocks.size(), std::size(changes) + 1);
+    for (size_t i = 0; i < std::size(changes); ++i) {
+        const auto change = [&](const char* kind) {
+            return stocks[i + 1][kind].get<float>() - stocks[i][kind].get<float>();
+        };
+        const auto& [what, gold, wood, stone] = changes[i];
+        EXPECT_EQ(std::tuple(change("gold"), change("wood"), change("stone")), std::tuple(gold, wood, stone)) << what;
     }
 }
 

@@ -36,8 +36,8 @@ TEST(Heroes, EachWinsAFightWithHisSkills) {
 TEST(Heroes, FallComeBackAndAreSaved) {
     const ProgramResult result = PlayProgram(
         "enter play Challenge_Def_1_1 hero=Dwarf\nwait 1\nteach 150\ntap-tile 33 25\nwait 3\nstate\n"
-        "tap BtnGroup/Btn_Save\nuntil 10 tree Saved\nenter play Challenge_Def_1_1 save=last\nwait 1\nstate\n"
-        "hit 33 25 9999\nwait 6\nstate\nwait 7\nstate\nquit\n");
+        "tap BtnGroup/Btn_Save\nuntil 10 tree Saved\nenter play Challenge_Def_1_1 save=last\nwait 1\n"
+        "tap Skill_Slot_0/Btn_LevelUp\nwait 0.3\nstate\nhit 33 25 9999\nwait 6\nstate\nwait 7\nstate\nquit\n");
     ASSERT_EQ(result.exitCode, 0) << result.complaints;
     std::istringstream lines(result.output);
     std::vector<Json> heroes;
@@ -46,6 +46,7 @@ TEST(Heroes, FallComeBackAndAreSaved) {
     EXPECT_EQ(heroes[0]["level"], 2);
     EXPECT_EQ(heroes[1]["exp"], 150);
     EXPECT_EQ(heroes[1]["kind"], "Hero_Dwarf");
+    EXPECT_EQ(heroes[1]["skills"], Json({1, 0, 0})) << "he could still learn one";
     EXPECT_NEAR(heroes[1]["at"][0], heroes[0]["at"][0], 0.6);
     EXPECT_EQ(heroes[2]["dead"], true);
     EXPECT_FALSE(heroes[2].contains("at"));

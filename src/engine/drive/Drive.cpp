@@ -12,6 +12,7 @@
 #include "engine/base/Outline.h"
 #include "engine/frame/Clock.h"
 #include "engine/graphics/Image.h"
+#include "engine/model/ModelPictures.h"
 #include "engine/objects/Node.h"
 #include "engine/objects/Scenes.h"
 
@@ -186,6 +187,8 @@ Routine<> Drive::Until(Words words) {
 
 Routine<> Drive::Shoot(Words words) {
     if (words.size() != 1) throw DriveError("shot FILE.png");
+    if (ModelPictures::Exists()) ModelPictures::Get().WaitForAll();
+    co_await NextFrame();
     co_await FrameEnd();
     std::optional<Image> picture = Engine::Get().TakePicture();
     if (!picture) throw DriveError("this machine can't draw");

@@ -94,9 +94,15 @@ std::shared_ptr<Texture> ModelPictures::Get(const std::string& model, const Colo
     {
         std::lock_guard lock(mutex_);
         orders_.push_back({model, settings, picture});
+        ++unpainted_;
     }
     wake_.notify_one();
     return picture;
+}
+
+void ModelPictures::WaitForAll() {
+    std::unique_lock lock(mutex_);
+    done_.wait(lock, [&] { return unpainted_ == 0; });
 }
 
 void ModelPictures::Work() {
@@ -108,15 +114,21 @@ void ModelPictures::Work() {
         orders_.pop_front();
         lock.unlock();
 
-        const ModelData* model = Models::Get().Find(order.model);
-        if (!model) continue;
-        order.settings.clip = model->FindClip(StringHash("Portrait"));
-        if (order.settings.clip < 0) order.settings.clip = model->FindClip(StringHash("Idle"));
-        auto image = std::make_shared<Image>(PaintPortrait(*model, order.settings));
-        MainThread::Get().Post([picture = order.picture, image] {
-            if (auto texture = picture.lock()) texture->SetImage(std::move(*image));
-        });
+        Paint(order);
+        lock.lock();
+        if (--unpainted_ == 0) done_.notify_all();
     }
+}
+
+void ModelPictures::Paint(Order& order) {
+    const ModelData* model = Models::Get().Find(order.model);
+    if (!model) return;
+    order.settings.clip = model->FindClip(StringHash("Portrait"));
+    if (order.settings.clip < 0) order.settings.clip = model->FindClip(StringHash("Idle"));
+    auto image = std::make_shared<Image>(PaintPortrait(*model, order.settings));
+    MainThread::Get().Post([picture = order.picture, image] {
+        if (auto texture = picture.lock()) texture->SetImage(std::move(*image));
+    });
 }
 
 }  // namespace engine

@@ -26,6 +26,8 @@ class ModelPictures : public Service<ModelPictures> {
     /// Seen from its front, in its owner's colour, `pixels` a side, as its clip "Portrait" begins, else "Idle".
     /// See-through until it is painted, a few frames after it was first asked for, and when there is no such model.
     std::shared_ptr<Texture> Get(const std::string& model, const Color& team, int pixels = 128);
+    /// The game stands still until all that were asked for are painted. The next frame shows them.
+    void WaitForAll();
 
   private:
     struct Order {
@@ -35,11 +37,13 @@ class ModelPictures : public Service<ModelPictures> {
     };
 
     void Work();
+    static void Paint(Order& order);
 
     std::map<std::tuple<std::string, uint32_t, int>, std::shared_ptr<Texture>> known_;
     std::mutex mutex_;
-    std::condition_variable wake_;
+    std::condition_variable wake_, done_;
     std::deque<Order> orders_;
+    size_t unpainted_ = 0;
     bool isEnding_ = false;
     std::vector<std::thread> workers_;
 };

@@ -1,5 +1,6 @@
 #pragma once
 #include <map>
+#include <set>
 
 #include "core/Common.h"
 #include "engine/base/Math.h"
@@ -8,6 +9,7 @@
 namespace engine {
 class Mesh;
 class Node;
+struct MeshData;
 }  // namespace engine
 
 namespace fg {
@@ -36,6 +38,8 @@ class GuideGridMesh {
 
     void Clear();
     void SetCellColor(IVec2 tile, const Color& color, int priority);
+    /// One line goes round all tiles that were given so.
+    void Enclose(IVec2 tile) { enclosed_.insert({tile.x, tile.y}); }
     /// Shows what was painted since the last Clear.
     void Rebuild();
     void SetHeight(float height);
@@ -48,7 +52,11 @@ class GuideGridMesh {
         int priority;
     };
 
+    static void AddRectangle(MeshData& data, Vec2 from, Vec2 to, const Color& color);
+    void AddBorder(MeshData& data) const;
+
     std::map<std::pair<int, int>, Cell> cells_;
+    std::set<std::pair<int, int>> enclosed_;
     std::shared_ptr<Mesh> mesh_;
     Ref<Node> root_;
 };

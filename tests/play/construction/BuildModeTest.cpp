@@ -99,5 +99,20 @@ TEST_F(BuildMode, WallsCloseWaysButDontFillThem) {
     EXPECT_TRUE(canStandAt({10, 11}, true)) << "in the editor";
 }
 
+TEST_F(BuildMode, FoundationsStandAtTheEdgesOfHills) {
+    terrain.Grid().ForEachTileInRect({5, 5, 12, 12}, [](TileInfo& tile) { tile.top = {TopLogic::kHill}; });
+    const auto canStandAt = [&](IVec2 tile) {
+        const PlacementCheck check({.metaID = "TD_TowerFoundation",
+                                    .position = FGCommonUtil::CellCentre(tile),
+                                    .influenceID = "Default_GoodGuy",
+                                    .isEdited = true},
+                                   terrain.Grid());
+        return check.IsPlaceable();
+    };
+    EXPECT_TRUE(canStandAt({6, 8}));
+    EXPECT_FALSE(canStandAt({10, 10})) << "inside";
+    EXPECT_FALSE(canStandAt({4, 8})) << "half beside it";
+}
+
 }  // namespace
 }  // namespace fg

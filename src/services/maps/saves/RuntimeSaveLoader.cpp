@@ -7,6 +7,7 @@
 #include "engine/net/Net.h"
 #include "proto_game_core.pb.h"
 #include "services/StoragePaths.h"
+#include "services/maps/BuiltInMaps.h"
 #include "services/maps/DescFileIndex.h"
 #include "services/maps/MapProjectRecord.h"
 #include "services/maps/saves/SaveCoordinator.h"
@@ -46,6 +47,17 @@ bool OpenWhatIsLeft(const std::string& save) {
     return false;
 }
 
+/// Of a map that comes with the game, what is lost or damaged can be had again.
+void MendBuiltInMap(const std::string& save) {
+    constexpr std::string_view kPackage = "/Mod";
+    const MapProjectRecord* map = SceneFlowState::Get().enterArgs.mapProject.get();
+    if (!map || !map->folder.ends_with(kPackage) || save != map->folder + StoragePaths::kEditorQuickSave) return;
+    const std::string& id = map->desc.guid();
+    const bool isWhole = Storage::Get().FileExists(save) && Storage::Get().IsWholeArchive(save);
+    if (isWhole || !BuiltInMaps::ReadDesc(id)) return;
+    BuiltInMaps::Install(id, map->folder.substr(0, map->folder.size() - kPackage.size()));
+}
+
 }  // namespace
 
 std::string RuntimeSaveLoader::CurrentSavePath() {
@@ -68,6 +80,7 @@ bool RuntimeSaveLoader::PrepareRuntimeFolder() {
     if (Net::Exists() && Net::Get().IsGuest()) return true;
     Storage& storage = Storage::Get();
     const std::string save = CurrentSavePath();
+    MendBuiltInMap(save);
     if (!save.empty() && storage.FileExists(save)) {
         if (storage.UnpackFile(save, StoragePaths::kRuntimeFolder)) {
             SaveCoordinator::Get().SetDamaged(IsGameWithoutObjects());

@@ -40,6 +40,7 @@ class EnergyRangeHint final : public PlacementHint {
                                        });
         const Side side = spot.GetSide();
         grid.ForEachTile([&](const TileInfo& tile) {
+            if (grid.HasEnergy(side, tile.index)) context.hintGrid.Enclose(tile.index);
             const OSOHost* building = tile.buildingOccupant.Get();
             if (building && building->IsShown())
                 return paint(tile.index, GuideGridMesh::kBlocked, GuideGridMesh::kObstacle);
