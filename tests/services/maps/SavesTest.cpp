@@ -19,11 +19,13 @@ namespace {
 struct Counter : Trackable {
     int value = 0;
     bool isBroken = false;
+    std::string note;
 
     Proto_OSO_SaveData ToMessage() {
         if (isBroken) throw std::runtime_error("no number");
         Proto_OSO_SaveData saved;
         saved.set_genuniqueid(value);
+        if (!note.empty()) saved.add_osolist()->set_metaid(note);
         return saved;
     }
 };
@@ -122,6 +124,12 @@ TEST_F(Saves, AFailureLeavesTheOldSave) {
     counter.isBroken = true;
     EXPECT_FALSE(world.saves.QuickSave(true)) << "a system that can't say what it has";
     counter.isBroken = false;
+    {
+        counter.note = std::string(20000, 'x');  // which becomes small in the archive
+        FullDisk disk(8192);
+        EXPECT_FALSE(world.saves.QuickSave(true)) << "no room for one of the parts";
+    }
+    counter.note.clear();
 
     world.storage.Write("/Runtime/Script/big.lua", FGToolUtil::RandomText(20000));
     {

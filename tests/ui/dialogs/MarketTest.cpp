@@ -38,13 +38,13 @@ class MarketTest : public BackendTest {
         Answer("tables/" + table, WriteMessage(list));
     }
 
-    /// One of the game's own maps under another id.
-    std::string PackageOf(const std::string& id) {
+    /// One of the game's own maps under another id, which may call itself yet another one inside.
+    std::string PackageOf(const std::string& id, const std::string& idInside = "") {
         const std::string original = "SingleMap_Defence_Lv1_v1", from = "/Made/" + original + ".desc";
         EXPECT_TRUE(storage.Unpack(*Assets::Read(BuiltInMaps::PackageAsset(original)), "/Made"));
         Proto_EGM_FileDesc desc;
         EXPECT_TRUE(ReadMessage(storage.Read(from).value_or(""), desc, from));
-        desc.set_guid(id);
+        desc.set_guid(idInside.empty() ? id : idInside);
         storage.Delete(from);
         storage.Write("/Made/" + id + ".desc", WriteMessage(desc));
         desc.set_guid("stray");
@@ -90,13 +90,15 @@ TEST_F(MarketTest, AMapIsFoundInstalledAndUpdated) {
     const LocalModStore::Done onDone{&owner, [&](const std::string& error) { results.push_back(error); }};
     mods.UpdateMod(kId, onDone);
     Run(0.2f);
-    Answer("files/Mod_Friend_Map_2.mod", PackageOf("Another_Map"));
-    mods.UpdateMod(kId, onDone);
-    Run(0.2f);
+    for (const std::string& package : {PackageOf("Another_Map"), PackageOf(kId, "Another_Map")}) {
+        Answer("files/Mod_Friend_Map_2.mod", package);
+        mods.UpdateMod(kId, onDone);
+        Run(0.2f);
+    }
     Answer("files/Mod_Friend_Map_2.mod", PackageOf(kId));
     mods.UpdateMod(kId, onDone);
     Run(0.2f);
-    EXPECT_EQ(results, (std::vector<std::string>{"5000", "Error_53084", ""}));
+    EXPECT_EQ(results, (std::vector<std::string>{"5000", "Error_53084", "Error_53084", ""}));
     EXPECT_EQ(mods.Find(kId)->desc.version(), 2);
     EXPECT_TRUE(storage.FileExists(map + "/Save/Runtime/Mine.save"));
 }
