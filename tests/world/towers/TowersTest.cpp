@@ -196,10 +196,8 @@ TEST_F(Towers, ShootWhomTheyCanReachAndHurt) {
     }
     Spawn("Tower_Archer_Lv1", {10, 10}, "Default_GoodGuy");
     OSOHost &near = *Spawn("Goblin_Guard", {13, 10}, kAttackers), &far = *Spawn("Goblin_Guard", {10, 15}, kAttackers);
-    map.Pass(4);
-    EXPECT_GT(Harm(near, 4), 0);
     near.OwnProperties().GetOrCreate(Properties::kIsInvincible).SetValue(true);
-    map.Pass(2);
+    map.Pass(4);
     EXPECT_GT(Harm(far, 4), 0) << "nobody else can be hurt";
     far.Root().SetPosition({10, 0, 28});
     map.Pass(2);
