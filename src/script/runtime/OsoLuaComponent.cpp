@@ -31,8 +31,9 @@ void OsoLuaComponent::OnBuildStateChanged(int state) {
 void OsoLuaComponent::TryCreateContainer() {
     const auto* building = Host().TryGetComponent<OSO_CP_BuildState>();
     if (scripts_ || !Services().net.IsServer() || (building && building->IsUnderConstruction())) return;
-    if (!HasAnyScript()) return;
-    scripts_ = std::make_unique<HostLuaContainer>(*GameFacade::Find<LuaEnvSetup>(), &Host());
+    auto* environment = GameFacade::Find<LuaEnvSetup>();  // where nobody plays there is none
+    if (!environment || !HasAnyScript()) return;
+    scripts_ = std::make_unique<HostLuaContainer>(*environment, &Host());
     Wake();
 }
 
