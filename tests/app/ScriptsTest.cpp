@@ -163,7 +163,7 @@ TEST(Scripts, DoItToWhomAndWhenTheySay) {
         create House_Lv1 36 24
         wait 5
         state
-        tap Wrap/Bg 2
+        tap Btn_Early 2
         wait 1
         tap-tile 33 27
         wait 0.5
