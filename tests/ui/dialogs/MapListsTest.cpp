@@ -6,6 +6,7 @@
 #include "engine/frame/Routine.h"
 #include "services/AccountStore.h"
 #include "services/backend/RemoteTableCache.h"
+#include "services/maps/saves/SaveCoordinator.h"
 #include "services/maps/saves/SaveRecord.h"
 #include "ui/dialogs/files/MapFileSystemDialog.h"
 #include "ui/dialogs/saves/RenameableListDialog.h"
@@ -59,6 +60,7 @@ class MapLists : public testing::Test {
     Routines routines;
     RemoteTableCache publishedMaps;
     DialogWorld ui;
+    SaveCoordinator saves;
     Trackable owner;
     std::vector<std::string> choices;
 };
