@@ -27,7 +27,7 @@ Proto_OSO_InitDTO OSOInitDTO::ToProto() const {
     message.mutable_carrybufflist()->Assign(carryBuffList.begin(), carryBuffList.end());
     message.set_lua_customtag(luaCustomTag);
     message.set_csharp_customtag(csharpCustomTag);
-    message.set_unitaistrategy(unitAIStrategy);
+    message.set_unitaistrategy(static_cast<int32_t>(unitAIStrategy));
     *message.mutable_unitai_attackorder() = unitAIAttackOrder.ToProto();
     *message.mutable_raw_anainfo() = rawAnAInfo.ToProto();
     message.set_isrecordbatchcount(isRecordBatchCount);
@@ -40,7 +40,7 @@ OSOInitDTO OSOInitDTO::FromProto(const Proto_OSO_InitDTO& message) {
             .carryBuffList = {message.carrybufflist().begin(), message.carrybufflist().end()},
             .luaCustomTag = message.lua_customtag(),
             .csharpCustomTag = message.csharp_customtag(),
-            .unitAIStrategy = message.unitaistrategy(),
+            .unitAIStrategy = static_cast<MindType>(message.unitaistrategy()),
             .unitAIAttackOrder = AttackOrderValue::FromProto(message.unitai_attackorder()),
             .rawAnAInfo = Struct_AnA_Info::FromProto(message.raw_anainfo()),
             .isRecordBatchCount = message.isrecordbatchcount()};

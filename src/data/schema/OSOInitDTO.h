@@ -1,4 +1,5 @@
 #pragma once
+#include <cstdint>
 #include <string>
 #include <vector>
 
@@ -23,13 +24,23 @@ struct AttackOrderValue {
     static AttackOrderValue FromProto(const Proto_Struct_AttackOrder& message);
 };
 
+/// The kinds of minds, by the numbers that saves use.
+enum class MindType : int32_t {
+    Wild = 0,           ///< fights whom it sees and runs from what hurts it
+    Commanded = 1,      ///< does what its player says
+    Marching = 9,       ///< goes where its attack order says and fights what is in the way
+    Guarding = 11,      ///< stays at its post
+    Standing = 12,      ///< never moves
+    Accompanying = 13,  ///< stays with its hero
+};
+
 /// What the creator of a scene object wants it to start with, beside its kind, faction and place.
 struct OSOInitDTO {
     bool isHaveData = false;  ///< false: nothing is wanted; what is stored so reads back as an empty description
     std::vector<std::string> carryBuffList;  ///< meta ids
     std::string luaCustomTag;
     std::string csharpCustomTag;  ///< for the game's own code
-    int unitAIStrategy = 0;
+    MindType unitAIStrategy = MindType::Wild;
     AttackOrderValue unitAIAttackOrder;
     Struct_AnA_Info rawAnAInfo;
     bool isRecordBatchCount = false;  ///< counts towards the limit of created units while it lives

@@ -38,8 +38,7 @@ const UnitMeta& Draw(const std::vector<FillMapUnitEntry>& units) {
 }
 
 bool IsFree(const TileInfo* tile) {
-    return tile && tile->IsLand() && tile->top.logicType == TopLogic::kNothing && !tile->buildingOccupant &&
-           !tile->foundationOccupant;
+    return tile && tile->IsOpenLand() && !tile->buildingOccupant && !tile->foundationOccupant;
 }
 
 bool HasRoom(const MapTileGrid& grid, IVec2 first, IVec2 size) {

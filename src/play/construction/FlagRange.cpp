@@ -11,7 +11,7 @@ namespace fg {
 namespace {
 
 bool CanStandOn(const TileInfo& tile) {
-    if (!tile.IsLand() || tile.top.logicType != TopLogic::kNothing) return false;
+    if (!tile.IsOpenLand()) return false;
     const OSOHost* occupant = tile.buildingOccupant.Get();
     return !occupant || occupant->Container().Quick_OSO_Type().Quick_BuildType() == BuildType::Trap;
 }

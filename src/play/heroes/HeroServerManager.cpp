@@ -47,7 +47,7 @@ void ShowEffect(const char* effect, Vec3 place) {
 }
 
 bool CanStandOn(const TileInfo& tile) {
-    return tile.IsLand() && tile.top.logicType == TopLogic::kNothing && !tile.buildingOccupant;
+    return tile.IsOpenLand() && !tile.buildingOccupant;
 }
 
 }  // namespace
@@ -90,7 +90,7 @@ void HeroServerManager::Spawn(HeroVo hero) {
                                                    .shili = hero.influenceID,
                                                    .ext = {.isHaveData = true,
                                                            .csharpCustomTag = hero.playerID,
-                                                           .unitAIStrategy = static_cast<int>(MindType::Commanded),
+                                                           .unitAIStrategy = MindType::Commanded,
                                                            .rawAnAInfo = hero.OwnAnAInfo()}});
     if (!born) return;
     const int life = back.life > 0 ? back.life : hero.Level().maxHP;

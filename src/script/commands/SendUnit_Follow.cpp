@@ -9,7 +9,6 @@
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
 #include "world/units/Unit_AI_ShareData.h"
-#include "world/units/minds/Minds.h"
 
 namespace fg {
 
@@ -51,14 +50,13 @@ class ScriptCmd_SendUnitFollow final : public ScriptCommandOf<Proto_CMD_SaveData
         const int count = std::min({state_.num(), kMostUnits, objects.batches.RoomForUnits()});
         for (int i = 0; i < count; ++i) {
             const Vec3 aside{Random::Get().Range(-kScatter, kScatter), 0, Random::Get().Range(-kScatter, kScatter)};
-            const OSOHost* unit =
-                objects.facade.SpawnOnServer({.position = start.position + aside,
-                                              .metaID = state_.sendtarget_metaid(),
-                                              .shili = hero.influenceID,
-                                              .ext = {.isHaveData = true,
-                                                      .luaCustomTag = state_.customtag(),
-                                                      .unitAIStrategy = static_cast<int>(MindType::Accompanying),
-                                                      .rawAnAInfo = start.strength}});
+            const OSOHost* unit = objects.facade.SpawnOnServer({.position = start.position + aside,
+                                                                .metaID = state_.sendtarget_metaid(),
+                                                                .shili = hero.influenceID,
+                                                                .ext = {.isHaveData = true,
+                                                                        .luaCustomTag = state_.customtag(),
+                                                                        .unitAIStrategy = MindType::Accompanying,
+                                                                        .rawAnAInfo = start.strength}});
             auto* mind = unit ? unit->TryGetComponent<Unit_AI_ShareData>() : nullptr;
             if (mind) mind->GetTarget(TargetSlot::Tracked).SetHero(hero.playerID);
         }

@@ -328,7 +328,7 @@ void MapGenerator::AddPatch(Vec2 middle, int topLogicType, int count) {
     std::vector<TileInfo*> free;
     grid_.ForEachTileInRect(GridRect::Between(IVec2(middle) - 9, IVec2(middle) + 9), [&](TileInfo& tile) {
         Vec2 point = Vec2(tile.index) + 0.5f;
-        bool isFree = tile.IsLand() && tile.top.logicType == TopLogic::kNothing && ToRoad(point) > kRoadSide + 0.5f;
+        bool isFree = tile.IsOpenLand() && ToRoad(point) > kRoadSide + 0.5f;
         if (isFree && ToHome(point) > homeYard_) free.push_back(&tile);
     });
     // Round, with a ragged rim.

@@ -84,6 +84,8 @@ struct TileInfo {
 
     bool IsWater() const { return bottom.logicType == BottomLogic::kWater; }
     bool IsLand() const { return bottom.logicType == BottomLogic::kLand; }
+    /// Nothing of its own stands there: no hill, tree or rock.
+    bool IsOpenLand() const { return IsLand() && top.logicType == TopLogic::kNothing; }
     bool IsTrodden() const {
         return bottom.displayType == BottomDisplay::kMeadow && bottom.displayVariety == kTroddenMeadow;
     }

@@ -13,7 +13,6 @@
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
 #include "world/objects/containers/Mono_OSO_Container_Core.h"
-#include "world/units/minds/Minds.h"
 #include "world/units/trains/TrainDeparture.h"
 
 namespace fg {
@@ -45,7 +44,7 @@ void OSOCreateBatchQueue::EnqueueTeam(const Proto_Lua_Team_EachGroup& group, con
             }
             record.ext = {.isHaveData = true,
                           .luaCustomTag = unit.customtag(),
-                          .unitAIStrategy = static_cast<int>(MindType::Marching),
+                          .unitAIStrategy = MindType::Marching,
                           .unitAIAttackOrder = {.isHaveData = true,
                                                 .attackShiLi = march.attackedInfluenceID,
                                                 .isHaveFirstPRIPos = true,

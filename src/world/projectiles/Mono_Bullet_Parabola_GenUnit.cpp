@@ -5,7 +5,6 @@
 #include "world/influence/InfluenceManager.h"
 #include "world/objects/OSOServices.h"
 #include "world/projectiles/Bullet.h"
-#include "world/units/minds/Minds.h"
 
 namespace fg {
 
@@ -42,7 +41,7 @@ class Mono_Bullet_Parabola_GenUnit final : public Bullet {
         if (!hit.bornTargetCarryBuffMetaID.IsEmpty()) order.carryBuffList = {hit.bornTargetCarryBuffMetaID.Text()};
         const auto enemies = influences->ListRelatedInfluences(hit.attackerInfluenceID.Text());
         if (!enemies.empty()) {
-            order.unitAIStrategy = static_cast<int>(MindType::Marching);
+            order.unitAIStrategy = MindType::Marching;
             order.unitAIAttackOrder = {.isHaveData = true, .attackShiLi = enemies[0]->id};
         }
         order.rawAnAInfo = {0, hit.attackLevel, hit.attackLevel, 0};

@@ -85,7 +85,7 @@ bool GoblinTotemSpawnerSet::IsFree(IVec2 tile) const {
     constexpr int kRoom = 3;
     const MapTileGrid& grid = objects_.terrain.Grid();
     const TileInfo* info = grid.TryGetTile(tile);
-    if (!info || info->inNoBuildZone || !info->IsLand() || info->top.logicType != TopLogic::kNothing) return false;
+    if (!info || info->inNoBuildZone || !info->IsOpenLand()) return false;
     for (int x = -kRoom; x <= kRoom; ++x) {
         for (int z = -kRoom; z <= kRoom; ++z) {
             const TileInfo* beside = grid.TryGetTile(tile + IVec2(x, z));

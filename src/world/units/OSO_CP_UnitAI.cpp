@@ -10,7 +10,7 @@ namespace fg {
 void OSO_CP_UnitAI::OnBegin(const OSOInitContext& context) {
     unit_ = Host().GetComponent<Unit_AI_ShareData>();
     Proto_OSO_CP_Save_UnitAI saved;
-    saved.set_aitype(context.dto.unitAIStrategy);
+    saved.set_aitype(static_cast<int32_t>(context.dto.unitAIStrategy));
     if (const std::string* data = context.SavedData(SaveKey())) saved.ParseFromString(*data);
     SetAIType(static_cast<MindType>(saved.aitype()));
 }

@@ -25,7 +25,7 @@ TEST(ValueRecords, AWaitingObjectKeepsAllButItsHeight) {
                                         .carryBuffList = {"Buff_Fire", "Buff_Poison"},
                                         .luaCustomTag = "boss",
                                         .csharpCustomTag = "carrier",
-                                        .unitAIStrategy = 9,
+                                        .unitAIStrategy = MindType::Marching,
                                         .unitAIAttackOrder = {true, "Default_GoodGuy", true, {1, 2, 3}},
                                         .rawAnAInfo = {101, 1.5f, 2.5f, 30},
                                         .isRecordBatchCount = true}};

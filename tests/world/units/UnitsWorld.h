@@ -65,7 +65,7 @@ struct UnitsWorld : testing::Test {
              .metaID = metaID,
              .shili = faction,
              .ext = {.isHaveData = true,
-                     .unitAIStrategy = static_cast<int>(mind),
+                     .unitAIStrategy = mind,
                      .unitAIAttackOrder = {.isHaveData = mind == MindType::Marching,
                                            .attackShiLi = faction == kGoblins ? kHumans : kGoblins,
                                            .isHaveFirstPRIPos = true,

@@ -7,7 +7,7 @@ namespace {
 class HillTrap : public PlacementRule {
     PlacementError CheckTile(const PlacementSpot& spot, IVec2, IVec2 local, const TileInfo& tile) const override {
         constexpr int kRowsOnHill = 2;
-        const bool isFlat = tile.IsLand() && tile.top.logicType == TopLogic::kNothing;
+        const bool isFlat = tile.IsOpenLand();
         if (local.y >= kRowsOnHill)
             return isFlat && IsFree(spot, tile) ? PlacementError::None : PlacementError::InTheWay;
         const bool isRight = (tile.IsLand() && tile.IsHill()) || (spot.isEdited && isFlat);

@@ -27,7 +27,7 @@ class PlacementRule {
                (!tile.foundationOccupant || tile.foundationOccupant == spot.moved);
     }
     static bool IsFreeLand(const PlacementSpot& spot, const TileInfo& tile) {
-        return tile.IsLand() && tile.top.logicType == TopLogic::kNothing && IsFree(spot, tile) && !tile.HasTrainTrack();
+        return tile.IsOpenLand() && IsFree(spot, tile) && !tile.HasTrainTrack();
     }
 };
 

@@ -8,7 +8,6 @@
 #include "world/objects/OSOServices.h"
 #include "world/objects/containers/Mono_OSO_Container_Core.h"
 #include "world/units/Unit_AI_ShareData.h"
-#include "world/units/minds/Minds.h"
 
 namespace fg {
 namespace {
@@ -33,7 +32,7 @@ struct Passengers {
                                           .metaID = FGToolUtil::RandomItem(kinds),
                                           .shili = influence,
                                           .ext = {.isHaveData = true,
-                                                  .unitAIStrategy = static_cast<int>(mind),
+                                                  .unitAIStrategy = mind,
                                                   .unitAIAttackOrder = order,
                                                   .rawAnAInfo = levels,
                                                   .isRecordBatchCount = true}});

@@ -34,7 +34,7 @@ void Summons::Call(const HeroSkillUse& use, Vec3 place) const {
                                   .ext = {.isHaveData = true,
                                           .carryBuffList = buffs,
                                           .csharpCustomTag = tag,
-                                          .unitAIStrategy = static_cast<int>(mind),
+                                          .unitAIStrategy = mind,
                                           .rawAnAInfo = Struct_AnA_Info(0, level, level, 0)}};
         const Callback<OSOHost&> follow(&objects, [player](OSOHost& born) {
             born.GetComponent<Unit_AI_ShareData>()->GetTarget(TargetSlot::Tracked).SetHero(player);

@@ -4,7 +4,6 @@
 #include "world/objects/OSOServices.h"
 #include "world/objects/containers/Mono_OSO_Container_Core.h"
 #include "world/units/Unit_AI_ShareData.h"
-#include "world/units/minds/Minds.h"
 #include "world/units/skills/Mono_Unit_SkillAgent_Core.h"
 
 namespace fg {
@@ -38,7 +37,7 @@ class Mono_AirShip_SkillAttack final : public Mono_Unit_SkillAgent_InstanceAttac
         const float x = Random::Get().Range(-kFar, kFar), z = Random::Get().Range(-kFar, kFar);
         OSOInitDTO order{
             .isHaveData = true, .unitAIAttackOrder = Unit().attackOrder, .rawAnAInfo = OSO_CP_AnAInfo::RawOf(Host())};
-        if (Unit().attackOrder.isHaveData) order.unitAIStrategy = static_cast<int>(MindType::Marching);
+        if (Unit().attackOrder.isHaveData) order.unitAIStrategy = MindType::Marching;
         Services().facade.SpawnOnServer({.position = {place_.x + x, 0, place_.z + z},
                                          .metaID = ActionMetaID(),
                                          .shili = Container().ShiLi_String(),

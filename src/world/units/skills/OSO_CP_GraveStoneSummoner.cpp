@@ -9,7 +9,6 @@
 #include "world/objects/OSOServices.h"
 #include "world/objects/components/Common_BB_TerrainTileInfo_Reference_Barren.h"
 #include "world/objects/containers/Mono_OSO_Container_Core.h"
-#include "world/units/minds/Minds.h"
 
 namespace fg {
 namespace {
@@ -59,7 +58,7 @@ void OSO_CP_GraveStoneSummoner::Summon() {
                                                                  .metaID = PickUndead(),
                                                                  .shili = Container().ShiLi_String(),
                                                                  .ext = {.isHaveData = true,
-                                                                         .unitAIStrategy = static_cast<int>(mind),
+                                                                         .unitAIStrategy = mind,
                                                                          .unitAIAttackOrder = order_,
                                                                          .rawAnAInfo = OSO_CP_AnAInfo::RawOf(Host())}});
         auto* buffs = undead ? undead->TryGetComponent<BuffManager_Cp>() : nullptr;
