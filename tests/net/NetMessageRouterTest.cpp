@@ -57,7 +57,7 @@ TEST(NetMessageRouter, ASecondHandlerTakesThePlaceOfTheFirst) {
     guest.RegisterHandler(13, &first, &Target::OnEnd);
     LogCapture log;
     guest.RegisterHandler(13, &second, &Target::OnEnd);
-    EXPECT_TRUE(log.Has("ID:13 ReceiveObjectNetID:4294967290"));
+    EXPECT_TRUE(log.Has("route 13 of the object 4294967290"));
     host.Send(13, "!");
     peers.Pass({&client});
     EXPECT_EQ(first.heard.size() + second.heard.size() * 2, 2u);
