@@ -7,7 +7,7 @@ Level {
     say = {"Merchant", "GoldenWoods1"},
     {50, "SE", {Goblin_Skinny = 11}},
     {100, "W", {Goblin_Pig = 7}, say = {"Honor", "GoldenWoods2"}},
-    {150, "N", {Goblin_Spear = 12, Goblin_Infentry = 7}},
+    {150, "N", {Goblin_Spear = 12, Goblin_Infentry = 7}, say = {"Postman", "GoldenWoods4"}},
     {200, "SE", {Goblin_Pig = 13}},
     {250, "W", {Goblin_Bomb_Ground = 11, Goblin_Skinny = 17}, say = {"Postman", "GoldenWoods3"}},
     {300, "N", {Goblin_Infentry = 18, Goblin_Bolt = 9}},

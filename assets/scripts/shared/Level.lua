@@ -198,9 +198,19 @@ function Prepare(number)
     local pause = SecondsBefore(number) - TimeToTell(number)
     if pause > 0 then CMD("Wait", "Delay", pause) end
     if wave.look then Visit(wave.look) end
-    Say(wave.say)
+    Say(wave.say or HowFar(number))
     if wave.look then Return() end
     for gate = 2, #wave, 2 do CMD("Callback", "March", number, gate) end
+end
+
+-- Told by those who have counted: where half of the waves are over, or after the next one that has its own words, and
+-- before the last one.
+function HowFar(number)
+    local saying = #level % 3 + 1
+    if number == #level then return {"Honor", "TheLast" .. saying} end
+    local first = #level // 2 + 1
+    while first < number and level[first].say do first = first + 1 end
+    return number == first and {"Honor", "HalfWay" .. saying} or nil
 end
 
 function SecondsBefore(number)
