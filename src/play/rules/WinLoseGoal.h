@@ -31,6 +31,12 @@ class WinLoseGoal : public Trackable {
     void Load(const Proto_GamePlay_WinLose_HandlerState& saved);
 
   protected:
+    /// Judges a moment later, when what belongs together has happened; also in a game that is saved meanwhile.
+    void JudgeSoon();
+    virtual void Judge() {}
+    /// It has to judge, or will have to.
+    virtual bool IsDue() const { return isDue_; }
+
     /// Nothing while it is switched off.
     void End(const std::string& influenceID, bool isWin) const {
         if (isEnabled_) decide_(influenceID, isWin);
@@ -42,6 +48,7 @@ class WinLoseGoal : public Trackable {
   private:
     Decide decide_;
     bool isEnabled_ = true;
+    bool isDue_ = false;
     std::map<std::string, int> bosses_;  ///< by faction
 };
 

@@ -2,10 +2,10 @@
 #include "core/events/FarrowgateFacade.h"
 #include "core/events/Notices.h"
 #include "core/scene/GameFacade.h"
-#include "engine/frame/Delays.h"
 #include "play/rules/WinLoseGoal.h"
 #include "play/session/Mono_GamePlay_GlobalData.h"
 #include "world/influence/InfluenceManager.h"
+#include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
 
 namespace fg {
@@ -16,17 +16,12 @@ class HomebaseLostGoal final : public WinLoseGoal {
   public:
     int Type() const override { return 1; }
     void Begin() override {
-        FarrowgateFacade::NOTIFY().AddListener(Notices::kHomebasesChanged, this, &HomebaseLostGoal::CheckSoon);
+        FarrowgateFacade::NOTIFY().AddListener(Notices::kHomebasesChanged, this, &HomebaseLostGoal::JudgeSoon);
     }
 
   private:
-    /// A new one may be about to take the old one's place.
-    void CheckSoon() {
-        constexpr float kPatience = 1;  // seconds
-        Delays::Get().Call(kPatience, this, &HomebaseLostGoal::Check);
-    }
-
-    void Check() {
+    /// Not at once, as a new one may be about to take the old one's place.
+    void Judge() override {
         const auto& objects = *GameFacade::Find<OSOServices>();
         std::vector<std::string> standing, fallen;
         for (const InfluenceData& side : GameFacade::Find<InfluenceManager>()->All()) {
@@ -37,6 +32,16 @@ class HomebaseLostGoal final : public WinLoseGoal {
         for (const std::string& side : standing) {
             if (HasEnemy(side, fallen) && !HasEnemy(side, standing)) End(side, true);
         }
+    }
+
+    /// One that falls is told of when it has fallen, and isn't saved any more.
+    bool IsDue() const override {
+        const auto& objects = *GameFacade::Find<OSOServices>();
+        return WinLoseGoal::IsDue() ||
+               std::ranges::any_of(GameFacade::Find<InfluenceManager>()->All(), [&](const InfluenceData& side) {
+                   return std::ranges::any_of(objects.index.GetHomebases(side.id),
+                                              [](const OSOHost* homebase) { return homebase->IsDead(); });
+               });
     }
 
     static bool HasEnemy(const std::string& side, const std::vector<std::string>& others) {
