@@ -2,6 +2,7 @@
 
 #include "core/FGCommonUtil.h"
 #include "core/GameSoundManager.h"
+#include "core/pool/FGObjectPool.h"
 #include "core/scene/SceneFlowState.h"
 #include "data/meta/records/HeroMeta.h"
 #include "input/GameInputService.h"
@@ -92,7 +93,8 @@ void HeroAttackTargetSelect::OnTapRay(const Ray& ray) {
     }
     if (!tile->IsLand() || tile->IsHill() || tile->IsTree()) return;
     attackTarget_ = nullptr;
-    FxSpawner::SpawnAtPosition("effects/HeroMoveAim", point);
+    if (moveMark_) FGObjectPool::Recycle(moveMark_.Get());  // while the game is paused none goes by itself
+    moveMark_ = FxSpawner::SpawnAtPosition("effects/HeroMoveAim", point);
     Deeds::Ask(CommandHero{.place = point});
 }
 

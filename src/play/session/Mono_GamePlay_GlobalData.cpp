@@ -62,6 +62,7 @@ void Mono_GamePlay_GlobalData::TickGameTime() {
 
 void Mono_GamePlay_GlobalData::ServerOnly_ActiveAnA() {
     displayStart_ = GameTimeSinceLevelLoad();
+    Beside<ComingWaves>().all.Clear();  // those of the level that is over
     Beside<SideLevels>().isActive = true;
 }
 
