@@ -80,7 +80,7 @@ class Battle {
              .metaID = metaID,
              .shili = faction,
              .ext = {.isHaveData = true,
-                     .unitAIStrategy = static_cast<int>(MindType::Marching),
+                     .unitAIStrategy = MindType::Marching,
                      .unitAIAttackOrder = {.isHaveData = true, .isHaveFirstPRIPos = true, .firstPRIPos = goal}}});
         minds_.push_back(unit->TryGetComponent<Unit_AI_ShareData>());
         for (const char* life : {"Property_MaxBlood", "Property_NowBlood"})
