@@ -5,6 +5,7 @@
 
 #include "engine/TempFolder.h"
 #include "support/Program.h"
+#include "support/ScriptedAssets.h"
 
 namespace fg {
 namespace {
@@ -57,6 +58,33 @@ TEST(Endless, WhoHasWonGoesOnUntilTheCastleFallsAndFindsTheScoreOnTheList) {
     const int score = state["endless"]["score"];
     EXPECT_GT(score, 0);
     EXPECT_NE(result.output.find(fmt::format("TF_Score \"{}\"", score)), std::string::npos) << result.output;
+}
+
+TEST(Endless, TheResultTellsWhichWaveHasComeAcrossASave) {
+    ScriptedAssets assets;
+    assets.Script("Lua_Default_Global_Defence_Endless",
+                  R"(function Init() for i, seconds in ipairs {1, 1, 600} do CMD("Wait_Alert", seconds) end end)");
+    const engine::TempFolder data;
+    const std::vector<std::string> options{"--data", data.path.string()};
+    PlayProgram(R"(
+        enter play SingleMap_Defence_Lv1_v1 endless
+        wait 2.5
+        tap ImageOk/Core/CloseBtn 3
+        wait 3
+        tap BtnGroup/Btn_Save
+        wait 1
+        quit
+    )",
+                options);
+    const ProgramResult result = PlayProgram(R"(
+        enter play SingleMap_Defence_Lv1_v1 save=last
+        wait 1
+        hit 29 31 99999 Default_BadGuy
+        until 10 tree "Wave 2"
+        quit
+    )",
+                                             options);
+    EXPECT_EQ(result.exitCode, 0) << result.complaints;
 }
 
 // The tower by an upgrade and a new one in its place, the hero by his death, all of it by a saved game

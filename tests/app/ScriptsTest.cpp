@@ -49,7 +49,7 @@ TEST(Scripts, EveryCommandIsDoneInTurnAndAcrossASave) {
             CMD("奖励", "Tower_Archer_Lv1", 1)
             CMD("Enhance", "势力", "Default_BadGuy", "All", "Attack", 1)
             CMD("UnitStartPos", "Pos", 20, 30)
-            CMD("SendUnit_Guard", "Goblin_Big", 3, "guards")
+            CMD("SendUnit_Guard", "大块头", 3, "guards")
             CMD("SendUnit_Follow", "Default_GoodGuy", "Infentry_Lv1", 1)
             CMD("AimInfluence", "Alignment", "Good")
             CMD("AimTarget", "Default")
@@ -193,6 +193,7 @@ TEST(Scripts, TellTheirAuthorsWhatIsWrongInWhichLine) {
         {R"(CMD("SendUnit", "Hero_Knight", 5))", "Hero_Knight is no unit that can be sent"},
         {R"(CMD("Wait", 5))", R"(It takes "Delay", SECONDS)"},
         {R"(CMD("SendUnit", "Goblin_Skinny"))", "of units, say how many"},
+        {R"(CMD("SendUnit_Guard", "Train_Hit", 1))", "needs a tunnel of its side"},
         {R"(CMD("UnitInfluence", "Nobody"))", "there is no faction \"Nobody\""},
         {R"(CMD("Callback", "Later"))", "there is no function Later"},
         {R"(CMD("Callback", "Fail") end function Fail() LowAPI.GetObjectCount("Default_GoodGuy", {}))",

@@ -95,6 +95,7 @@ void Mono_GamePlay_GlobalData::Load() {
     displayStart_ = saved.gametimesincelevelload() - saved.gametimefordisplay();
     gameDay_ = saved.gameday();
     Beside<SideLevels>().isActive = saved.isactive_ana();
+    Beside<SideLevels>().waves = saved.ana_waves();
     for (const auto& info : saved.ana_shiliarray()) syncDic_AnAInfo().Set(info.shilihashid(), AnAInfo::FromProto(info));
     for (const auto& score : saved.ana_scorelist()) syncDic_AnAScore().Set(score.shilihashid(), score.score());
 }
@@ -103,6 +104,7 @@ Proto_GamePlay_GlobalData_SaveData Mono_GamePlay_GlobalData::ToMessage() const {
     Proto_GamePlay_GlobalData_SaveData message;
     message.set_gameday(gameDay_);
     message.set_isactive_ana(IsActive_AnA());
+    message.set_ana_waves(Beside<SideLevels>().waves);
     message.set_gametimefordisplay(GameTimeForDisplay());
     message.set_gametimesincelevelload(GameTimeSinceLevelLoad());
     for (const auto& [uid, player] : Players().all) *message.add_playerarray() = player.ToProto();

@@ -6,6 +6,7 @@
 #include "script/ScriptCommandQueue.h"
 #include "script/WaveAlerts.h"
 #include "script/runtime/LuaSandbox.h"
+#include "world/combat/SideLevels.h"
 
 namespace fg {
 
@@ -37,7 +38,9 @@ class ScriptCmd_WaveAlert final : public ScriptCommandOf<Proto_CMD_SaveData_Pass
 
     void OnTick() override {
         std::erase_if(alerts_, [this](const std::string& uid) { return IsOver(uid); });
-        if (alerts_.empty() || Game().GameTimeSinceLevelLoad() > End()) Finish();
+        if (!alerts_.empty() && Game().GameTimeSinceLevelLoad() <= End()) return;
+        if (SideLevels::AreActive()) SideLevels::Current()->waves = SideLevels::Current()->waves + 1;
+        Finish();
     }
 
   private:

@@ -9,7 +9,7 @@
 namespace fg {
 
 /// The endless game, in which attack and defence grow: whether it runs, what levels each side has in it, and the honour
-/// that its kills have earned. The host changes it.
+/// that its kills have earned, and how many waves have come. The host changes it.
 class SideLevels final : public NetComponent {
   public:
     static constexpr int kBuildings = static_cast<int>(ArmourKind::Building);  ///< the group of all of them
@@ -24,6 +24,8 @@ class SideLevels final : public NetComponent {
     // By the hashes of the sides
     SyncedMap<int32_t, AnAInfo> levels{this};  ///< a change is told as Notices::kAnAChanged
     SyncedMap<int32_t, int> scores{this};
+
+    Synced<int> waves{this};  ///< that were announced and have come
 
     /// All 0 for a side that has none.
     AnAInfo Of(int32_t side) const;

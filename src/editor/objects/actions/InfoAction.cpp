@@ -9,7 +9,10 @@ namespace {
 /// What it is good for.
 class InfoAction final : public OperateAction {
     bool IsAvailable(const OSOHost&) const override { return true; }
-    void OnClick(OSOHost& host) override { MetaHelpDialog::Show(host.Container().MetaID()); }
+    void OnClick(OSOHost& host) override {
+        const std::string& metaID = host.Container().MetaID();
+        MetaHelpDialog::Show(metaID, "", FindObjectHelp(metaID, true));
+    }
 };
 REGISTER_KIND(OperateAction, InfoAction, "Info");
 

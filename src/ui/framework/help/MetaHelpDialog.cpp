@@ -8,7 +8,8 @@
 
 namespace fg {
 
-MetaHelpDialog::MetaHelpDialog(const std::string& metaID, const std::string& facts) : FGDialog("popups/MetaHelp") {
+MetaHelpDialog::MetaHelpDialog(const std::string& metaID, const std::string& facts, std::optional<WebPage> help)
+    : FGDialog("popups/MetaHelp") {
     Child<Text>("Core/Title").SetText(MetaI18N::GetMetaDisplayName(metaID, false));
     Child<Text>("Core/DescTF").SetText(MetaI18N::GetDesc(metaID));
     Child<Text>("Core/FactsTF").SetText(facts);
@@ -16,10 +17,18 @@ MetaHelpDialog::MetaHelpDialog(const std::string& metaID, const std::string& fac
     Child<Picture>("Core/Preview").SetSprite(IconSpriteResolver::GetSmallIcon(metaID));
     OnClick("Core/CloseBtn", &MetaHelpDialog::Close);
     OnClick("Core/OkBtn", &MetaHelpDialog::Close);
+    if (!help) return;
+    constexpr Vec2 kBesideHelp{160, 46};
+    Child<UiRect>("Core/OkBtn").SetAnchoredPosition(kBesideHelp);
+    ChildNode("Core/HelpBtn").SetActive(true);
+    OnClick("Core/HelpBtn", [this, page = *help] {
+        Close();
+        ShowWebPage(page);
+    });
 }
 
-void MetaHelpDialog::Show(const std::string& metaID, const std::string& facts) {
-    FGDialogManager::Get().OpenPopup(std::unique_ptr<FGDialog>(new MetaHelpDialog(metaID, facts)));
+void MetaHelpDialog::Show(const std::string& metaID, const std::string& facts, std::optional<WebPage> help) {
+    FGDialogManager::Get().OpenPopup(std::unique_ptr<FGDialog>(new MetaHelpDialog(metaID, facts, help)));
 }
 
 }  // namespace fg

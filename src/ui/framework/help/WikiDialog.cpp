@@ -2,6 +2,7 @@
 
 #include "core/BackendSettings.h"
 #include "core/FGLog.h"
+#include "data/meta/tables/ActorConfigTable.h"
 #include "engine/os/System.h"
 #include "engine/ui/text/Text.h"
 #include "ui/framework/dialog/FGDialogManager.h"
@@ -44,6 +45,16 @@ void ShowWebPage(std::string_view name) {
     const auto* info = std::ranges::find(kPages, name, &PageInfo::name);
     if (info == std::end(kPages)) return FGLog::LogError("there is no page of help called {}", name);
     ShowWebPage(info->page);
+}
+
+std::optional<WebPage> FindObjectHelp(const std::string& metaID, bool isEdited) {
+    const auto* type = ActorConfigTable::Get().TryGet<IOSOTypeMeta>(metaID);
+    const std::string* tag = ActorConfigTable::Get().BuildTagOf(metaID);
+    if (tag && *tag == "Goblin_Portal") return isEdited ? std::optional(WebPage::FAQ_Portal) : std::nullopt;
+    const bool isRailway = tag && (*tag == "TrainCave" || *tag == "TrainStation" || *tag == "TrainTrack");
+    if (isRailway) return isEdited ? std::optional(WebPage::EnvBuild_Train) : std::nullopt;
+    const bool isTrap = type && type->OSOType().buildInfo.type == BuildType::Trap;
+    return isTrap ? std::optional(WebPage::FAQ_Trap) : std::nullopt;
 }
 
 WikiDialog::WikiDialog(const std::string& message, WebPage help) : FGDialog("popups/Wiki") {

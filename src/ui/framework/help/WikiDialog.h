@@ -1,4 +1,7 @@
 #pragma once
+#include <optional>
+#include <string>
+
 #include "ui/framework/dialog/FGDialog.h"
 
 namespace fg {
@@ -25,6 +28,9 @@ enum class WebPage {
 void ShowWebPage(WebPage page);
 /// By its name, for templates. One that nobody knows is logged.
 void ShowWebPage(std::string_view name);
+
+/// What explains such an object: traps have a page, and for map makers railways and the goblins' gates.
+std::optional<WebPage> FindObjectHelp(const std::string& metaID, bool isEdited);
 
 /// Tells the player something, and where to get help with it.
 class WikiDialog final : public FGDialog {

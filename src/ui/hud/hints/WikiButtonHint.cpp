@@ -1,4 +1,3 @@
-#include "data/meta/tables/ActorConfigTable.h"
 #include "play/construction/PlacementHint.h"
 #include "ui/framework/help/WikiDialog.h"
 #include "ui/framework/widget/FGButton.h"
@@ -7,31 +6,24 @@
 namespace fg {
 namespace {
 
-/// What needs an explanation: traps, and for map makers railways and the goblins' gates.
-std::optional<WebPage> HelpFor(const PlacementSpot& spot) {
-    const auto* type = ActorConfigTable::Get().TryGet<IOSOTypeMeta>(spot.metaID);
-    const std::string* tag = ActorConfigTable::Get().BuildTagOf(spot.metaID);
-    if (tag && *tag == "Goblin_Portal") return spot.isEdited ? std::optional(WebPage::FAQ_Portal) : std::nullopt;
-    const bool isRailway = tag && (*tag == "TrainCave" || *tag == "TrainStation" || *tag == "TrainTrack");
-    if (isRailway) return spot.isEdited ? std::optional(WebPage::EnvBuild_Train) : std::nullopt;
-    const bool isTrap = type && type->OSOType().buildInfo.type == BuildType::Trap;
-    return isTrap ? std::optional(WebPage::FAQ_Trap) : std::nullopt;
-}
-
-/// Offers that page.
+/// Offers the page that explains what is being placed.
 class WikiButtonHint final : public PlacementHint {
     void OnBuildModeEnter(Node& root) override {
         button_ = &NodeAt(root, "Safe/Group/WikiBtn");
         button_->SetActive(false);
         ButtonAt(*button_, "").AddListener(this, [this] { ShowWebPage(page_); });
     }
-    bool IsRelevant(const BuildDragContext& context) const override { return HelpFor(context.plan.spot).has_value(); }
+    bool IsRelevant(const BuildDragContext& context) const override { return HelpFor(context).has_value(); }
     void OnPreviewBegin(BuildDragContext& context) override {
-        page_ = *HelpFor(context.plan.spot);
+        page_ = *HelpFor(context);
         if (button_) button_->SetActive(true);
     }
     void OnPreviewEnd() override {
         if (button_) button_->SetActive(false);
+    }
+
+    static std::optional<WebPage> HelpFor(const BuildDragContext& context) {
+        return FindObjectHelp(context.plan.spot.metaID, context.plan.spot.isEdited);
     }
 
     Ref<Node> button_;
