@@ -247,7 +247,9 @@ TEST(Scripts, ALevelWithAFarewellIsWonWhenItWasReadAfterTheLastBoss) {
     )");
     const ProgramResult result = game.Play(R"(
         enter play SingleMap_Defence_Lv1_v1 talks=shown
-        wait 2
+        wait 3
+        tap TouchBlock
+        wait 1
         hit 20 30 99999 Default_GoodGuy
         wait 5
         hit 20 30 99999 Default_GoodGuy
