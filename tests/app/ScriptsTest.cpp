@@ -150,7 +150,7 @@ TEST(Scripts, DoItToWhomAndWhenTheySay) {
         end
         function Alert()
             print("told at", LowAPI.GetNowTime())
-            CMD("Wait_Alert", 20, "Ground", false, "OnEarly", 3)
+            CMD("Wait_Alert", 20, "Ground", false, "OnEarly", 3, "Gold")
             CMD("Callback", "Over")
         end
         function OnEarly(side, left, values) print("called early", side, left > 0.8, values[1]) end
@@ -163,6 +163,7 @@ TEST(Scripts, DoItToWhomAndWhenTheySay) {
         create House_Lv1 36 24
         wait 5
         state
+        until 1 tree "<icon=coin></color><color=good>+3<"
         tap Btn_Early 2
         wait 1
         tap-tile 33 27

@@ -228,7 +228,7 @@ function March(number, gate)
     local units, seconds = wave[gate + 1], TimeToTell(number)
     local icon, flies = Picture(units)
     StartAt(wave[gate])
-    CMD("Wait_Alert", seconds, icon, flies, "Early", seconds)
+    CMD("Wait_Alert", seconds, icon, flies, "Early", (level.early or 2) * seconds, "Gold")
     for unit, count in pairs(units) do
         if unit == "Score" then
             CMD("SendUnit", unit, count, wave.kinds, "wave" .. number)
@@ -273,7 +273,7 @@ function Has(text, part)
 end
 
 function Early(faction, part, values)
-    CMD("Reward", "Gold", (level.early or 2) * values[1] * part, "Influence", faction)
+    CMD("Reward", "Gold", values[1] * part, "Influence", faction)
 end
 
 function GoOn(number)

@@ -18,11 +18,13 @@ struct WaveAlertInfo {
     bool canEarlyFinish = false;   ///< the players may call it early …
     bool isEarlyFinished = false;  ///< … and have
     int count = 0;                 ///< how many come; 0 while nobody knows
+    std::string paysEachSecond;    ///< ResourceAmounts for each one by which it is called early, if that is told
 
     bool operator==(const WaveAlertInfo&) const = default;
     template <class Wire>
     void Serialize(Wire& wire) {
-        wire(uid, shiLi, fromPos, toPos, endGameTime, isFlyNav, iconKey, canEarlyFinish, isEarlyFinished, count);
+        wire(uid, shiLi, fromPos, toPos, endGameTime, isFlyNav, iconKey, canEarlyFinish, isEarlyFinished, count,
+             paysEachSecond);
     }
 };
 

@@ -20,7 +20,7 @@ class ScriptCmd_Alert final : public ScriptCommandOf<Proto_CMD_SaveData_WaveAler
 
     void Execute() override {
         const float comesAt = Mono_GamePlay_GlobalData::Current()->GameTimeSinceLevelLoad() + state_.alerttime();
-        WaveAlerts::Post(Queue(), state_.iconkey(), state_.isflynav(), comesAt, false);
+        WaveAlerts::Post(Queue(), {.endGameTime = comesAt, .isFlyNav = state_.isflynav(), .iconKey = state_.iconkey()});
         Finish();
     }
 };

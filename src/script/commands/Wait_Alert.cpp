@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "data/schema/ResourceAmounts.h"
 #include "play/session/Mono_GamePlay_GlobalData.h"
 #include "proto_lua_core.pb.h"
 #include "script/ScriptCommand.h"
@@ -34,7 +35,13 @@ class ScriptCmd_WaveAlert final : public ScriptCommandOf<Proto_CMD_SaveData_Pass
     }
 
     /// The alerts of before are not saved.
-    void Resume() override { alerts_ = WaveAlerts::Post(Queue(), state_.iconkey(), state_.isflynav(), End(), true); }
+    void Resume() override {
+        alerts_ = WaveAlerts::Post(Queue(), {.endGameTime = End(),
+                                             .isFlyNav = state_.isflynav(),
+                                             .iconKey = state_.iconkey(),
+                                             .canEarlyFinish = true,
+                                             .paysEachSecond = PaysEachSecond()});
+    }
 
     void OnTick() override {
         std::erase_if(alerts_, [this](const std::string& uid) { return IsOver(uid); });
@@ -46,6 +53,16 @@ class ScriptCmd_WaveAlert final : public ScriptCommandOf<Proto_CMD_SaveData_Pass
   private:
     static Mono_GamePlay_GlobalData& Game() { return *Mono_GamePlay_GlobalData::Current(); }
     float End() const { return state_.startexecutegametime() + state_.alerttime(); }
+
+    /// A script tells it by the function's values: 50, "Gold" are paid for the whole time.
+    std::string PaysEachSecond() const {
+        const auto& values = state_.customfunarglist();
+        const auto resource = values.size() == 2 ? ResourceAmounts::Named(values[1].saveasstring()) : nullptr;
+        if (!resource) return "";
+        ResourceAmounts pay;
+        pay.*resource = values[0].saveasfloat() / state_.alerttime();
+        return pay.ToBytes();
+    }
 
     bool IsOver(const std::string& uid) {
         const WaveAlertInfo* alert = Game().syncDic_WaveAlertInfo().Find(uid);

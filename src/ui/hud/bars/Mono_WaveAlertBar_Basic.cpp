@@ -14,6 +14,7 @@
 #include "ui/framework/widget/FGProgress.h"
 #include "ui/framework/widget/IconSpriteResolver.h"
 #include "ui/framework/widget/Widgets.h"
+#include "ui/hud/bars/ResourceAmountDisplay.h"
 
 namespace fg {
 namespace {
@@ -41,6 +42,7 @@ void Mono_WaveAlertBar_Basic::InitAndShow(const WaveAlertInfo& alert) {
     constexpr float kShortest = 0.1f;
     uid_ = alert.uid;
     endTime_ = alert.endGameTime;
+    paysEachSecond_ = ResourceAmounts::FromBytes(alert.paysEachSecond);
     way_ = alert.fromPos - alert.toPos;
     duration_ = std::max(endTime_ - Mono_GamePlay_GlobalData::Current()->GameTimeSinceLevelLoad(), kShortest);
     Widget<Picture>(GetNode(), "Wrap/Card/Icon")
@@ -60,7 +62,16 @@ void Mono_WaveAlertBar_Basic::OnUpdate() {
     const float left = std::max(endTime_ - game->GameTimeSinceLevelLoad(), 0.0f);
     Widget<FGProgress>(GetNode(), "Wrap/Card/Progress").Refresh(left, duration_);
     Widget<Text>(GetNode(), "Wrap/Card/MsgTF").SetText(FGToolUtil::FormatMinSec(left));
+    ShowPay(left);
     PointThere();
+}
+
+/// What calling it now brings.
+void Mono_WaveAlertBar_Basic::ShowPay(float secondsLeft) {
+    const std::string pay = ResourceAmountDisplay::Change(paysEachSecond_ * secondsLeft);
+    auto& text = Widget<Text>(GetNode(), "Wrap/Btn_Early/Rows/PayTF");
+    text.SetText(pay);
+    text.GetNode().SetActive(!pay.empty());
 }
 
 /// To where they come from, as the player looks at the land now.

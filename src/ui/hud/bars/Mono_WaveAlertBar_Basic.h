@@ -2,6 +2,7 @@
 #include <string>
 
 #include "core/pool/FG_Recyclable_Mono.h"
+#include "data/schema/ResourceAmounts.h"
 #include "play/session/WaveAlertInfo.h"
 
 namespace fg {
@@ -19,8 +20,10 @@ class Mono_WaveAlertBar_Basic final : public FG_Recyclable_Mono {
   private:
     void CallNow();
     void PointThere();
+    void ShowPay(float secondsLeft);
 
     std::string uid_;
+    ResourceAmounts paysEachSecond_;
     Vec3 way_{0};  ///< from their goal to where they come from
     float endTime_ = 0, duration_ = 1;
     float shownDegrees_ = 0;
