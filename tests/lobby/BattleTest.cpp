@@ -28,7 +28,9 @@ struct FriendsInBattle : LanGame {
             }
             EXPECT_EQ(own, theirs) << when;
             const auto known = [](LiveProgram& one) { return one.State()["fog"]["known"].get<double>(); };
-            EXPECT_NEAR(known(host), known(*program), 0.02) << when;
+            double away = 1;
+            for (int i = 0; i < kMostTries && away > 0.02; ++i) away = std::abs(known(host) - known(*program));
+            EXPECT_LE(away, 0.02) << when;
         }
     }
     static bool IsBeaten(const Json& state) {

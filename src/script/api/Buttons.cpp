@@ -54,8 +54,9 @@ LuaValue UpdateCustomBtnInfo(const ScriptArgs& args) {
 LuaValue MarkCustomBtnAsJustClick(const ScriptArgs& args) {
     ChangeButtons(args.Text(0), [&](CustomBtnList& buttons) {
         const auto button = FindButton(buttons, args.Text(1));
+        constexpr float kFirstMoment = 0.001f;  // 0 means that it was never used
         const float now = Mono_GamePlay_GlobalData::Current()->GameTimeSinceLevelLoad();
-        if (button != buttons.end()) button->lastClickGameTime = now;
+        if (button != buttons.end()) button->lastClickGameTime = std::max(now, kFirstMoment);
     });
     return {};
 }
