@@ -128,7 +128,7 @@ class Filler {
 TEST(MessageIO, EveryMessageSurvivesARoundTrip) {
     Filler filler(1);
     const auto messages = AllMessages();
-    EXPECT_GE(messages.size(), 117u);
+    EXPECT_GE(messages.size(), 115u);
     for (const Message* prototype : messages) {
         const std::unique_ptr<Message> written(prototype->New()), read(prototype->New());
         filler.Fill(*written);

@@ -36,12 +36,12 @@ class HomebaseLostGoal final : public WinLoseGoal {
 
     /// One that falls is told of when it has fallen, and isn't saved any more.
     bool IsDue() const override {
-        const auto& objects = *GameFacade::Find<OSOServices>();
-        return WinLoseGoal::IsDue() ||
-               std::ranges::any_of(GameFacade::Find<InfluenceManager>()->All(), [&](const InfluenceData& side) {
-                   return std::ranges::any_of(objects.index.GetHomebases(side.id),
-                                              [](const OSOHost* homebase) { return homebase->IsDead(); });
-               });
+        const auto* objects = GameFacade::Find<OSOServices>();
+        if (WinLoseGoal::IsDue() || !objects) return WinLoseGoal::IsDue();
+        return std::ranges::any_of(GameFacade::Find<InfluenceManager>()->All(), [&](const InfluenceData& side) {
+            return std::ranges::any_of(objects->index.GetHomebases(side.id),
+                                       [](const OSOHost* homebase) { return homebase->IsDead(); });
+        });
     }
 
     static bool HasEnemy(const std::string& side, const std::vector<std::string>& others) {
