@@ -19,8 +19,8 @@ TEST(Showcase, LeadsThroughAllStationsInBothLanguages) {
             tap Family_Boss
             tap Clip_Attack
             tap Tab_Effects
-            tap Row_Explosion
-            until 1 tree Explosion
+            tap Row_Burst
+            until 1 tree Burst
             tap Tab_Widgets
             until 1 tree "{}"
             tap Dialogs

@@ -14,7 +14,7 @@ tap Window1/Core/Btn_More
 until 1 tree "Window 2"
 wait 0.2
 tap Btn_Ask
-until 1 tree "Are you sure"
+until 1 tree "Shall the old map"
 wait 0.2
 tap CancelBtn
 wait 0.2
