@@ -51,15 +51,17 @@ struct CastleWithButtons : ScriptedAssets {
         Script("Lua_Default_Homebase_Defence", R"(
             function Init()
                 local castle = Share.Host_InstanceID
-                local function Add(uid, price, rest)
-                    LowAPI.UpdateCustomBtnInfo(castle, {UID = uid, LuaCallback = "Pay", CostType = "Gold",
+                local function Add(uid, price, rest, callback)
+                    LowAPI.UpdateCustomBtnInfo(castle, {UID = uid, LuaCallback = callback, CostType = "Gold",
                                                         CostNum = price, CD = rest})
                 end
-                Add("dear", 1000000, 0)
-                Add("tired", 0, 100000)
+                Add("dear", 1000000, 0, "Pay")
+                Add("tired", 0, 100000, "Pay")
+                Add("endless", 0, 0, "GoOn")
                 LowAPI.MarkCustomBtnAsJustClick(castle, "tired")
             end
             function Pay() CMD("Reward", "Gold", 1000, "Influence", "Default_GoodGuy") end
+            function GoOn() LowAPI.Active_EndlessMode() end
         )");
     }
 };
@@ -293,6 +295,12 @@ TEST_F(Hostile, AChangedGuestGainsNothing) {
     bad.Say(wishes);
     EXPECT_NE(bad.HearUntil("Short/Population").find("Short/Population"), std::string::npos);
     EXPECT_EQ(host.State()["objects"]["Default_GoodGuy"]["Tower_Archer_Lv1"], 8);
+
+    bad.Say(Press("endless") + impossible);
+    bad.HearUntil(isImpossible);
+    constexpr int kNothingSold = 4;
+    bad.Say(Say("NetMsg_ClientRequest_AnA_LevelUp", kNothingSold, 0u));
+    EXPECT_NE(bad.HearUntil("Deed/NotYours").find("Deed/NotYours"), std::string::npos);
 }
 
 }  // namespace

@@ -7,6 +7,11 @@
 #include "engine/os/System.h"
 
 namespace engine {
+namespace {
+
+constexpr int kUsually = 1000;  // instructions between two looks at the clock
+
+}  // namespace
 
 LuaRef& LuaRef::operator=(LuaRef&& other) noexcept {
     std::swap(state_, other.state_);
@@ -35,14 +40,11 @@ class Lua::Outside {
 };
 
 Lua::Lua(Limits limits) : limits_(limits) {
-    constexpr int kInstructions = 1000;  // between two looks at the clock
     state_ = lua_newstate(&Lua::Allocate, this);
     if (!state_) throw std::bad_alloc();
     main_.reset(state_, lua_close);
     *static_cast<Lua**>(lua_getextraspace(state_)) = this;
-    // Coroutines get it from who makes them
-    lua_sethook(
-        state_, [](lua_State* state, lua_Debug*) { CheckTime(state); }, LUA_MASKCOUNT, kInstructions);
+    CheckTimeEvery(state_, kUsually);
     OpenLibraries();
 }
 
@@ -68,10 +70,17 @@ void* Lua::Allocate(void* lua, void* block, size_t oldSize, size_t newSize) {
     return moved;
 }
 
+/// Coroutines get this from who makes them.
+void Lua::CheckTimeEvery(lua_State* state, int instructions) {
+    lua_sethook(
+        state, [](lua_State* asked, lua_Debug*) { CheckTime(asked); }, LUA_MASKCOUNT, instructions);
+}
+
 void Lua::CheckTime(lua_State* state) {
     Lua& self = Of(state);
     if (self.running_ == 0 || WorkTime() < self.deadline_) return;
     self.isTimeUp_ = true;
+    CheckTimeEvery(state, 1);  // thousands of variables may have something to do when they are closed
     luaL_where(state, 0);
     if (*lua_tostring(state, -1) == '\0') luaL_where(state, 1);  // the script waits for what it has called
     lua_pushliteral(state, "Timeout");
@@ -165,6 +174,7 @@ LuaValue Lua::Call(const LuaRef& function, const std::vector<LuaValue>& argument
     if (running_ == 0) {
         deadline_ = WorkTime() + limits_.time;
         isTimeUp_ = false;
+        CheckTimeEvery(state_, kUsually);
     }
     lua_rawgeti(state_, LUA_REGISTRYINDEX, function.id_);
     for (const LuaValue& argument : arguments) LuaStack::Push(state_, argument);

@@ -90,6 +90,7 @@ class Lua {
     static Lua& Of(lua_State* state);
     static void* Allocate(void* lua, void* block, size_t oldSize, size_t newSize);
     static void CheckTime(lua_State* state);
+    static void CheckTimeEvery(lua_State* state, int instructions);
     static int CallRegistered(lua_State* state);
     static int CallLibrary(lua_State* state);
     void OpenLibraries();

@@ -128,6 +128,7 @@ std::vector<LuaValue> LuaStack::ReadFirst(lua_State* state, int count) {
 }
 
 void LuaStack::SortKeys(lua_State* state, int keys, int count) {
+    lua_createtable(state, count, 0);  // first: when there is no memory for it, Lua jumps over what has to be destroyed
     std::vector<KeyRank> ranks;
     ranks.reserve(count);
     for (int i = 1; i <= count; ++i) {
@@ -138,7 +139,6 @@ void LuaStack::SortKeys(lua_State* state, int keys, int count) {
     std::vector<int> order(count);
     std::iota(order.begin(), order.end(), 0);
     std::stable_sort(order.begin(), order.end(), [&](int a, int b) { return ranks[a] < ranks[b]; });
-    lua_createtable(state, count, 0);
     for (int i = 0; i < count; ++i) {
         lua_rawgeti(state, keys, order[i] + 1);
         lua_rawseti(state, -2, i + 1);

@@ -3,12 +3,14 @@
 #define ASIO_STANDALONE
 #include <openssl/crypto.h>
 #include <openssl/rand.h>
+#include <unistd.h>
 
 #include <asio.hpp>
 #include <cctype>
 #include <charconv>
 #include <chrono>
 #include <deque>
+#include <fstream>
 #include <sstream>
 
 #include "engine/os/Hash.h"
@@ -36,6 +38,24 @@ std::string NewKey() {
 /// Takes as long whether the key is nearly right or not at all.
 bool IsKey(std::string_view given, std::string_view key) {
     return given.size() == key.size() && CRYPTO_memcmp(given.data(), key.data(), key.size()) == 0;
+}
+
+/// Whether the other end belongs to whoever plays: the system tells all of its users which page a browser is to open.
+bool IsOfOwnUser(const tcp::socket& socket) {
+    asio::error_code error;
+    const uint16_t there = socket.remote_endpoint(error).port(), here = socket.local_endpoint(error).port();
+    std::ifstream list("/proc/net/tcp");
+    if (!list) return true;  // not every system has one
+    const std::string ends = fmt::format(" 0100007F:{:04X} 0100007F:{:04X} ", there, here);
+    for (std::string line; std::getline(list, line);) {
+        const size_t place = line.find(ends);
+        if (place == std::string::npos) continue;
+        std::istringstream rest(line.substr(place + ends.size()));
+        std::string state, queues, timer, repeats;
+        uid_t user = 0;
+        return rest >> state >> queues >> timer >> repeats >> user && user == geteuid();
+    }
+    return false;
 }
 
 /// The first lines of a request.
@@ -110,7 +130,7 @@ struct LocalPageServer::Server {
         acceptor.async_accept([this](asio::error_code error, tcp::socket socket) {
             if (error == asio::error::operation_aborted) return;
             Accept();
-            if (error) return;
+            if (error || !IsOfOwnUser(socket)) return;
             MakeRoom();
             connections.push_back(std::make_shared<Connection>(*this, std::move(socket)));
             connections.back()->Read();

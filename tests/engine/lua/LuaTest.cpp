@@ -34,6 +34,13 @@ TEST(Lua, NothingThatAScriptDoesHurtsTheProgram) {
         {"local wrapped = coroutine.wrap(function() while true do end end) while true do pcall(wrapped) end",
          "Timeout"},
         {"local function f() return pcall(f) end while true do f() end", "Timeout"},
+        {"local text = string.rep('x', 500000) "
+         "local slow = setmetatable({}, {__close = function() while true do local s = text .. 1 end end}) "
+         "local function f(n) local a <close> = slow if n > 0 then f(n - 1) end while true do end end f(10000)",
+         "Timeout"},
+        {"local t, all = {}, {} for i = 1, 65000 do t[i] = i end "
+         "while pcall(pairs, t) do all[#all + 1] = string.rep('x', 100000) end pairs(t)",
+         "not enough memory"},
         {"xpcall(error, function() while true do end end)", "xpcall"},
         {"setmetatable({}, {__gc = function() while true do end end})", "__gc can't be used"},
         {"string.find(string.rep('a', 1000000), string.rep('a', 100000) .. 'b')", "too long"},

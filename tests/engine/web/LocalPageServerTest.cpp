@@ -2,6 +2,7 @@
 
 #define ASIO_STANDALONE
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <asio.hpp>
 
@@ -112,6 +113,17 @@ TEST_F(LocalPages, AreForNobodyElse) {
     }
     EXPECT_EQ(Ask(std::string(9000, 'x')), "") << "an endless line";
     EXPECT_EQ(asked, "");
+}
+
+TEST_F(LocalPages, AreNotForOtherUsersOfTheMachine) {
+    constexpr uid_t kSomebodyElse = 65534;
+    if (geteuid() != 0) GTEST_SKIP() << "only root can be somebody else";
+    ASSERT_EQ(seteuid(kSomebodyElse), 0);
+    Visitor spy(server, host);
+    ASSERT_EQ(seteuid(0), 0);
+    spy.Say("GET " + invited + " HTTP/1.1\r\nHost: " + host + "\r\n\r\n");
+    EXPECT_EQ(spy.Hear(), "");
+    EXPECT_EQ(Enter().size(), 34u) << "the invitation is still good";
 }
 
 TEST_F(LocalPages, StayOpenForTheBrowserWhateverOthersDo) {
