@@ -56,5 +56,19 @@ TEST(LifeAndDeath, OnTowerDefenceMapsWhoStruckLastIsPaid) {
     EXPECT_EQ(states[1]["stock"]["Default_BadGuy"], states[0]["stock"]["Default_BadGuy"]);
 }
 
+TEST(LifeAndDeath, WhoGetsIntoATreasuryTakesALifeAndIsSeenRunningOff) {
+    const std::vector<Json> states = PlayMap("SingleMap_TD_Lv1_v1", R"(
+        see 48 50 7
+        state
+        create Goblin_Skinny 50 49 Default_BadGuy
+        until 5 tree FX/Thief
+        wait 6
+        state
+    )");
+    ASSERT_EQ(states.size(), 2u);
+    EXPECT_EQ(states[1]["game"]["life"].get<int>(), states[0]["game"]["life"].get<int>() - 1);
+    EXPECT_EQ(states[1]["objects"], states[0]["objects"]);
+}
+
 }  // namespace
 }  // namespace fg

@@ -12,8 +12,9 @@ namespace {
 
 constexpr double kPause = 0.15;  // real seconds between two looks
 constexpr float kTallestBuilding = 5, kTallestPlant = 3;
-constexpr float kStep = 0.7f;   // tiles, so that no corner of one is missed
-constexpr float kCrown = 0.4f;  // tiles by which trees are wider than their own
+constexpr float kStep = 0.7f;    // tiles, so that no corner of one is missed
+constexpr float kSunk = -0.05f;  // only the dead go down into the ground
+constexpr float kCrown = 0.4f;   // tiles by which trees are wider than their own
 
 }  // namespace
 
@@ -45,6 +46,7 @@ class SeenBehindThings final : public Component {
         const Bounds box = model_->WorldBounds();
         const float breadth = (box.max.x - box.min.x) / 2 + kCrown;
         const Vec3 feet = GetNode().Position();
+        if (feet.y < kSunk) return false;
         for (float far = 0; feet.y + far * rise < kTallestBuilding; far += kStep) {
             for (const float side : {-breadth, 0.0f, breadth}) {
                 const TileInfo* tile = grid.TryGetTile(FGCommonUtil::CellKey(feet + way * far + aside * side));

@@ -14,6 +14,7 @@ class OSOHost;
 void PlayDeathSound(const OSOHost& host, const std::string& otherwise);
 
 /// An effect of two tiles' width that becomes as wide as the object; what is painted in it gets its faction's colour.
+/// Who got where he wanted to go leaves nothing behind.
 void ShowRemains(const OSOHost& host, const std::string& effect);
 
 }  // namespace fg
