@@ -13,7 +13,6 @@ namespace fg {
 /// their own device; see LanRoomPlayerList for how to find them.
 class Mono_LanGameRoom_Player final : public NetComponent {
   public:
-    const std::string& GID() const { return gid_; }  ///< the player's id
     std::string NickName() const;
     /// The id of a faction that players can join; empty for none yet.
     const std::string& ChoiceInfluence() const;

@@ -91,10 +91,4 @@ void Routines::UpdateFrameEnd() {
     RunReady(true);
 }
 
-void Routines::StopAll(const Trackable& owner) {
-    for (auto& entry : entries_) {
-        if (entry->run->owner.Get() == &owner) entry->run->isStopped = true;
-    }
-}
-
 }  // namespace engine

@@ -142,7 +142,6 @@ class RoutineHandle {
 class Routines : public Service<Routines> {
   public:
     RoutineHandle Start(Owner owner, Routine<> routine);
-    void StopAll(const Trackable& owner);
 
     /// For the frame loop: after the updates, and after drawing.
     void Update();

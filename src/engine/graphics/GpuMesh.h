@@ -33,7 +33,6 @@ class GpuMesh {
 
     void SetVertices(const void* vertices, size_t count);
     void SetIndices(const uint32_t* indices, size_t count);
-    size_t IndexCount() const { return indexCount_; }
 
     /// Triangles, with the shader in use.
     void Draw() { Draw(0, indexCount_); }

@@ -26,8 +26,7 @@ class Window : public Service<Window> {
 
     bool IsHeadless() const { return settings_.isHeadless; }
     IVec2 Size() const { return size_; }
-    float PixelDensity() const { return density_; }  ///< pixels a unit of the desktop
-    void SetSize(IVec2 pixels);                      ///< for the headless game and for tests
+    void SetSize(IVec2 pixels);  ///< for the headless game and for tests
     Event<> onResized;
 
     /// Makes the GPU usable from this call on; a headless game starts a software one at the first call. False, and
@@ -55,7 +54,7 @@ class Window : public Service<Window> {
     Settings settings_;
     std::shared_ptr<Screen> screen_;  // headless: only when there are graphics
     IVec2 size_;
-    float density_ = 1;
+    float density_ = 1;      ///< pixels a unit of the desktop
     std::string clipboard_;  // of the headless game
     bool hasFailed_ = false;
 };

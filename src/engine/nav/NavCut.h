@@ -17,8 +17,6 @@ class NavCut final : public Component {
     void SetGraphs(std::vector<std::string> graphs);
     /// Whether it keeps walkers off by the graph's agent radius, like the ground's own edges do. It does at first.
     void SetWidened(bool isWidened);
-    /// Looks at the node again even though nothing seems to have changed.
-    void ForceUpdate() { NoteChange(); }
 
     void OnEnable() override { NoteChange(); }
     void OnDisable() override;

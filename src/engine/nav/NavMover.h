@@ -33,7 +33,6 @@ class NavMover final : public Component, private NavAgentSettings {
     void SetAvoiding(bool isOn);
     void SetSeeking(bool isOn);
     bool IsWalking() const { return isWalking; }
-    bool IsAvoiding() const { return isAvoiding; }
     bool IsLocked() const { return isLocked; }
 
     void SetGraph(std::string name);
@@ -47,7 +46,6 @@ class NavMover final : public Component, private NavAgentSettings {
     void SetReplanning(bool isOn);
     /// MoveTo finds its way before it returns. It doesn't at first.
     void SetSearchingAtOnce(bool isSearchingAtOnce) { isSearchingAtOnce_ = isSearchingAtOnce; }
-    void SetTurnSpeed(float degreesPerSecond) { turnSpeed_ = degreesPerSecond; }  ///< 0 leaves the node's yaw alone
 
     void OnEnable() override;
     void OnDisable() override;
@@ -63,7 +61,7 @@ class NavMover final : public Component, private NavAgentSettings {
     static constexpr int kNoAgent = -1;
 
     std::string graph_ = "NavGround";
-    float turnSpeed_ = 720;
+    float turnSpeed_ = 720;  ///< degrees a second; 0 leaves the node's yaw alone
     bool isSearchingAtOnce_ = false;
     int agent_ = kNoAgent;
     Vec3 destination_{-INFINITY};

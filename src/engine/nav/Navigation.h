@@ -37,7 +37,6 @@ class Navigation : public Service<Navigation> {
     void AddGraph(const std::string& name, const MeshData& ground, const NavMeshSettings& settings = {});
     void RemoveGraph(std::string_view name);
     void RemoveAllGraphs();
-    bool HasGraph(std::string_view name) const { return FindMesh(name) != nullptr; }
 
     /// Answers on the main thread, also while time stands still; never when the callback's owner has gone by then.
     /// `isUrgent` puts it before all others.

@@ -185,14 +185,6 @@ class NetSession {
     /// Client: takes (const Message&).
     template <class Message, class Object, class Function>
     void HandleOnClient(Object* owner, Function function);
-    template <class Message>
-    void StopHandlingOnServer() {
-        FindHandler<Message>(serverHandlers_) = {};
-    }
-    template <class Message>
-    void StopHandlingOnClient() {
-        FindHandler<Message>(clientHandlers_) = {};
-    }
 
     template <class Message>
     void SendToServer(const Message& message) {

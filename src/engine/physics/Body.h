@@ -24,7 +24,6 @@ class Body final : public Component {
     Body();
     ~Body() override;
 
-    float Mass() const { return mass_; }
     void SetMass(float mass);
     void SetGravity(bool hasGravity);
     /// The part of its speed that it loses in a second.

@@ -85,11 +85,6 @@ REGISTER_COMPONENT(BoxCollider);
 
 // --- Sphere
 
-void SphereCollider::SetRadius(float radius) {
-    radius_ = radius;
-    Change();
-}
-
 void SphereCollider::Measure(Vec3 scale, Vec3& half, float& radius) const {
     half = Vec3(0);
     radius = std::abs(radius_) * std::max({scale.x, scale.y, scale.z});

@@ -76,8 +76,6 @@ class BoxCollider final : public Collider {
 class SphereCollider final : public Collider {
   public:
     static void DescribeFields(class Fields& fields);  ///< center, radius, trigger
-    float Radius() const { return radius_; }
-    void SetRadius(float radius);
 
   private:
     void Measure(Vec3 scale, Vec3& half, float& radius) const override;

@@ -33,11 +33,6 @@ void Camera::SetSize(float halfHeight) {
     isStale_ = true;
 }
 
-void Camera::SetFieldOfView(float degrees) {
-    fieldOfView_ = glm::clamp(degrees, 1.0f, 170.0f);
-    isStale_ = true;
-}
-
 void Camera::SetRange(float nearest, float farthest) {
     near_ = nearest;
     far_ = std::max(farthest, nearest + 0.01f);

@@ -19,13 +19,10 @@ class Camera : public Component {
     /// The one on the node "Main Camera", else the first that is drawn onto the screen; null when there is none.
     static Camera* Main();
 
-    bool IsOrthographic() const { return isOrthographic_; }
     void SetOrthographic(bool isOrthographic);
     /// Orthographic: half the height of what is seen, in tiles.
     float Size() const { return size_; }
     void SetSize(float halfHeight);
-    float FieldOfView() const { return fieldOfView_; }  ///< perspective: from bottom to top, in degrees
-    void SetFieldOfView(float degrees);
     float Near() const { return near_; }
     float Far() const { return far_; }
     void SetRange(float nearest, float farthest);
@@ -66,7 +63,7 @@ class Camera : public Component {
   private:
     bool isOrthographic_ = true;
     float size_ = 10;
-    float fieldOfView_ = 50;
+    float fieldOfView_ = 50;  ///< perspective: from bottom to top, in degrees
     float near_ = 0.3f;
     float far_ = 200;
     uint32_t layers_ = Layers::kAll;

@@ -44,7 +44,6 @@ class Material {
     const ShaderValue* Find(std::string_view name) const;
     void SetColor(const Color& color) { Set("color", color); }
     Color GetColor() const;
-    void SetPicture(std::shared_ptr<const Texture> picture) { Set("picture", std::move(picture)); }
     const Texture* Picture() const;
 
     /// Anything but None is see-through: drawn after what is solid, without hiding what is behind it.

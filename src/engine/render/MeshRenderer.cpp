@@ -81,12 +81,6 @@ void MeshRenderer::SetCastsShadow(bool casts) {
     ChangeBatch();
 }
 
-void MeshRenderer::SetReceivesShadow(bool receives) {
-    if (receives == receivesShadow_) return;
-    receivesShadow_ = receives;
-    ChangeBatch();
-}
-
 Bounds MeshRenderer::WorldBounds() const {
     const Mat4& place = GetNode().WorldMatrix();
     if (!mesh_) return {Vec3(place[3]), Vec3(place[3])};

@@ -37,7 +37,6 @@ class MeshRenderer : public Component {
     void SetOutlined(bool isOutlined);
 
     void SetCastsShadow(bool casts);
-    void SetReceivesShadow(bool receives);
 
     /// Around it in the world, whatever it is doing.
     Bounds WorldBounds() const;

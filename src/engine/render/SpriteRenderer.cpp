@@ -5,13 +5,6 @@
 
 namespace engine {
 
-void SpriteRenderer::SetCell(int cell, int columns, int rows) {
-    Vec2 cellSize = 1.0f / Vec2(columns, rows);
-    int row = cell / columns;
-    part = {static_cast<float>(cell % columns) * cellSize.x, 1 - static_cast<float>(row + 1) * cellSize.y, cellSize.x,
-            cellSize.y};
-}
-
 void SpriteRenderer::Draw(FlatBatch& batch, const View& view) {
     if (color.a <= 0) return;
     const Mat4& place = GetNode().WorldMatrix();

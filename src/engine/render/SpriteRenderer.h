@@ -13,9 +13,6 @@ class SpriteRenderer : public FlatRenderer {
     Color color;
     bool facesCamera = true;  ///< else the picture stands in the node's x and y
 
-    /// One cell of a sheet of equal ones, counted from the top left.
-    void SetCell(int cell, int columns, int rows);
-
     void Draw(FlatBatch& batch, const View& view) override;
     Bounds WorldBounds() const override;
     static void DescribeFields(Fields& fields);

@@ -47,7 +47,6 @@ float InCubic(float t) {
 
 float ApplyEase(Ease ease, float t) {
     switch (ease) {
-        case Ease::Default:
         case Ease::Linear:
             return t;
         case Ease::InSine:

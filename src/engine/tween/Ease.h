@@ -6,7 +6,6 @@ namespace engine {
 
 /// How a movement spreads over its time. The back eases overshoot by a tenth.
 enum class Ease : uint8_t {
-    Default,  ///< what Tweens::SetDefaultEase says
     Linear,
     InSine,
     OutSine,

@@ -143,10 +143,6 @@ Tween Tweens::Turn(Node& node, Vec3 axis, float degrees, float seconds) {
     return Start(node, Kind::Turn, Vec4(SafeNormalize(axis), degrees), seconds);
 }
 
-Tween Tweens::TurnInWorld(Node& node, Vec3 axis, float degrees, float seconds) {
-    return Start(node, Kind::WorldTurn, Vec4(SafeNormalize(axis), degrees), seconds);
-}
-
 Tween Tweens::Shake(Node& node, Vec3 strength, float perSecond, float seconds) {
     return Start(node, Kind::Shake, Vec4(strength, perSecond), seconds).SetEase(Ease::Linear);
 }
@@ -265,7 +261,6 @@ float Tweens::LengthOf(const Record& record) {
 
 void Tweens::Begin(Record& record) const {
     record.isStarted = true;
-    if (record.ease == Ease::Default) record.ease = defaultEase_;
     Node* node = record.node;
     switch (record.kind) {
         case Kind::LocalPosition:
@@ -286,9 +281,6 @@ void Tweens::Begin(Record& record) const {
             return;
         case Kind::Turn:
             record.from = ToVec4(node->LocalRotation());
-            return;
-        case Kind::WorldTurn:
-            record.from = ToVec4(node->Rotation());
             return;
         case Kind::Shake:
             record.from = Vec4(node->LocalPosition(), 0);
@@ -347,15 +339,9 @@ void Tweens::Apply(Record& record, float progress) {
             }
             break;
         case Kind::Turn:
-        case Kind::WorldTurn: {
-            Quat turn = glm::angleAxis(record.to.w * progress * kDegrees, Vec3(record.to));
-            if (record.kind == Kind::Turn) {
-                node->SetLocalRotation(ToQuat(record.from) * turn);
-            } else {
-                node->SetRotation(turn * ToQuat(record.from));
-            }
+            node->SetLocalRotation(ToQuat(record.from) *
+                                   glm::angleAxis(record.to.w * progress * kDegrees, Vec3(record.to)));
             break;
-        }
         case Kind::Shake: {
             float at = progress * record.duration * record.to.w;
             int step = static_cast<int>(at);
@@ -505,11 +491,6 @@ void Tweens::Kill(const Trackable& target) {
     if (!Exists()) return;
     for (Record& record : Get().running_) Get().KillOf(record, target);
     for (Record* record : Get().inCalls_) Get().KillOf(*record, target);
-}
-
-void Tweens::KillAll() {
-    for (Record& record : Get().running_) record.isDead = true;
-    for (Record* record : Get().inCalls_) record->isDead = true;
 }
 
 }  // namespace engine

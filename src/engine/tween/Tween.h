@@ -79,7 +79,6 @@ class Tweens : public Service<Tweens> {
     static Tween Rotate(Node& node, Vec3 toEuler, float seconds);  ///< the shortest way
     /// Adds whole or part turns about its own axis, never taking the shortest way.
     static Tween Turn(Node& node, Vec3 axis, float degrees, float seconds);
-    static Tween TurnInWorld(Node& node, Vec3 axis, float degrees, float seconds);
     /// Trembles about its place, `perSecond` times a second, and ends where it began.
     static Tween Shake(Node& node, Vec3 strength, float perSecond, float seconds);
 
@@ -90,9 +89,6 @@ class Tweens : public Service<Tweens> {
 
     /// All tweens of this target, without completing them.
     static void Kill(const Trackable& target);
-    static void KillAll();
-
-    static void SetDefaultEase(Ease ease) { Get().defaultEase_ = ease; }
 
     /// For the frame loop.
     void Update();
@@ -109,7 +105,6 @@ class Tweens : public Service<Tweens> {
         LocalScale,
         Rotation,
         Turn,
-        WorldTurn,
         Path,
         Shake,
         Float,
@@ -123,7 +118,7 @@ class Tweens : public Service<Tweens> {
         Node* node = nullptr;
         uint32_t id = 0;
         Kind kind = Kind::LocalPosition;
-        Ease ease = Ease::Default;
+        Ease ease = Ease::Linear;
         uint8_t axis = 0;
         bool isRelative = false;
         bool isRealTime = false;
@@ -155,7 +150,6 @@ class Tweens : public Service<Tweens> {
     std::vector<Record> running_;   // in order of creation, so ids ascend
     std::vector<Record*> inCalls_;  // taken out of running_ while their callbacks may add tweens
     uint32_t lastId_ = 0;
-    Ease defaultEase_ = Ease::Linear;
 };
 
 }  // namespace engine

@@ -20,7 +20,6 @@ class Canvas : public UiComponent {
     /// The canvas has this width, or this height, in its own units on any screen, and as much of the other as there is.
     /// Auto shows all of both: the height on wider screens, the width on narrower ones.
     void SetScaling(Vec2 referenceSize, Match match);
-    Vec2 ReferenceSize() const { return reference_; }
     /// Pixels a unit.
     float ScaleFactor() const;
     Rect PixelRect() const;

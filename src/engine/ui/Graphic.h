@@ -14,7 +14,6 @@ class Graphic : public UiComponent {
 
     /// Takes the touches that fall on it, for the nearest TouchTarget above or for nobody; else they go through.
     bool IsTouchable() const { return isTouchable_; }
-    void SetTouchable(bool touchable) { isTouchable_ = touchable; }
 
     /// Draws into (0, 0) to `size`.
     virtual void Draw(UiPainter& painter, Vec2 size) = 0;

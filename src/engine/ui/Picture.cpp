@@ -41,20 +41,6 @@ void Picture::SetFillAmount(float amount) {
     GetRect().MarkDrawing();
 }
 
-void Picture::SetFillWay(ImageFill::Way way) {
-    fillWay_ = way;
-    GetRect().MarkDrawing();
-}
-
-void Picture::SetKeepsAspect(bool keeps) {
-    keepsAspect_ = keeps;
-    GetRect().MarkDrawing();
-}
-
-void Picture::UseNaturalSize() {
-    if (sprite_) GetRect().SetSize(sprite_->NaturalSize());
-}
-
 void Picture::SetState(State state) {
     if (state_ == state) return;
     state_ = state;

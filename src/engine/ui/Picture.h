@@ -18,13 +18,7 @@ class Picture : public Graphic {
     /// Shows a whole texture, such as a picture drawn while the game runs.
     void SetTexture(std::shared_ptr<const Texture> texture) { SetSprite(MakeSprite(std::move(texture))); }
 
-    float FillAmount() const { return fillAmount_; }
     void SetFillAmount(float amount);  ///< 0 to 1; nothing is filled when it isn't a number
-    void SetFillWay(ImageFill::Way way);
-
-    void SetKeepsAspect(bool keeps);
-    /// The rectangle takes the sprite's own size.
-    void UseNaturalSize();
     /// How a button looks that is pressed and so on.
     void SetState(State state);
 

@@ -53,7 +53,6 @@ class TerrainChunkManager {
     void Refresh();
 
     GroundMap& Ground() { return ground_; }
-    size_t CountChunks() const { return chunks_.size(); }
     /// So many chunks were rebuilt since the start.
     int CountRebuilds() const { return rebuilds_; }
 

@@ -22,7 +22,6 @@ class Unit_AI_Target {
 
     /// There is something to go for: who has died, or can't be attacked now, is nothing.
     bool IsValid() const;
-    Kind GetKind() const { return kind_; }
     /// Only of a valid one.
     Vec3 GetPosition() const;
     /// Null unless somebody can be attacked.

@@ -161,11 +161,6 @@ void UiRect::SetMinSize(Vec2 size) {
     MarkLayout();
 }
 
-void UiRect::SetGrow(float share) {
-    design_.grow = share;
-    MarkLayout();
-}
-
 void UiRect::SetAlpha(float alpha) {
     if (design_.alpha == alpha) return;
     design_.alpha = alpha;
@@ -204,16 +199,6 @@ Affine UiRect::ToScreen() {
 Rect UiRect::ScreenRect() {
     Affine affine = ToScreen();
     return affine.Around({0, 0, size_.x, size_.y});
-}
-
-Vec2 UiRect::PreferredSize() {
-    LayOutCanvas();
-    Vec2 size(0);
-    for (int axis = 0; axis < 2; ++axis) {
-        if (group_) size[axis] = group_->Measure(*this, axis).preferred;
-        for (Graphic* graphic : graphics_) size[axis] = std::max(size[axis], graphic->Measure(axis, size_.x).preferred);
-    }
-    return size;
 }
 
 Canvas* UiRect::GetCanvas() const {

@@ -52,7 +52,6 @@ class UiRect final : public Component {
     void SetAutoSize(bool width, bool height);
     Vec2 MinSize() const { return design_.minSize; }
     void SetMinSize(Vec2 size);
-    void SetGrow(float share);  ///< along the axis of the row or column that it stands in
 
     /// 0 to 1, of everything in it.
     float Alpha() const { return design_.alpha; }
@@ -69,8 +68,6 @@ class UiRect final : public Component {
     /// From points of this rectangle, counted from its bottom left corner, to pixels of the screen.
     Affine ToScreen();
     Vec2 FromScreen(Vec2 pixel) { return ToScreen().Inverse() * pixel; }
-    /// What the content asks for, whatever the size is now.
-    Vec2 PreferredSize();
 
     /// Null outside a canvas.
     Canvas* GetCanvas() const;

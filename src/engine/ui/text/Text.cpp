@@ -50,12 +50,6 @@ void Text::SetKey(std::string key) {
     RefreshKey();
 }
 
-void Text::SetFontSize(float size) {
-    fontSize_ = size;
-    laidOutFor_ = Vec2(-1);
-    GetRect().MarkLayout();
-}
-
 void Text::SetVisibleCharacters(int count) {
     if (visible_ == count) return;
     visible_ = count;

@@ -15,9 +15,6 @@ class Text : public Graphic {
     /// Shows the entry of the text table, in any language that is chosen.
     void SetKey(std::string key);
 
-    float FontSize() const { return fontSize_; }
-    void SetFontSize(float size);
-
     /// Shows only so many characters; -1 for all. The layout is that of the whole text.
     void SetVisibleCharacters(int count);
     int CharacterCount();

@@ -24,8 +24,7 @@ class InputField final : public TouchTarget {
 
     bool IsInteractable() const override { return isInteractable_; }
     void SetInteractable(bool interactable);
-    void SetCharacterLimit(int count) { limit_ = count; }  ///< 0 for none
-    void BeginEdit();                                      ///< with everything selected
+    void BeginEdit();  ///< with everything selected
     void EndEdit();
     bool IsEdited() const;
 
@@ -64,7 +63,7 @@ class InputField final : public TouchTarget {
     bool isMultiline_ = false;
     bool isNumber_ = false;
     bool isInteractable_ = true;
-    int limit_ = 0;
+    int limit_ = 0;  ///< of characters; 0 for none
 
     std::string text_;
     std::u32string characters_;

@@ -12,8 +12,6 @@ namespace fg {
 
 /// A game or a state of an edited map that can be gone on with: an archive of the runtime folder with a picture.
 struct SaveRecord : FileEntry {
-    bool IsFromEditor() const { return desc.save_type() == 1; }
-
     std::string Archive() const { return FilePath(".save"); }
     /// Nothing when there is none or it can't be read.
     std::optional<Image> Screenshot() const;

@@ -15,7 +15,6 @@ class Mono_SingleGame_EachLevel final : public Component {
 
     int Index() const { return GetNode().SiblingIndex(); }
     const std::string& MapID() const { return GetNode().Name(); }
-    bool IsOpen() const { return isOpen_; }
 
     /// Takes the look that fits what the player has won.
     void Initialize(CampaignLevelMap& map);

@@ -11,7 +11,6 @@ class FGProgress : public Component {
 
     void Refresh(float value, float maxValue);  ///< empty when there is no maximum
     float Value() const { return value_; }
-    float MaxValue() const { return maxValue_; }
 
   private:
     Part<Picture> progress_;
