@@ -95,6 +95,7 @@ void PhysicMove_Cp::LetGo() {
 /// On every peer.
 void PhysicMove_Cp::OnThrown(bool, bool now) {
     if (Host().Target()) Host().Target()->SetThrown(now);
+    if (now) FxSpawner::PlaySoundAt("Audio_Thrown", Root().Position());
 }
 
 float PhysicMove_Cp::TickInterval() const {

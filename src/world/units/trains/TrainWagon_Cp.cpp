@@ -1,6 +1,7 @@
 #include "world/units/trains/TrainWagon_Cp.h"
 
 #include "engine/objects/Node.h"
+#include "render/FxSpawner.h"
 #include "world/units/trains/Train_Cp.h"
 
 namespace fg {
@@ -17,6 +18,7 @@ void TrainWagon_Cp::OnBegin(const OSOInitContext&) {
     offTrack_ = Root().Find("OffTrack");
     train_ = Host().GetComponent<Train_Cp>();
     trail_.clear();
+    puffed_ = 0;
     for (size_t i = 0; i < kMostSteps; ++i)
         trail_.push_back(Root().Position() - Root().Forward() * (kStep * static_cast<float>(i)));
     OnTick();
@@ -31,13 +33,24 @@ void TrainWagon_Cp::OnTick() {
     ShowFumes(Host().IsShown());
     if (!wagon_) return;
     const Vec3 here = Root().Position();
-    if (glm::distance(trail_.front(), here) >= kStep) {
+    if (const float way = glm::distance(trail_.front(), here); way >= kStep) {
+        Puff(way);
         trail_.push_front(here);
         trail_.pop_back();
     }
     const Vec3 front = Behind(kGap - kAxle), back = Behind(kGap + kAxle);
     wagon_->SetPosition((front + back) * 0.5f);
     if (glm::distance(front, back) > 0.01f) wagon_->SetRotation(LookRotation(front - back));
+}
+
+/// With every half turn of its wheels; it whistles as it sets out.
+void TrainWagon_Cp::Puff(float way) {
+    constexpr float kHalfTurn = 1.2f;
+    if (puffed_ == 0) FxSpawner::PlaySoundAt("Audio_Train_Whistle", Root().Position());
+    const float before = std::exchange(puffed_, puffed_ + way);
+    const bool isOnRails = train_->Now() != Train_Cp::State::OffTrack;
+    if (isOnRails && std::floor(before / kHalfTurn) != std::floor(puffed_ / kHalfTurn))
+        FxSpawner::PlaySoundAt("Audio_Train_Puff", Root().Position());
 }
 
 Vec3 TrainWagon_Cp::Behind(float way) const {
