@@ -14,11 +14,23 @@ bool IsShown(Vec3 position, float size) {
     return view ? view->IsShown(position, size) : static_cast<bool>(FxSpawner::stage);
 }
 
+/// The player's ears are over the middle of the picture, the higher the more of the map it shows.
+SoundPlace HeardFrom(Vec3 position) {
+    const auto* view = GameFacade::Find<GameCameraManager>();
+    if (!view) return {};
+    const Vec3 way = position - view->FocusPosition();
+    const float distance = std::hypot(way.x, way.z, view->GetOrthographicSize());
+    const float yaw = glm::radians(view->GetYaw());
+    const float toTheRight = way.x * std::cos(yaw) - way.z * std::sin(yaw);
+    return {toTheRight / distance, std::min(1.0f, GameCameraManager::kFirstOrthographicSize / distance)};
+}
+
 }  // namespace
 
 void FxSpawner::PlaySoundAt(const std::string& name, Vec3 position, float viewSize) {
     const bool isSilent = stage && isStageSilent;
-    if (!name.empty() && !isSilent && IsShown(position, viewSize)) GameSoundManager::Get().PlaySound(name, true);
+    if (name.empty() || isSilent || !IsShown(position, viewSize)) return;
+    GameSoundManager::Get().PlaySoundOnMap(name, HeardFrom(position));
 }
 
 Node* FxSpawner::SpawnAtPosition(const std::string& templateName, Vec3 position, float viewSize) {

@@ -21,7 +21,7 @@ class FxSpawner {
     static inline Ref<Node> stage;
     static inline bool isStageSilent = false;
 
-    /// As loud as anywhere.
+    /// From its side, and softer from afar.
     static void PlaySoundAt(const std::string& name, Vec3 position, float viewSize = kViewSize);
     /// From the pool, to which the effect returns by itself (Mono_FG_AutoRecycleByTime). Null when it isn't shown.
     static Node* SpawnAtPosition(const std::string& templateName, Vec3 position, float viewSize = kViewSize);

@@ -4,7 +4,9 @@
 
 #include "core/GameSoundManager.h"
 #include "core/scene/GameFacade.h"
+#include "engine/TempFolder.h"
 #include "engine/frame/Delays.h"
+#include "engine/sound/Recording.h"
 #include "engine/sound/Sounds.h"
 #include "input/InputWorld.h"
 #include "render/SceneLayerRoots.h"
@@ -12,17 +14,20 @@
 namespace fg {
 namespace {
 
-struct FxSpawnerTest : testing::Test, InputWorld {
+struct SeenMap : testing::Test, InputWorld {
     Delays delays;
-    Sounds sounds{{.folder = Assets::Folder() / "sounds", .silent = true}};
-    GameSoundManager player;
 
-    FxSpawnerTest() {
+    SeenMap() {
         world.texts["Splash"] = "Splash yaw=30\n    + Mono_FG_AutoRecycleByTime recycleTime=1\n";
         GameFacade::Create<SceneLayerRoots>();
         GameFacade::Create<GameCameraManager>(IVec2(60), GameCameraManager::kMaxOrthographicSize, input);
     }
-    ~FxSpawnerTest() override { GameFacade::DisposeManagers(); }
+    ~SeenMap() override { GameFacade::DisposeManagers(); }
+};
+
+struct FxSpawnerTest : SeenMap {
+    Sounds sounds{{.folder = Assets::Folder() / "sounds", .silent = true}};
+    GameSoundManager player;
 };
 
 const Vec3 kSeen{30, -0.5f, 30}, kFarAway{2, 0, 2};
@@ -40,6 +45,27 @@ TEST_F(FxSpawnerTest, ShowsAndSoundsOnlyWhereThePlayerLooks) {
     EXPECT_EQ(player.CountPlaying("Audio_Hit"), 0);
     FxSpawner::PlaySoundAt("Audio_Hit", kSeen);
     EXPECT_EQ(player.CountPlaying("Audio_Hit"), 1);
+}
+
+TEST_F(SeenMap, SoundsComeFromTheSideWhereThePlayerSeesThem) {
+    TempFolder folder;
+    const std::string file = folder.path / "heard.wav";
+    std::ofstream(folder.path / "Knock.sound") << "Sound\n  Sine hold=0.3";
+    auto& eye = *GameFacade::Find<GameCameraManager>();
+    eye.SetFocusPosition({30, 0, 30});
+    eye.SetYaw(90);  // north is to the left
+    {
+        Sounds recorded{{.folder = folder.path, .silent = true, .recording = file}};
+        GameSoundManager listener;
+        for (float north : {0, 6, -6}) {
+            FxSpawner::PlaySoundAt("Knock", {30, 0, 30 + north});
+            for (int i = 0; i < 10; ++i) recorded.Update(0.1);
+        }
+    }
+    const auto middle = LoudnessOf(file, 0, 0.3), left = LoudnessOf(file, 1, 1.3), right = LoudnessOf(file, 2, 2.3);
+    EXPECT_NEAR(middle[0], middle[1], 0.1f);
+    EXPECT_GT(left[0], left[1] + 3);
+    EXPECT_GT(right[1], right[0] + 3);
 }
 
 TEST_F(FxSpawnerTest, GoesBackToThePool) {

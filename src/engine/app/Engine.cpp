@@ -71,7 +71,9 @@ struct Engine::Parts {
         : window({settings.title, settings.windowSize, settings.isHeadless}),
           random(SeedOrNew(settings.seed)),
           storage(settings.dataFolder.empty() ? Storage::DefaultRoot() : std::filesystem::path(settings.dataFolder)),
-          sounds({.folder = Assets::Folder() / "sounds", .silent = settings.isHeadless || settings.isFast}),
+          sounds({.folder = Assets::Folder() / "sounds",
+                  .silent = settings.isHeadless || settings.isFast,
+                  .recording = settings.recording}),
           navigation(settings.isFast ? Navigation::Answers::NextUpdate : Navigation::Answers::Later),
           net({.protocol = settings.title + " " + GameVersion(), .timeOut = kLongestSilence}) {}
 

@@ -22,6 +22,7 @@ struct EngineSettings {
     uint64_t seed = 0;            ///< 0 for a new one each time
     bool isFast = false;          ///< fixed frames, one after the other without waiting
     float fastFrame = 1.0f / 60;  ///< seconds of each of them
+    std::string recording;        ///< a .wav file that takes what would be heard, also headless and fast
 };
 
 /// Owns all parts of the engine and runs the frames. One at a time.

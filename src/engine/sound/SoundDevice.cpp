@@ -2,6 +2,8 @@
 
 #include <AL/al.h>
 #include <AL/alc.h>
+#define AL_ALEXT_PROTOTYPES
+#include <AL/alext.h>
 
 #include <condition_variable>
 #include <deque>
@@ -12,6 +14,7 @@
 #include "engine/sound/Instruments.h"
 #include "engine/sound/Score.h"
 #include "engine/sound/SoundRecipe.h"
+#include "engine/sound/WavFile.h"
 
 namespace engine {
 namespace {
@@ -37,10 +40,16 @@ struct Voice {
     ALuint source = 0;  ///< until the device is open, none
     ClipRef clip;       ///< empty in a voice that was given back; it may still sound out
     bool loop = false;
-    float volume = 1;
+    float volume = 1, pan = 0;
     bool waits = false;  ///< until its clip is rendered
     int turn = 0;        ///< how many had it before; tells the one who has it from those who had
     std::shared_ptr<Stream> stream;
+};
+
+/// An effect's takes, heard in turn.
+struct Takes {
+    std::vector<ALuint> buffers;
+    size_t next = 0;
 };
 
 std::vector<int16_t> ToPcm(const std::vector<float>& samples) {
@@ -61,15 +70,18 @@ struct SoundDevice::Work {
     ALCdevice* device = nullptr;
     ALCcontext* context = nullptr;
     std::string soundFont;
+    std::unique_ptr<WavFile> recording;  ///< null for loudspeakers
+    double unrecorded = 0;               ///< seconds that are less than a sample
 
     std::mutex mutex;  ///< guards all below; nothing is rendered under it
-    std::condition_variable wake;
+    std::condition_variable wake, rest;
+    bool rests = false;  ///< the thread has nothing to do
     bool quits = false;
     bool isDeaf = false;  ///< there is no device
     std::array<Voice, kVoices> voices;
     float masterVolume = 1;
     std::deque<ClipRef> toRender;
-    std::map<ClipRef, ALuint> rendered;
+    std::map<ClipRef, Takes> rendered;
     std::minstd_rand chance;  ///< for the ear only, so that it leaves the game's own alone
 
     std::thread thread;
@@ -86,7 +98,9 @@ struct SoundDevice::Work {
                 Clear(voice);
                 alDeleteSources(1, &voice.source);
             }
-            for (auto& [clip, buffer] : rendered) alDeleteBuffers(1, &buffer);
+            for (auto& [clip, takes] : rendered) {
+                alDeleteBuffers(static_cast<ALsizei>(takes.buffers.size()), takes.buffers.data());
+            }
             alcMakeContextCurrent(nullptr);
             alcDestroyContext(context);
         }
@@ -139,20 +153,43 @@ struct SoundDevice::Work {
         return voice.turn == id / kVoices ? &voice : nullptr;
     }
 
-    void StartEffect(Voice& voice, ALuint buffer) {
-        float vary = voice.clip->recipe->vary;
+    void StartEffect(Voice& voice, Takes& takes) {
+        const float vary = voice.clip->recipe->vary;
+        std::uniform_real_distribution<float> luck(-vary, vary);
+        const ALuint take = takes.buffers[takes.next++ % takes.buffers.size()];
         voice.waits = false;
-        alSourcef(voice.source, AL_GAIN, voice.volume);
-        alSourcei(voice.source, AL_BUFFER, static_cast<ALint>(buffer));
+        alSourcef(voice.source, AL_GAIN, voice.volume * (1 - std::abs(luck(chance))));
+        alSourcei(voice.source, AL_BUFFER, static_cast<ALint>(take));
         alSourcei(voice.source, AL_LOOPING, voice.loop);
-        alSourcef(voice.source, AL_PITCH, std::uniform_real_distribution<float>(1 - vary, 1 + vary)(chance));
+        alSourcef(voice.source, AL_PITCH, 1 + luck(chance));
+        alSource3f(voice.source, AL_POSITION, voice.pan, 0, -std::sqrt(1 - voice.pan * voice.pan));
         alSourcePlay(voice.source);
     }
 
     bool Open() {
-        device = alcOpenDevice(nullptr);
-        if (device) context = alcCreateContext(device, nullptr);
+        constexpr ALCint kStereo[] = {ALC_FORMAT_CHANNELS_SOFT,
+                                      ALC_STEREO_SOFT,
+                                      ALC_FORMAT_TYPE_SOFT,
+                                      ALC_FLOAT_SOFT,
+                                      ALC_FREQUENCY,
+                                      kSampleRate,
+                                      0};
+        device = recording ? alcLoopbackOpenDeviceSOFT(nullptr) : alcOpenDevice(nullptr);
+        if (device) context = alcCreateContext(device, recording ? kStereo : nullptr);
         return context && alcMakeContextCurrent(context);
+    }
+
+    void Record(double seconds) {
+        std::unique_lock lock(mutex);
+        rests = false;
+        wake.notify_one();
+        rest.wait(lock, [this] { return rests || isDeaf; });
+        unrecorded += seconds * kSampleRate;
+        const auto frames = static_cast<ALCsizei>(unrecorded);
+        unrecorded -= frames;
+        std::vector<float> stereo(2 * static_cast<size_t>(frames));
+        if (!isDeaf) alcRenderSamplesSOFT(device, stereo.data(), frames);
+        recording->Add(stereo);
     }
 
     void Run() {
@@ -161,6 +198,7 @@ struct SoundDevice::Work {
             std::lock_guard lock(mutex);
             isDeaf = true;
             toRender.clear();
+            rest.notify_all();
             return;
         }
         std::unique_ptr<Instruments> instruments;  // of the effects; let go when all are rendered
@@ -177,6 +215,8 @@ struct SoundDevice::Work {
                 continue;
             }
             instruments = nullptr;
+            rests = true;
+            rest.notify_all();
             wake.wait_for(lock, kStreamCheck);
         }
     }
@@ -228,23 +268,27 @@ struct SoundDevice::Work {
     void RenderEffect(std::unique_lock<std::mutex>& lock, std::unique_ptr<Instruments>& instruments) {
         ClipRef clip = toRender.front();
         toRender.pop_front();
-        if (rendered.contains(clip)) return;
+        Takes& takes = rendered[clip];  // which stays where it is
+        const int take = static_cast<int>(takes.buffers.size());
+        if (take == clip->recipe->takes) return;
+        if (take + 1 < clip->recipe->takes) toRender.push_back(clip);  // first one of each
         lock.unlock();
         if (!instruments) instruments = std::make_unique<Instruments>(soundFont);
-        std::vector<int16_t> pcm = ToPcm(RenderSound(*clip->recipe, *instruments));
+        std::vector<int16_t> pcm = ToPcm(RenderSound(*clip->recipe, *instruments, take));
         lock.lock();
         ALuint buffer = 0;
         alGenBuffers(1, &buffer);
         Upload(buffer, AL_FORMAT_MONO16, pcm);
-        rendered[clip] = buffer;
+        takes.buffers.push_back(buffer);
         for (Voice& voice : voices) {
-            if (voice.waits && voice.clip == clip) StartEffect(voice, buffer);
+            if (voice.waits && voice.clip == clip) StartEffect(voice, takes);
         }
     }
 };
 
-SoundDevice::SoundDevice(const std::string& soundFont) : work_(std::make_unique<Work>()) {
+SoundDevice::SoundDevice(const std::string& soundFont, const std::string& recording) : work_(std::make_unique<Work>()) {
     work_->soundFont = soundFont;
+    if (!recording.empty()) work_->recording = std::make_unique<WavFile>(recording);
     work_->thread = std::thread([work = work_.get()] { work->Run(); });
 }
 
@@ -257,7 +301,7 @@ void SoundDevice::Prepare(ClipRef clip) {
     work_->wake.notify_one();
 }
 
-int SoundDevice::Play(ClipRef clip, bool loop, float volume) {
+int SoundDevice::Play(ClipRef clip, bool loop, float volume, float pan) {
     std::lock_guard lock(work_->mutex);
     if (work_->isDeaf) return -1;
     Voice* voice = work_->FindFree();
@@ -267,9 +311,10 @@ int SoundDevice::Play(ClipRef clip, bool loop, float volume) {
     voice->clip = std::move(clip);
     voice->loop = loop;
     voice->volume = volume;
-    auto buffer = work_->rendered.find(voice->clip);
-    if (buffer != work_->rendered.end()) {
-        work_->StartEffect(*voice, buffer->second);
+    voice->pan = std::clamp(pan, -1.0f, 1.0f);
+    auto takes = work_->rendered.find(voice->clip);
+    if (takes != work_->rendered.end() && !takes->second.buffers.empty()) {
+        work_->StartEffect(*voice, takes->second);
     } else {
         voice->waits = true;
         if (voice->clip->recipe) work_->toRender.push_front(voice->clip);
@@ -303,6 +348,10 @@ void SoundDevice::SetMasterVolume(float volume) {
     std::lock_guard lock(work_->mutex);
     work_->masterVolume = volume;
     alListenerf(AL_GAIN, volume);
+}
+
+void SoundDevice::Record(double seconds) {
+    if (work_->recording) work_->Record(seconds);
 }
 
 }  // namespace engine

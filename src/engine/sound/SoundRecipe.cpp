@@ -11,8 +11,10 @@
 namespace engine {
 namespace {
 
-constexpr float kReverbSeconds = 0.9f;
+constexpr float kReverbSeconds = 0.9f;  ///< until an echo is 60 dB softer
+constexpr float kEchoFade = 0.05f;
 constexpr float kMaxSeconds = 20;
+constexpr int kMostTakes = 8;
 constexpr float kFadeOut = 0.005f;       ///< seconds at the end of every layer, against clicks
 constexpr float kLoudestStretch = 0.2f;  ///< seconds by which an effect's loudness is judged
 
@@ -48,6 +50,7 @@ SoundRecipe::Layer ReadLayer(const OutlineItem& item, std::string_view file) {
     fields.Read("every", layer.every, 0, kMaxSeconds);
     fields.Read("fall", layer.fall, 0, 60);
     fields.Read("loose", layer.loose, 0, 1);
+    fields.Read("take", layer.take, 1, kMostTakes);
     fields.ExpectNoOthers();
     return layer;
 }
@@ -55,14 +58,15 @@ SoundRecipe::Layer ReadLayer(const OutlineItem& item, std::string_view file) {
 /// Lets through what is below, above or around a pitch that may glide.
 class GlidingFilter {
   public:
-    explicit GlidingFilter(const SoundRecipe::Layer& layer) : layer_(layer) {}
+    GlidingFilter(const SoundRecipe::Layer& layer, float detune) : layer_(layer), detune_(detune) {}
 
     /// `progress` 0 to 1 through the layer.
     float Next(float in, float progress) {
         if (layer_.filter == SoundRecipe::Filter::None) return in;
         if (steps_++ % 32 == 0) {
-            float hertz = layer_.cutoff.x * std::pow(layer_.cutoff.y / layer_.cutoff.x, progress);
-            g_ = std::tan(kPi * hertz / kSampleRate);
+            constexpr float kHighest = 20000;
+            float hertz = detune_ * layer_.cutoff.x * std::pow(layer_.cutoff.y / layer_.cutoff.x, progress);
+            g_ = std::tan(kPi * std::min(hertz, kHighest) / kSampleRate);
         }
         float k = 1 / layer_.sharp;
         float high = (in - (g_ + k) * band_ - low_) / (1 + g_ * (g_ + k));
@@ -76,6 +80,7 @@ class GlidingFilter {
 
   private:
     const SoundRecipe::Layer& layer_;
+    float detune_;
     int steps_ = 0;
     float g_ = 0, low_ = 0, band_ = 0;
 };
@@ -152,7 +157,7 @@ void AddLayer(const SoundRecipe::Layer& layer, std::minstd_rand& chance, Instrum
         if (source.empty() || (layer.loose > 0 && layer.source != SoundRecipe::Source::Note)) {
             source = RenderSource(layer, frames, detune, chance, instruments);
         }
-        GlidingFilter filter(layer);
+        GlidingFilter filter(layer, detune);
         float start = layer.delay + layer.every * static_cast<float>(round) + late;
         size_t first = static_cast<size_t>(std::max(0.0f, start) * kSampleRate);
         for (size_t i = 0; i < frames && first + i < mix.size(); ++i) {
@@ -160,6 +165,12 @@ void AddLayer(const SoundRecipe::Layer& layer, std::minstd_rand& chance, Instrum
             mix[first + i] += gain * value * Envelope(layer, static_cast<float>(i) / kSampleRate);
         }
     }
+}
+
+/// How long the echoes are heard after the sound itself.
+float EchoSeconds(float amount) {
+    constexpr float kHeard = 45;  // decibels below the sound
+    return amount > 0 ? kReverbSeconds * std::max(0.0f, kHeard + 20 * std::log10(amount)) / 60 : 0;
 }
 
 /// Echoes of a small stone yard: four combs side by side, then two all-passes to blur them.
@@ -185,7 +196,10 @@ void AddReverb(std::vector<float>& mix, float amount) {
             value = out;
         }
     }
-    for (size_t i = 0; i < mix.size(); ++i) mix[i] += amount * echo[i];
+    for (size_t i = 0; i < mix.size(); ++i) {
+        const float left = static_cast<float>(mix.size() - i) / kSampleRate;
+        mix[i] += amount * echo[i] * std::min(1.0f, left / kEchoFade);
+    }
 }
 
 }  // namespace
@@ -196,7 +210,7 @@ double SoundRecipe::Duration() const {
         float last = layer.every * (static_cast<float>(layer.repeat - 1) + (layer.repeat > 1 ? layer.loose / 2 : 0));
         end = std::max(end, layer.delay + last + layer.Length());
     }
-    return end + (reverb > 0 ? kReverbSeconds : 0);
+    return end + EchoSeconds(reverb);
 }
 
 SoundRecipe ReadSoundRecipe(std::string_view text, std::string_view file) {
@@ -209,16 +223,20 @@ SoundRecipe ReadSoundRecipe(std::string_view text, std::string_view file) {
     fields.Read("level", recipe.level, -60, -6);
     fields.Read("reverb", recipe.reverb, 0, 1);
     fields.Read("vary", recipe.vary, 0, 0.5f);
+    fields.Read("takes", recipe.takes, 1, kMostTakes);
     fields.ExpectNoOthers();
     for (const OutlineItem& item : items[0].children) recipe.layers.push_back(ReadLayer(item, file));
     if (recipe.Duration() > kMaxSeconds) fields.Fail(items[0].line, "an effect this long is music");
     return recipe;
 }
 
-std::vector<float> RenderSound(const SoundRecipe& recipe, Instruments& instruments) {
+std::vector<float> RenderSound(const SoundRecipe& recipe, Instruments& instruments, int take) {
     std::vector<float> mix(static_cast<size_t>(recipe.Duration() * kSampleRate));
-    std::minstd_rand chance(1);
-    for (const SoundRecipe::Layer& layer : recipe.layers) AddLayer(layer, chance, instruments, mix);
+    constexpr int kFarApart = 1'000'003;  // neighbouring seeds begin alike
+    std::minstd_rand chance(1 + kFarApart * take);
+    for (const SoundRecipe::Layer& layer : recipe.layers) {
+        if (layer.take == 0 || layer.take == take + 1) AddLayer(layer, chance, instruments, mix);
+    }
     if (recipe.reverb > 0) AddReverb(mix, recipe.reverb);
     float gain = FromDecibels(recipe.level - Loudness(mix, 1, kLoudestStretch));
     for (float& value : mix) value = Limit(value * gain);

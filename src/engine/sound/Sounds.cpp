@@ -24,8 +24,8 @@ Sounds::Sounds(SoundSettings settings) : settings_(std::move(settings)) {
         if (path.extension() != kEffect && path.extension() != kMusic) continue;
         files_[path.lexically_relative(settings_.folder).replace_extension().generic_string()] = path.string();
     }
-    if (settings_.silent) return;
-    device_ = std::make_unique<SoundDevice>(settings_.soundFont);
+    if (settings_.silent && settings_.recording.empty()) return;
+    device_ = std::make_unique<SoundDevice>(settings_.soundFont, settings_.recording);
     // Effects are rendered ahead, so that the first click clicks at once.
     for (const auto& [name, path] : files_) {
         if (path.ends_with(kEffect)) Load(name);
@@ -82,6 +82,7 @@ const Sounds::File* Sounds::FindFile(std::string_view name) const {
 void Sounds::Update(double seconds) {
     // From the back, since a source that ends takes itself out.
     for (size_t i = playing_.size(); i-- > 0;) playing_[i]->Advance(seconds);
+    if (device_) device_->Record(seconds);
 }
 
 void Sounds::SetMasterVolume(float volume) {

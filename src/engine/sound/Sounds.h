@@ -16,7 +16,8 @@ class SoundSource;
 struct SoundSettings {
     std::string folder;  ///< of the `.sound` and `.score` files; those in folders below are named "folder/name"
     std::string soundFont = "/usr/share/sounds/sf2/TimGM6mb.sf2";
-    bool silent = false;  ///< opens no device: for tests and the headless game
+    bool silent = false;    ///< opens no device: for tests and the headless game
+    std::string recording;  ///< a file that takes all that is heard, in place of a device
 };
 
 /// Loads clips and moves all sources on. Main thread only.

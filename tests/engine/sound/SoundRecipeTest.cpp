@@ -43,6 +43,19 @@ TEST(SoundRecipe, LayersHaveThePitchTimeAndLoudnessThatIsWritten) {
     EXPECT_GT(noise("high"), 5000);
 }
 
+TEST(SoundRecipe, TakesDifferInNoiseAndInTheirOwnLayers) {
+    const SoundRecipe recipe = ReadSoundRecipe(
+        "Sound takes=3\n  Noise attack=0.1 hold=0.1\n  Sine pitch=100 delay=0.3 hold=1 take=1\n"
+        "  Sine pitch=300 delay=0.3 hold=1 take=2\n  Sine pitch=300 delay=0.3 hold=1 take=3",
+        "test");
+    Instruments instruments("no such font");
+    const auto first = RenderSound(recipe, instruments), second = RenderSound(recipe, instruments, 1),
+               third = RenderSound(recipe, instruments, 2);
+    EXPECT_NEAR(Pitch(first, 0.5f, 1), 100, 5);
+    EXPECT_NEAR(Pitch(second, 0.5f, 1), 300, 5);
+    EXPECT_NE(second, third);
+}
+
 TEST(SoundRecipe, MistakesNameTheirLine) {
     for (const char* text : {"Sound\n  Bell", "Sound\n  Sine pitch=(1, 2, 3)", "Sound\n  Sine decay=-1",
                              "Sound\n  Sine wobble=3", "Sound\n  Note Kazoo", "Sound\n  Noise low=(10, 0)"}) {
@@ -58,7 +71,20 @@ TEST(Loudness, KnowsTheReferenceTone) {
     EXPECT_NEAR(Loudness(tone, 1), -3.01f, 0.05f);
 }
 
-TEST(SoundAssets, AllCanBePlayedAndNoneIsClipped) {
+/// What is left of it on the loudspeakers of a phone or a small notebook.
+std::vector<float> WithoutBass(std::vector<float> samples) {
+    const float passes = 1 / (1 + 2 * kPi * 250 / kSampleRate);
+    for (int twice = 0; twice < 2; ++twice) {
+        float last = 0, high = 0;
+        for (float& value : samples) {
+            high = passes * (high + value - last);
+            last = std::exchange(value, high);
+        }
+    }
+    return samples;
+}
+
+TEST(SoundAssets, AllAreHeardOnSmallLoudspeakersAndNoneIsClipped) {
     std::string folder = FARROWGATE_SOURCE_DIR "/assets/sounds";
     SoundSettings settings{folder, SoundSettings().soundFont, true};
     Sounds sounds(settings);
@@ -67,9 +93,13 @@ TEST(SoundAssets, AllCanBePlayedAndNoneIsClipped) {
         ClipRef clip = sounds.Load(file.path().stem());
         ASSERT_TRUE(clip) << file.path();
         if (!clip->recipe) continue;
-        std::vector<float> samples = RenderSound(*clip->recipe, instruments);
-        EXPECT_NEAR(Loudness(samples, 1, 0.2f), clip->recipe->level, 1) << clip->name << " is bent by the limiter";
-        EXPECT_LT(std::abs(samples.back()), 0.01f) << clip->name << " ends with a click";
+        for (int take = 0; take < clip->recipe->takes; ++take) {
+            const std::vector<float> samples = RenderSound(*clip->recipe, instruments, take);
+            const std::string which = fmt::format("{}, take {}", clip->name, take + 1);
+            EXPECT_NEAR(Loudness(samples, 1, 0.2f), clip->recipe->level, 1) << which << " is bent by the limiter";
+            EXPECT_GT(Loudness(WithoutBass(samples), 1, 0.2f), clip->recipe->level - 7) << which << " is all bass";
+            EXPECT_LT(std::abs(samples.back()), 0.01f) << which << " ends with a click";
+        }
     }
 }
 

@@ -9,6 +9,7 @@
 #include <thread>
 
 #include "engine/TempFolder.h"
+#include "engine/sound/Recording.h"
 #include "engine/sound/SoundDevice.h"
 #include "engine/sound/SoundSource.h"
 
@@ -93,6 +94,27 @@ TEST_F(SoundsTest, ADeviceRendersAndPlaysInTheBackground) {
     EXPECT_FALSE(isLoud());
     EXPECT_TRUE(music.IsPlaying());
     outlivesTheService.PlayLoop(sounds.Load("Tune"));
+}
+
+TEST_F(SoundsTest, ARecordingHasWhatIsHeardWhenAndFromWhere) {
+    const std::string file = folder_ / "heard.wav";
+    SoundSettings settings = Settings(true);
+    settings.recording = file;
+    {
+        Sounds sounds(settings);
+        SoundSource beep, music;
+        beep.SetPan(-0.8f);
+        beep.Play(sounds.Load("Beep"), 1);
+        for (int i = 0; i < 20; ++i) sounds.Update(0.1);
+        music.PlayLoop(sounds.Load("Tune"));
+        for (int i = 0; i < 50; ++i) sounds.Update(0.1);  // more than is rendered ahead
+    }
+    EXPECT_LT(LoudnessOf(file, 0, 0.95)[0], -90);
+    const auto beep = LoudnessOf(file, 1.1, 1.4);
+    EXPECT_GT(beep[0], -30);
+    EXPECT_GT(beep[0], beep[1] + 6);
+    EXPECT_LT(LoudnessOf(file, 1.6, 1.9)[0], -90);
+    for (double second : {2.2, 3.2, 4.2, 5.2, 6.2}) EXPECT_GT(LoudnessOf(file, second, second + 0.5)[1], -50) << second;
 }
 
 TEST_F(SoundsTest, WhenAllVoicesAreBusyANewSoundTakesThatOfAnOldOne) {
