@@ -107,10 +107,10 @@ void FogOfWarManager::RemoveMapEye(const std::string& uid) {
 }
 
 void FogOfWarManager::TakeEye(const Proto_GamePlay_FOW_Eye& eye) {
-    if (eye.range() > 0) {
-        eyes_[eye.uid()] = eye;
-    } else {
+    if (!(eye.range() > 0)) {
         eyes_.erase(eye.uid());
+    } else if (eyes_.contains(eye.uid()) || eyes_.size() < kMostEyes) {
+        eyes_[eye.uid()] = eye;
     }
     nextCount_ = 0;
 }

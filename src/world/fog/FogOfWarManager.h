@@ -38,6 +38,7 @@ class FogOfWarManager final : public GameSystem, public IVeil {
     bool IsNearLight(Vec3 place) const;
 
     // For scripts, on the host
+    static constexpr size_t kMostEyes = 200;  ///< further ones don't open: each is counted anew all the time
     /// From now on the side sees so far around the tile, for which the game needn't go on. One of the same name goes.
     void AddMapEye(const std::string& uid, const std::string& influenceID, IVec2 tile, float range);
     void RemoveMapEye(const std::string& uid);

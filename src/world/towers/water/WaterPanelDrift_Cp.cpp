@@ -9,6 +9,11 @@
 
 namespace fg {
 
+/// At once, so that the next raft, which may come with the same message, finds the piece taken.
+void WaterPanelDrift_Cp::OnBegin(const OSOInitContext&) {
+    if (IsDriven()) Embark();
+}
+
 bool WaterPanelDrift_Cp::IsDriven() const {
     return Container().IsMasterClient();
 }
@@ -18,14 +23,17 @@ void WaterPanelDrift_Cp::OnTick() {
     const float seconds = Clock::Get().Delta();
     if (Host().IsDead() || isAnchored_ || (rest_ -= seconds) > 0) return;
     // Saved channels lie only now; one that was taken away may come back.
-    if (!walker_.Piece() && !walker_.Begin(Services().channels, Host(), Root().Position(), Root().Forward()))
-        return Rest();
+    if (!walker_.Piece() && !Embark()) return Rest();
     const TrackWalker::Step step = walker_.Go(kSpeed * seconds);
     Root().SetPosition(walker_.Place());
     piece_ = walker_.Where().piece;
     if (step == TrackWalker::Step::Goes) return;
     walker_.TurnBack();
     Rest();
+}
+
+bool WaterPanelDrift_Cp::Embark() {
+    return walker_.Begin(Services().channels, Host(), Root().Position(), Root().Forward());
 }
 
 void WaterPanelDrift_Cp::Rest() {

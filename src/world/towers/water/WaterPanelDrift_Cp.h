@@ -12,6 +12,7 @@ class WaterPanelDrift_Cp final : public OSOComponent {
     /// On the host: it stays where it is meanwhile.
     void SetAnchored(bool isAnchored) { isAnchored_ = isAnchored; }
 
+    void OnBegin(const OSOInitContext& context) override;
     bool IsDriven() const override;
     float TickInterval() const override { return 0; }
     void OnTick() override;
@@ -19,6 +20,7 @@ class WaterPanelDrift_Cp final : public OSOComponent {
     void OnEnd() override { Leave(); }
 
   private:
+    bool Embark();
     void OnPiece(IVec2 before, IVec2 now);
     void Rest();
     void Leave();
