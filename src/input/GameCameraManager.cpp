@@ -74,12 +74,17 @@ void GameCameraManager::FlyTo(Vec3 position, float size, float seconds) {
     Tweens::Value(
         this, [this] { return Vec4(focus_, size_); },
         [this](Vec4 view) {
-            size_ = ClampOrthographicSize(view.w);
+            size_ = view.w;
             MoveTo(Vec3(view));
         },
-        Vec4(position, size), seconds)
+        Vec4(position, ClampOrthographicSize(size)), seconds)
         .SetEase(Ease::InOutSine)
         .InRealTime();
+}
+
+void GameCameraManager::Watch(Vec3 position, float size) {
+    size_ = size;
+    SetFocusPosition(position);
 }
 
 void GameCameraManager::MoveTo(Vec3 position) {

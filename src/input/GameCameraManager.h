@@ -48,6 +48,8 @@ class GameCameraManager : public Trackable {
     void SetFocusPosition(Vec3 position);
     /// Glides there in real time, until the player's hand or somebody else moves the view.
     void FlyTo(Vec3 position, float size, float seconds);
+    /// At once, and as near as it wants: for scenes that play themselves.
+    void Watch(Vec3 position, float size);
     Vec3 GetMapCenter() const;
     float GetYaw() const { return yaw_; }  ///< exactly as it was set
     void SetYaw(float degrees);

@@ -12,6 +12,7 @@
 #include "engine/tween/Tween.h"
 #include "input/GameCameraManager.h"
 #include "ui/dialogs/game/TutorialDialog.h"
+#include "ui/dialogs/game/VictoryCelebration.h"
 #include "ui/framework/dialog/HUDPanelDialog.h"
 #include "ui/framework/widget/Widgets.h"
 #include "ui/hud/marks/SceneIcons.h"
@@ -29,6 +30,8 @@ class Mono_Tutorial_RockTiny final : public NetComponent {
   public:
     void OnStartClient() override {
         block_ = HUDPanelDialog::Open();
+        VictoryCelebration::SetHudAlpha(0);
+        TutorialDialog::MakePaper();
         last_ = GetNode().Position();
         goal_ = FindPortal();
         NodeAt(GetNode(), "Model").SetActive(true);
@@ -37,10 +40,13 @@ class Mono_Tutorial_RockTiny final : public NetComponent {
         StartRoutine(this, Beg());
     }
 
-    void OnStopClient() override { EndScene(); }
+    void OnStopClient() override {
+        if (block_) VictoryCelebration::SetHudAlpha(1);
+        EndScene();
+    }
 
     void OnUpdate() override {
-        constexpr float kAtHome = 1, kAboveHead = 2;
+        constexpr float kAtHome = 1, kAboveHead = 1.6f;
         if (!block_) return;
         const Vec3 place = GetNode().Position(), way = place - last_;
         if (way.x != 0 || way.z != 0) GetNode().SetYaw(glm::degrees(std::atan2(way.x, way.z)));
@@ -66,12 +72,11 @@ class Mono_Tutorial_RockTiny final : public NetComponent {
 
     /// He is small, and his tears are smaller.
     static void GoNear(Vec3 place) {
-        constexpr float kASecond = 3;
+        constexpr float kSize = 3.2f, kNearerInASecond = 3, kAfterHimInASecond = 8;
         auto& camera = *GameFacade::Find<GameCameraManager>();
-        const float part = std::min(kASecond * Clock::Get().RealDelta(), 1.0f);
-        camera.SetFocusPosition(place);
-        camera.SetOrthographicSize(
-            glm::mix(camera.GetOrthographicSize(), GameCameraManager::kMinOrthographicSize, part));
+        const auto part = [](float inASecond) { return std::min(inASecond * Clock::Get().RealDelta(), 1.0f); };
+        camera.Watch(glm::mix(camera.FocusPosition(), place, part(kAfterHimInASecond)),
+                     glm::mix(camera.GetOrthographicSize(), kSize, part(kNearerInASecond)));
     }
 
     void Run(const NavPath& path) {
@@ -89,7 +94,9 @@ class Mono_Tutorial_RockTiny final : public NetComponent {
 
     void Say(const std::string& text) {
         speech_.Clear();
+        constexpr float kSeenFromNear = 0.55f;
         words_ = speech_.AddSign(GetNode().Position(), text);
+        if (words_) words_->SetLocalScale(Vec3(kSeenFromNear));
     }
 
     void EndScene() {

@@ -7,6 +7,8 @@ namespace fg {
 class TutorialDialog final : public FGDialog {
   public:
     static void Open();
+    /// Crumples the sheet beforehand, beside the game.
+    static std::shared_ptr<Texture> MakePaper();
 
   private:
     TutorialDialog();
