@@ -25,9 +25,7 @@ class ConsentScreen final : public Component {
             InfoWindow::Show("Policy/Parents");
         });
         Fade(Widget<Text>(GetNode(), kTapToEnter), kFaintest, 1).InRealTime().Repeat(Tween::kEndless, true);
-        if (!Entries().GetBool(kAskedKey)) {
-            OkCancelDialog::Show({this, [] { Entries().SetBool(kAskedKey, true); }});
-        }
+        if (!Entries().GetBool(kAskedKey)) AskFirst();
     }
 
   private:
@@ -35,6 +33,16 @@ class ConsentScreen final : public Component {
     static constexpr const char* kAskedKey = "IsAlreadyAsk";
     inline static const std::string kAgree = "Group_Bottom/Safe/Static/Agree";
     static constexpr const char* kTapToEnter = "Group_Bottom/Safe/Static/TF_TapEnter";
+
+    /// One thing after the other.
+    void AskFirst() {
+        Node& others = NodeAt(GetNode(), "Group_Bottom");
+        others.SetActive(false);
+        OkCancelDialog::Show({this, [&others] {
+                                  Entries().SetBool(kAskedKey, true);
+                                  others.SetActive(true);
+                              }});
+    }
 
     void RefreshCheckMark() {
         NodeAt(GetNode(), kAgree + "/CheckBox/Check").SetActive(isAgreed_);

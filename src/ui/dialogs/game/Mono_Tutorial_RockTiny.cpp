@@ -46,7 +46,7 @@ class Mono_Tutorial_RockTiny final : public NetComponent {
     }
 
     void OnUpdate() override {
-        constexpr float kAtHome = 1, kAboveHead = 1.6f;
+        constexpr float kAtHome = 1, kAboveHead = 2;
         if (!block_) return;
         const Vec3 place = GetNode().Position(), way = place - last_;
         if (way.x != 0 || way.z != 0) GetNode().SetYaw(glm::degrees(std::atan2(way.x, way.z)));
