@@ -53,7 +53,8 @@ float Billows(vec2 place) {
 void main() {
     vec3 near = PlaceAt(0.0), way = PlaceAt(1.0) - near;
     vec2 cloudPlace = (near + way * ((kCloudHeight - near.y) / way.y)).xz;
-    vec2 ground = PlaceAt(texture(sceneDepth, screenUv).r).xz;
+    float depth = texture(sceneDepth, screenUv).r;
+    vec2 ground = PlaceAt(depth).xz;
 
     float billows = Billows(cloudPlace);
     float isHidden = 1.0 - smoothstep(0.34, 0.66, KnownAndSeen(cloudPlace).r * IsNearMap(cloudPlace) +
@@ -61,5 +62,8 @@ void main() {
     float isSeen = smoothstep(0.1, 0.9, KnownAndSeen(ground).g);
     vec3 cloud = mix(kCloudDark, kCloudLight, smoothstep(0.25, 0.7, billows));
     result = vec4(mix(kShade.rgb, cloud, isHidden), mix(kShade.a * (1.0 - isSeen), 1.0, isHidden));
+    if (result.a == 0.0) discard;
+    // Marks that are drawn above the clouds must not show the form of what lies below.
+    gl_FragDepth = isHidden > 0.5 ? 1.0 : depth;
 }
 #endif

@@ -137,7 +137,10 @@ void PlacementPreview::Refresh() {
 
 void PlacementPreview::Place() {
     const PlacementSpot& spot = context_.plan.spot;
-    const float ground = TerrainService::GroundHeightAt(spot.position);
+    // Hills below the clouds stay hidden.
+    const auto* fog = GameFacade::Find<FogOfWarManager>();
+    const bool isUnknown = fog && fog->GetLocalVisibility(context_.GetCell()) == FowStatus::Black;
+    const float ground = isUnknown ? 0 : TerrainService::GroundHeightAt(spot.position);
     const Vec3 origin(spot.position.x, ground + kModelHeight, spot.position.z);
     context_.footprintGrid.SetHeight(ground + kGridHeight);
     context_.root->SetPosition(FGCommonUtil::FootprintCentreFromCell(size_, origin, spot.yaw));

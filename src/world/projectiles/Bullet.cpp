@@ -6,6 +6,7 @@
 #include "engine/net/NetSession.h"
 #include "engine/objects/ComponentType.h"
 #include "engine/render/ParticleEmitter.h"
+#include "input/GameCameraManager.h"
 #include "render/FxSpawner.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
@@ -16,15 +17,17 @@ void Bullet::On_RootGo_FirstInitialize() {
     FG_Recyclable_Mono::On_RootGo_FirstInitialize();
     GetNode().Collect(models_);
     GetNode().Collect(emitters_);
+    GetNode().Collect(trails_);
 }
 
 void Bullet::Shoot(const BulletInfo& info) {
     info_ = info;
     isFlying_ = hasMissed_ = false;
     endsAt_ = Clock::Get().Now();
-    for (ModelView* model : models_) model->SetEnabled(true);
     GetNode().SetPosition(info.start);
     GetNode().LookAt(info.end);
+    for (ModelView* model : models_) model->SetEnabled(isSeen_);
+    ShowWhereSeen();
     Begin();
     if (!isFlying_) FinishLeg();
 }
@@ -60,10 +63,20 @@ void Bullet::OnUpdate() {
     if (isFlying_) {
         const auto part = static_cast<float>((now - begunAt_) / (endsAt_ - begunAt_));
         GetNode().SetPosition(PlaceAt(part));
+        ShowWhereSeen();
         OnFly(part);
     } else if (now >= endsAt_) {
         CallToRecycleSelf();
     }
+}
+
+void Bullet::ShowWhereSeen() {
+    constexpr float kSize = 3;  // tiles, with its trail
+    const auto* view = GameFacade::Find<GameCameraManager>();
+    const bool isSeen = !view || view->IsShown(GetNode().Position(), kSize);
+    if (isSeen == std::exchange(isSeen_, isSeen)) return;
+    for (ModelView* model : models_) model->SetEnabled(isSeen);
+    for (FlatRenderer* trail : trails_) trail->SetEnabled(isSeen);
 }
 
 void Bullet::FinishLeg() {

@@ -7,6 +7,7 @@
 
 namespace engine {
 class Fields;
+class FlatRenderer;
 class ModelView;
 class ParticleEmitter;
 }  // namespace engine
@@ -66,6 +67,8 @@ class Bullet : public FG_Recyclable_Mono, public IBullet {
   private:
     /// The leg is over: the next one begins, or it lands.
     void FinishLeg();
+    /// Out of the fog it comes as if out of nothing.
+    void ShowWhereSeen();
 
     // Set by its template
     std::string impact_;  ///< effect at its end
@@ -78,8 +81,10 @@ class Bullet : public FG_Recyclable_Mono, public IBullet {
     double begunAt_ = 0, endsAt_ = 0;  ///< game time, of the leg, or of its fading
     bool isFlying_ = false;            ///< else it fades
     bool hasMissed_ = false;
+    bool isSeen_ = true;
     std::vector<ModelView*> models_;
     std::vector<ParticleEmitter*> emitters_;
+    std::vector<FlatRenderer*> trails_;  ///< its smoke too
 };
 
 }  // namespace fg
