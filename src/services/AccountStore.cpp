@@ -34,7 +34,7 @@ std::vector<std::string> DefaultTowers() {
 
 }  // namespace
 
-AccountStore::AccountStore() {
+AccountStore::AccountStore() : playerId_(PlayerIdOf(accountId_)) {
     Entries entries;
     nickName_ = entries.GetText(kNickName);
     towerChoice_ = entries.Has(kTowers) ? entries.GetTexts(kTowers) : DefaultTowers();
@@ -48,6 +48,7 @@ AccountStore::AccountStore() {
 
 void AccountStore::SetAccountId(std::string id) {
     accountId_ = std::move(id);
+    playerId_ = PlayerIdOf(accountId_);
     FarrowgateFacade::NOTIFY().Broadcast(Notices::kAccountChanged);
 }
 
@@ -80,9 +81,9 @@ void AccountStore::SetHeroMetaId(const std::string& metaId) {
     Entries().SetText(kHero, metaId);
 }
 
-std::string AccountStore::PlayerId() const {
+const std::string& AccountStore::PlayerId() const {
     const bool isOwnGame = !Net::Exists() || Net::Get().IsServer() || idAsGuest_.empty();
-    return isOwnGame ? PlayerIdOf(accountId_) : idAsGuest_;  // also while the host's game is still on the screen
+    return isOwnGame ? playerId_ : idAsGuest_;  // also while the host's game is still on the screen
 }
 
 std::string AccountStore::PlayerIdOf(const std::string& accountId) {
@@ -94,7 +95,7 @@ std::string AccountStore::PlayerIdOfSeat(const std::string& seatKey) {
 }
 
 PlayerVo AccountStore::AsPlayer() const {
-    return {.uid = PlayerIdOf(accountId_),
+    return {.uid = playerId_,
             .influenceID = InfluenceData::kGoodGuy,
             .nickName = nickName_,
             .carryTowerArray = towerChoice_,

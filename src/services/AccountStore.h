@@ -36,7 +36,7 @@ class AccountStore : public Service<AccountStore> {
     void SetHeroMetaId(const std::string& metaId);
 
     /// As which the others in a game know this player: for a guest, what the host calls him.
-    std::string PlayerId() const;
+    const std::string& PlayerId() const;
     void SetIdAsGuest(std::string id) { idAsGuest_ = std::move(id); }
     /// In the player's own games. Tells nothing of the account. Games that were saved long ago have accounts in its
     /// place; a player's id stays.
@@ -53,7 +53,7 @@ class AccountStore : public Service<AccountStore> {
     PlayerVo AsPlayer() const;
 
   private:
-    std::string accountId_, idAsGuest_, nickName_, heroMetaId_;
+    std::string accountId_, playerId_, idAsGuest_, nickName_, heroMetaId_;
     std::string secret_;  // never leaves this machine
     std::vector<std::string> towerChoice_;
     bool hasAgreed_ = false;
