@@ -1,10 +1,7 @@
-#include <cmath>
-
 #include "core/Common.h"
+#include "core/FGToolUtil.h"
 #include "engine/files/Storage.h"
-#include "engine/graphics/Image.h"
 #include "engine/objects/ComponentType.h"
-#include "engine/render/Camera.h"
 #include "engine/ui/widget/Button.h"
 #include "ui/framework/popups/FloatingToast.h"
 
@@ -25,11 +22,8 @@ class Mono_ScreenShort final : public Component {
 
   private:
     void CaptureImage2() {
-        Camera* camera = Camera::Main();
-        if (!camera) return;
-        int height = static_cast<int>(std::lrint(kWidth / camera->Aspect()));
-        std::optional<Image> picture = camera->TakePicture({kWidth, height});
-        if (!picture || !Storage::Get().Write(kFile, picture->EncodeJpeg())) return;
+        const std::string picture = FGToolUtil::CaptureMainCameraJpg(kWidth);
+        if (picture.empty() || !Storage::Get().Write(kFile, picture)) return;
         FloatingToast::Show(Storage::Get().Locate(kFile)->string(), Color());
     }
 };

@@ -117,14 +117,26 @@ void RenderTarget::CopyTo(RenderTarget* other) {
     Copy(frame_, other ? other->frame_ : 0, GL_COLOR_BUFFER_BIT);
 }
 
-Image RenderTarget::Read() {
+void RenderTarget::ScaleTo(RenderTarget& other) {
+    if (size_.x > 2 * other.size_.x) {  // in steps, so that each pixel counts
+        RenderTarget half((size_ + 1) / 2);
+        ScaleTo(half);
+        return half.ScaleTo(other);
+    }
     if (!frame_) Make();
     Resolve();
-    Image image(size_);
+    if (!other.frame_) other.Make();
+    glDisable(GL_SCISSOR_TEST);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, frame_);
+    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, other.frame_);
+    glBlitFramebuffer(0, 0, size_.x, size_.y, 0, 0, other.size_.x, other.size_.y, GL_COLOR_BUFFER_BIT, GL_LINEAR);
+}
+
+PendingImage RenderTarget::StartReading() {
+    if (!frame_) Make();
+    Resolve();
     glBindFramebuffer(GL_FRAMEBUFFER, frame_);
-    glPixelStorei(GL_PACK_ALIGNMENT, 1);
-    glReadPixels(0, 0, size_.x, size_.y, GL_RGBA, GL_UNSIGNED_BYTE, image.pixels.data());
-    return image;
+    return PendingImage(size_);
 }
 
 }  // namespace engine

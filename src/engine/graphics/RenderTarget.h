@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/graphics/PendingImage.h"
 #include "engine/graphics/Texture.h"
 
 namespace engine {
@@ -34,14 +35,17 @@ class RenderTarget {
     void ResolveDepth();
     /// Onto one of the same size without samples, or onto the window for null.
     void CopyTo(RenderTarget* other);
+    /// The same picture in another size.
+    void ScaleTo(RenderTarget& other);
     const Texture& Picture() const { return color_; }  ///< after Resolve
     /// The same for who keeps it, with all that belongs to it: for materials, sprites, images of the interface.
     static std::shared_ptr<const Texture> PictureOf(const std::shared_ptr<RenderTarget>& target) {
         return {target, &target->color_};
     }
     const Texture& Depth() const { return depth_; }  ///< after Resolve
-    /// Waits for the GPU.
-    Image Read();
+    /// What has been drawn so far; the target may change and go meanwhile.
+    PendingImage StartReading();
+    Image Read() { return StartReading().Take(); }  ///< waits for the GPU
 
   private:
     void Make();

@@ -1,5 +1,6 @@
 #include "engine/render/Renderer.h"
 
+#include "engine/graphics/Window.h"
 #include "engine/render/Camera.h"
 #include "engine/render/passes/ScenePainter.h"
 
@@ -40,6 +41,19 @@ void Renderer::DrawScreen(RenderTarget* picture) {
     }
     meshes_.Update();
     painter_->Draw(onScreen, picture);
+}
+
+std::optional<PendingImage> Renderer::ReadScreen(int width) {
+    const Window& window = Window::Get();
+    if (!Window::Get().StartGraphics()) return std::nullopt;
+    const Vec2 size(window.Size());
+    RenderTarget picture({width, static_cast<int>(std::lrint(static_cast<float>(width) * size.y / size.x))});
+    if (window.IsHeadless() || !painter_) {
+        DrawScreen(&picture);  // no frame did
+    } else {
+        painter_->Screen().ScaleTo(picture);
+    }
+    return picture.StartReading();
 }
 
 void Renderer::DrawTargets() {

@@ -1,6 +1,7 @@
 #pragma once
 #include <map>
 #include <memory>
+#include <optional>
 #include <set>
 #include <span>
 #include <string>
@@ -16,6 +17,7 @@
 namespace engine {
 
 class Camera;
+class PendingImage;
 class RenderTarget;
 class ScenePainter;
 
@@ -64,12 +66,17 @@ class Renderer : public Service<Renderer> {
 
     /// All cameras without a target, onto a picture or, for null, onto the window. Only with a GPU.
     void DrawScreen(RenderTarget* picture);
+    /// What the screen showed last, without the interface, in a small size. Nothing when the machine can't draw.
+    std::optional<PendingImage> ReadScreen(int width);
     /// All running cameras that have a target of their own.
     void DrawTargets();
     /// One camera onto its target, at once.
     void Draw(const Camera& camera);
     /// What was shown for one frame is gone.
-    void BeginFrame() { meshes_.ClearPassing(); }
+    void BeginFrame() {
+        meshes_.ClearPassing();
+        meshes_.DropForgotten();
+    }
 
     /// In the order in which they are drawn.
     const std::vector<Camera*>& Cameras() const { return cameras_; }

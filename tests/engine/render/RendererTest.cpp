@@ -54,6 +54,18 @@ TEST(Renderer, NearerThingsHideFartherOnes) {
     EXPECT_EQ(stage.ColorAt(image, {0, 1, 0}), 0u);
 }
 
+TEST(Renderer, APictureBecomesSmallerWithAllThatItShows) {
+    Stage stage;
+    for (float x = -3.95f; x < 4; x += 0.2f)
+        Stage::Show(Stage::Square(kRed), {x, 0, 0}).GetNode().SetLocalScale({0.1f, 9, 1});
+    ASSERT_TRUE(stage.window.StartGraphics());
+    RenderTarget picture(stage.window.Size()), small({10, 5});
+    stage.renderer.DrawScreen(&picture);
+    picture.ScaleTo(small);
+    const Image image = small.Read();
+    for (int x = 0; x < 10; ++x) EXPECT_NEAR(image.At(x, 2)[0], 128, 3) << "half of the lines at " << x;
+}
+
 TEST(Renderer, GhostsHideTheirOwnInside) {
     Stage stage;
     MeshData data = Stage::Square(kGreen)->Data();

@@ -334,7 +334,7 @@ void ScenePainter::DrawFog(const View& view, const RenderTarget& scene) {
     Shader* shader = UseShader("Fog", false, view);
     if (!shader) return;
     shader->Set("sceneDepth", scene.Depth());
-    DrawState{}.Apply();
+    DrawState{.writesDepth = true}.Apply();
     DrawFullScreen();
 }
 

@@ -25,6 +25,8 @@ class ScenePainter {
 
     /// One camera over the other onto a picture, or onto the window for null.
     void Draw(const std::vector<const Camera*>& cameras, RenderTarget* picture);
+    /// What was last drawn for the window.
+    RenderTarget& Screen() { return screen_; }
 
   private:
     enum class Surfaces { Solid, SeeThrough, OnTop };

@@ -29,6 +29,10 @@ SaveCoordinator::SaveCoordinator() {
     Scenes::Get().onLoaded.Add(this, [this](const std::string&) { Finish(); });
 }
 
+SaveCoordinator::~SaveCoordinator() {
+    if (writing_) WaitUntilWritten();
+}
+
 StoredState SaveCoordinator::ReadState(const std::string& file, google::protobuf::Message& message) {
     const std::string path = PathOf(file);
     message.Clear();
@@ -73,34 +77,53 @@ bool SaveCoordinator::Save(SaveRecord& record, bool showToast) {
 }
 
 void SaveCoordinator::SaveBeside(const SaveRecord& record, bool showToast) {
-    SaveRecord written = record;
     if (isDamaged_) {
+        SaveRecord written = record;
         Save(written, showToast);
         return;
     }
     if (!Collect() || !Storage::Get().Copy(StoragePaths::kRuntimeFolder, StoragePaths::kSavingFolder))
         return TellResult(false, showToast);
-    const auto write = [written, screenshot = SaveRecord::TakeScreenshot()]() mutable {
-        const bool isSaved = written.Write(StoragePaths::kSavingFolder, screenshot);
-        Storage::Get().Delete(StoragePaths::kSavingFolder);
-        return isSaved;
-    };
-    writing_ = {std::async(std::launch::async, write), showToast};
-    StartRoutine(this, TellWhenWritten());
+    writing_.emplace(Writing{record, SaveRecord::TakeScreenshot(), showToast, {}});
+    StartRoutine(this, FinishWhenWritten());
 }
 
-Routine<> SaveCoordinator::TellWhenWritten() {
+Routine<> SaveCoordinator::FinishWhenWritten() {
     // Where frames don't take their time, the same one brings the answer in every run.
     const bool isFast = Engine::Exists() && Engine::Get().Settings().isFast;
     do {
         co_await NextFrame();
-    } while (!isFast && writing_ && writing_->isSaved.wait_for(std::chrono::seconds(0)) != std::future_status::ready);
+    } while (!isFast && writing_ && !Proceed());
     Finish();
+}
+
+bool SaveCoordinator::Proceed() {
+    const std::optional<PendingImage>& screenshot = writing_->screenshot;
+    std::future<bool>& isSaved = writing_->isSaved;
+    if (isSaved.valid()) return isSaved.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+    if (!screenshot || screenshot->HasCome()) StartWriting();
+    return false;
+}
+
+void SaveCoordinator::StartWriting() {
+    std::optional<PendingImage>& screenshot = writing_->screenshot;
+    const auto write = [record = writing_->record,
+                        image = screenshot ? std::optional(screenshot->Take()) : std::nullopt]() mutable {
+        const bool isSaved = record.Write(StoragePaths::kSavingFolder, image);
+        Storage::Get().Delete(StoragePaths::kSavingFolder);
+        return isSaved;
+    };
+    writing_->isSaved = std::async(std::launch::async, write);
+}
+
+bool SaveCoordinator::WaitUntilWritten() {
+    if (!writing_->isSaved.valid()) StartWriting();
+    return writing_->isSaved.get();
 }
 
 void SaveCoordinator::Finish() {
     if (!writing_) return;
-    const bool isSaved = writing_->isSaved.get(), showToast = writing_->showToast;
+    const bool isSaved = WaitUntilWritten(), showToast = writing_->showToast;
     writing_.reset();
     TellResult(isSaved, showToast);
 }

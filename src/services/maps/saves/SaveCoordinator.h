@@ -9,10 +9,9 @@
 #include "data/schema/MessageIO.h"
 #include "engine/base/Service.h"
 #include "engine/frame/Routine.h"
+#include "services/maps/saves/SaveRecord.h"
 
 namespace fg {
-
-struct SaveRecord;
 
 /// Saves the map or game that runs. Each system keeps its own part of it in a file of the runtime folder:
 ///
@@ -25,6 +24,7 @@ struct SaveRecord;
 class SaveCoordinator : public Service<SaveCoordinator>, public Trackable {
   public:
     SaveCoordinator();
+    ~SaveCoordinator();
 
     /// Reads what was saved; a missing file is an empty message. One that isn't whole is kept aside, and nothing is
     /// saved by itself over the archive it came from.
@@ -57,14 +57,21 @@ class SaveCoordinator : public Service<SaveCoordinator>, public Trackable {
     /// Every system's part lies in the runtime folder now, unless this is false.
     bool Collect();
     static void TellResult(bool isSaved, bool showToast);
-    Routine<> TellWhenWritten();
+    Routine<> FinishWhenWritten();
+    /// Goes on as far as that needs no waiting: true when all is written.
+    bool Proceed();
+    void StartWriting();
+    bool WaitUntilWritten();
 
+    /// Beside the game.
     struct Writing {
-        std::future<bool> isSaved;
+        SaveRecord record;
+        std::optional<PendingImage> screenshot;
         bool showToast;
+        std::future<bool> isSaved;
     };
-    std::optional<Writing> writing_;  // beside the game; waits for its end when it goes
-    bool hasFailed_ = false;          // since the save began
+    std::optional<Writing> writing_;
+    bool hasFailed_ = false;  // since the save began
     bool isDamaged_ = false;
 };
 

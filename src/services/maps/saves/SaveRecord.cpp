@@ -1,9 +1,7 @@
 #include "services/maps/saves/SaveRecord.h"
 
-#include "core/FGToolUtil.h"
 #include "engine/files/Storage.h"
-#include "engine/graphics/Image.h"
-#include "engine/render/Camera.h"
+#include "engine/render/Renderer.h"
 
 namespace fg {
 namespace {
@@ -17,15 +15,19 @@ std::optional<Image> SaveRecord::Screenshot() const {
     return bytes ? Image::Decode(*bytes, path) : std::nullopt;
 }
 
-std::string SaveRecord::TakeScreenshot() {
-    Camera* camera = Camera::Main();
-    return camera ? FGToolUtil::CaptureCameraJpg(*camera, kPictureWidth) : "";
+std::optional<PendingImage> SaveRecord::TakeScreenshot() {
+    return Renderer::Exists() ? Renderer::Get().ReadScreen(kPictureWidth) : std::nullopt;
 }
 
-bool SaveRecord::Write(const std::string& content, const std::string& screenshot) {
+bool SaveRecord::Save() {
+    std::optional<PendingImage> screenshot = TakeScreenshot();
+    return Write(StoragePaths::kRuntimeFolder, screenshot ? std::optional(screenshot->Take()) : std::nullopt);
+}
+
+bool SaveRecord::Write(const std::string& content, const std::optional<Image>& screenshot) {
     // The archive first: lists show what has a description, and that must have something to load.
     if (!Storage::Get().Pack(content, Archive()) || !SaveDesc()) return false;
-    if (!screenshot.empty()) Storage::Get().Write(FilePath(".jpeg"), screenshot);
+    if (screenshot) Storage::Get().Write(FilePath(".jpeg"), screenshot->EncodeJpeg());
     return true;
 }
 

@@ -1,12 +1,9 @@
 #pragma once
 #include <optional>
 
+#include "engine/graphics/PendingImage.h"
 #include "services/StoragePaths.h"
 #include "services/maps/FileEntry.h"
-
-namespace engine {
-struct Image;
-}
 
 namespace fg {
 
@@ -17,11 +14,11 @@ struct SaveRecord : FileEntry {
     std::optional<Image> Screenshot() const;
 
     /// Writes what is in the runtime folder now. On failure the archive is what it was.
-    bool Save() { return Write(StoragePaths::kRuntimeFolder, TakeScreenshot()); }
+    bool Save();
     /// The same from a copy of that folder, on any thread.
-    bool Write(const std::string& content, const std::string& screenshot);
-    /// What the player sees, as a file; empty when it can't be had.
-    static std::string TakeScreenshot();
+    bool Write(const std::string& content, const std::optional<Image>& screenshot);
+    /// What the player sees; nothing when it can't be had.
+    static std::optional<PendingImage> TakeScreenshot();
     /// Copies the archive beside itself, so that the next Save destroys nothing. True also when there is none yet.
     bool KeepCopy() const;
     /// For one that can't be read: the archive stays under another name, and the save is in no list any more.
