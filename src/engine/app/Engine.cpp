@@ -155,7 +155,7 @@ void Engine::RunFrame(float realSeconds) {
     parts.objects.RunDestruction();
     parts.net.Send();
 
-    if (!settings_.isHeadless) ShowPicture();
+    if (parts.window.IsSeen()) ShowPicture();
 
     parts.routines.UpdateFrameEnd();
     parts.scenes.RunRequestedLoad();
@@ -197,9 +197,9 @@ int Engine::Run() {
     return exitCode_;
 }
 
-/// A window waits for the screen by itself; without one nothing else would keep the frames apart.
 void Engine::WaitForNextFrame(double frameStart) const {
-    int limit = frameLimit_ ? frameLimit_ : settings_.isHeadless ? 60 : 0;
+    constexpr int kWithoutScreen = 60;
+    const int limit = frameLimit_ ? frameLimit_ : parts_->window.IsPaced() ? 0 : kWithoutScreen;
     if (!limit) return;
     std::this_thread::sleep_for(std::chrono::duration<double>(frameStart + 1.0 / limit - SecondsOnTheWall()));
 }

@@ -153,7 +153,8 @@ std::optional<InputEvent> Translate(const SDL_Event& event, IVec2 size, float de
 Window::Window(const Settings& settings) : settings_(settings), size_(settings.size) {
     if (settings_.isHeadless) return;
     screen_ = std::make_shared<Screen>(settings_);
-    SetWaitsForScreen(true);
+    constexpr int kLateFramesAtOnce = -1;
+    waitsForScreen_ = SDL_GL_SetSwapInterval(kLateFramesAtOnce) == 0 || SDL_GL_SetSwapInterval(1) == 0;
     ReadSize();
 }
 
@@ -200,10 +201,12 @@ void Window::Swap() {
     SDL_GL_SwapWindow(screen_->window);
 }
 
-void Window::SetWaitsForScreen(bool waits) {
-    if (IsHeadless()) return;
-    constexpr int kLateFramesAtOnce = -1;
-    if (!waits || SDL_GL_SetSwapInterval(kLateFramesAtOnce) != 0) SDL_GL_SetSwapInterval(waits ? 1 : 0);
+bool Window::IsSeen() const {
+    return !IsHeadless() && !(SDL_GetWindowFlags(screen_->window) & SDL_WINDOW_MINIMIZED);
+}
+
+bool Window::IsPaced() const {
+    return waitsForScreen_ && IsSeen();
 }
 
 void Window::SetFullScreen(bool isFull) {

@@ -32,8 +32,9 @@ class Window : public Service<Window> {
     /// Makes the GPU usable from this call on; a headless game starts a software one at the first call. False, and
     /// logged once, when there is none.
     bool StartGraphics();
-    void Swap();  ///< shows what was drawn; waits for the screen when it should
-    void SetWaitsForScreen(bool waits);
+    void Swap();           ///< shows what was drawn
+    bool IsSeen() const;   ///< false when headless, and while the player has put the window away
+    bool IsPaced() const;  ///< Swap waits for the screen, which keeps the frames apart
     void SetFullScreen(bool isFull);
     void SetIcon(const Image& icon);  ///< for the desktop
 
@@ -57,6 +58,7 @@ class Window : public Service<Window> {
     float density_ = 1;      ///< pixels a unit of the desktop
     std::string clipboard_;  // of the headless game
     bool hasFailed_ = false;
+    bool waitsForScreen_ = false;
 };
 
 }  // namespace engine

@@ -61,6 +61,7 @@ void Write(WireWriter& wire, const MeshData& mesh) {
 void Read(WireReader& wire, MeshData& mesh) {
     std::vector<StoredVertex> vertices;
     wire(vertices, mesh.indices);
+    mesh.vertices.reserve(vertices.size());
     for (const StoredVertex& stored : vertices) {
         Vertex& vertex = mesh.vertices.emplace_back();
         vertex.position = stored.position;

@@ -44,17 +44,18 @@ void Mesh::UpdateBounds() {
     bounds_ = data_.ComputeBounds();
     if (!frames_.FrameCount() || data_.vertices.empty()) return;
 
-    std::vector<MeshData> parts(static_cast<size_t>(frames_.partCount));
+    std::vector<std::optional<Bounds>> parts(static_cast<size_t>(frames_.partCount));
     for (const Vertex& vertex : data_.vertices) {
-        if (vertex.part < parts.size()) parts[vertex.part].vertices.push_back(vertex);
+        if (vertex.part >= parts.size()) continue;
+        std::optional<Bounds>& box = parts[vertex.part];
+        if (!box) box = {vertex.position, vertex.position};
+        box->Include(vertex.position);
     }
-    std::vector<Bounds> boxes;
-    for (const MeshData& part : parts) boxes.push_back(part.ComputeBounds());
     for (size_t i = 0; i < frames_.places.size(); ++i) {
-        size_t part = i % parts.size();
-        if (parts[part].vertices.empty()) continue;
+        const std::optional<Bounds>& box = parts[i % parts.size()];
+        if (!box) continue;
         for (int corner = 0; corner < 8; ++corner) {
-            Vec3 point = glm::mix(boxes[part].min, boxes[part].max, Vec3(corner & 1, corner >> 1 & 1, corner >> 2));
+            Vec3 point = glm::mix(box->min, box->max, Vec3(corner & 1, corner >> 1 & 1, corner >> 2));
             bounds_.Include(Vec3(frames_.places[i] * Vec4(point, 1)));
         }
     }

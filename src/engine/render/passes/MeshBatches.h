@@ -55,6 +55,8 @@ class MeshBatches {
     void AddPassing(const std::shared_ptr<Mesh>& mesh, const std::shared_ptr<Material>& material,
                     std::span<const ModelInstance> copies, uint32_t layer, bool castsShadow = true);
     void ClearPassing();
+    /// Lets go of meshes that only batches without copies know any more.
+    void DropForgotten();
 
     /// Reads the places of all that moved; before the first Collect of a frame.
     void Update();
