@@ -21,6 +21,7 @@ std::vector<nlohmann::json> StatesIn(const ProgramResult& result) {
 
 const std::string kEnter =
     "enter play SingleMap_Defence_Lv3_v1 endless\nwait 2.5\ntap ImageOk/Core/CloseBtn 3\nwait 0.5\n";
+const std::string kOpenSheetTwice = "tap AnA_Bar/Btn_LevelUp\ntap AnA_Bar/Btn_LevelUp\n";  // one is seen
 const std::string kBuy = "tap AnALevelUpRow/Btn_LevelUp 3\nwait 0.3\n";
 const std::string kCloseSheet = "tap ObjectLevelUp/Core/CloseBtn\nwait 0.5\n";
 
@@ -95,7 +96,7 @@ TEST(Endless, BoughtLevelsOutlastWhatTheyWereBoughtFor) {
         EXPECT_EQ(result.exitCode, 0) << result.complaints;
         return StatesIn(result);
     };
-    const auto before = play(kEnter + "give 5000\ntap AnA_Bar/Btn_LevelUp\n" + kBuy + kCloseSheet + R"(
+    const auto before = play(kEnter + "give 5000\n" + kOpenSheetTwice + kBuy + kCloseSheet + R"(
         hit 43 39 9999 Default_BadGuy
         create Homebase_Defence_Lv2 52 30
         create Tower_Archer_Lv1 36 44

@@ -44,7 +44,7 @@ void ListAssets(Component& page, const std::string& folder, const std::string& p
                 std::function<void(const std::string& name)> onClick) {
     Node& list = NodeAt(page.GetNode(), "Side/List/Viewport/Content");
     for (const std::string& path : Assets::List(folder, pattern)) {
-        std::string name = std::filesystem::path(path).stem();
+        const std::string name = std::filesystem::path(path).lexically_relative(folder).replace_extension();
         AddButton(list, "Row", name, {&page, [onClick, name] { onClick(name); }});
     }
 }

@@ -21,6 +21,11 @@ class BlockEditor : public Service<BlockEditor>, public Trackable {
     std::string Open(OSOHost* thing, const std::optional<BlockProject>& project = {});
     /// Another address of the same page.
     std::string OpenAgain() { return server_->NewInvitation(); }
+    /// The latest one while it is good, then another.
+    std::string Address() {
+        const std::string address = server_->OpenInvitation();
+        return address.empty() ? OpenAgain() : address;
+    }
     /// Rises with each page that is opened.
     int LatestPage() const { return latestPage_; }
 

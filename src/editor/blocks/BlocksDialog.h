@@ -14,8 +14,8 @@ class BlocksDialog final : public FGDialog {
     static void Show(OSOHost* thing, const std::optional<BlockProject>& project = {});
 
   private:
-    BlocksDialog();
-    Routine<> WaitForPage();
+    explicit BlocksDialog(bool isOpening);  ///< false: the player has to open the page
+    Routine<> WaitForPage(bool isOpening);
     void CopyAddress();
 };
 

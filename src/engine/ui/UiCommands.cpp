@@ -1,5 +1,7 @@
 #include "engine/ui/UiCommands.h"
 
+#include <nlohmann/json.hpp>
+
 #include "engine/drive/Drive.h"
 #include "engine/frame/Clock.h"
 #include "engine/graphics/Window.h"
@@ -85,12 +87,43 @@ Routine<> TapAt(Vec2 pixel) {
     co_await NextFrame();
 }
 
-std::optional<Vec2> FindPlaceToTap(const std::string& path) {
+template <class Find>
+std::optional<Vec2> FindPlaceToTap(Find findNode) {
     try {
-        return PlaceToTap(Drive::FindNode(path));
+        return PlaceToTap(findNode());
     } catch (const DriveError&) {
         return std::nullopt;
     }
+}
+
+/// Where a finger would press each thing that it can press now.
+void PrintTargets(Node& node) {
+    if (!node.IsActive()) return;
+    if (auto* target = node.Get<TouchTarget>(); target && target->IsInteractable()) {
+        if (auto place = FindPlaceToTap([&]() -> Node& { return node; }))
+            fmt::print("{} {} {}\n", place->x, place->y, node.Path());
+    }
+    for (Node* child : node.Children()) PrintTargets(*child);
+}
+
+Routine<> ListTargets(Words) {
+    for (Node* root : Scenes::Get().Roots()) PrintTargets(*root);
+    fmt::print(".\n");
+    std::fflush(stdout);
+    co_return;
+}
+
+/// One of several fingers at once; it stays where it is until it is moved or lifted.
+Routine<> MoveFinger(Words words) {
+    constexpr std::pair<const char*, Phase> kPhases[] = {
+        {"down", Phase::Down}, {"move", Phase::Move}, {"up", Phase::Up}, {"cancel", Phase::Cancelled}};
+    const auto* phase =
+        std::ranges::find_if(kPhases, [&](auto& each) { return words.size() == 4 && words[1] == each.first; });
+    if (phase == std::end(kPhases)) throw DriveError("touch FINGER down|move|up|cancel X Y");
+    PointerEvent event{.phase = phase->second, .finger = static_cast<int>(Drive::Number(words, 0))};
+    event.position = {Drive::Number(words, 2), Drive::Number(words, 3)};
+    InputQueue::Get().Push(event);
+    co_await NextFrame();
 }
 
 /// Over when a finger reaches the node and it rests; or when patience ends.
@@ -99,7 +132,7 @@ Routine<> WaitForRest(std::string path, float seconds) {
     Patience patience(seconds);
     std::optional<Vec2> last;
     for (int rested = 0; rested < kRest && !patience.IsOver();) {
-        const std::optional<Vec2> place = FindPlaceToTap(path);
+        const std::optional<Vec2> place = FindPlaceToTap([&]() -> Node& { return Drive::FindNode(path); });
         rested = place && place == last ? rested + 1 : 0;
         last = place;
         co_await NextFrame();
@@ -216,6 +249,8 @@ void AddUiCommands(Drive& drive) {
         return Drag(TileToTouch(number(words, 0), number(words, 1)), PixelOf(PointOfTile(x, z), NameOfTile(x, z)),
                     number(words, 4));
     });
+    drive.AddCommand("touch FINGER down|move|up|cancel X Y", MoveFinger);
+    drive.AddCommand("touchable", ListTargets);  // the places in pixels and paths of all that can be pressed
     drive.AddCommand("wheel N", [=](Words words) { return Wheel(number(words, 0)); });
     drive.AddCommand("key NAME [SECONDS]", Press);
     drive.AddCommand("type \"TEXT\"", Type);
@@ -223,6 +258,9 @@ void AddUiCommands(Drive& drive) {
                      [=](Words words) { return Resize(IVec2(number(words, 0), number(words, 1))); });
     drive.AddCommand("fits", CheckFits);  // an error when a text or a button doesn't
     drive.AddVisibleText(VisibleText);
+    drive.AddState([](nlohmann::json& state) {
+        if (const InputField* field = Ui::Get().Edited()) state["edited"] = field->GetNode().Path();
+    });
 }
 
 }  // namespace engine

@@ -14,6 +14,8 @@ SideSheet::SideSheet(const std::string& templateName) : FGDialog(templateName) {
 }
 
 void SideSheet::OpenSheet(std::unique_ptr<SideSheet> sheet) {
+    if (open_) open_->Close();
+    open_ = sheet.get();
     FGDialogManager::Get().OpenWindow(std::move(sheet), {.transition = std::make_unique<SlideInTransition>()});
 }
 

@@ -4,7 +4,7 @@
 namespace fg {
 
 /// A dialog at the right edge of the running battle, which goes on and can be touched beside it; see the template
-/// play/SideSheet. It goes when the player taps a building or begins to build.
+/// play/SideSheet. It goes when the player taps a building, begins to build or opens another one.
 class SideSheet : public FGDialog {
   protected:
     explicit SideSheet(const std::string& templateName);
@@ -13,6 +13,8 @@ class SideSheet : public FGDialog {
 
   private:
     void CloseWhenBusy();
+
+    static inline Ref<SideSheet> open_;
 };
 
 }  // namespace fg
