@@ -69,9 +69,9 @@ void Mono_WaveAlertBar_Basic::OnUpdate() {
 /// What calling it now brings.
 void Mono_WaveAlertBar_Basic::ShowPay(float secondsLeft) {
     const std::string pay = ResourceAmountDisplay::Change(paysEachSecond_ * secondsLeft);
-    auto& text = Widget<Text>(GetNode(), "Wrap/Btn_Early/Rows/PayTF");
-    text.SetText(pay);
-    text.GetNode().SetActive(!pay.empty());
+    Node& strip = NodeAt(GetNode(), "Wrap/Btn_Early/Rows/Pay");
+    Widget<Text>(strip, "TF").SetText(pay);
+    strip.SetActive(!pay.empty());
 }
 
 /// To where they come from, as the player looks at the land now.
