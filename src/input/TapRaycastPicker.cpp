@@ -20,7 +20,8 @@ void TapRaycastPicker::OnTap(Vec2 pixel) {
     if (!camera) return;
     lastTile_ = FGCommonUtil::CellKey(PointerRayData::ScreenToGround(pixel));
     Ray ray = camera->RayThrough(pixel);
-    if (commander_ && commander_->IsAiming()) return commander_->OnTapRay(ray);
+    if (commander_ && (commander_->IsAiming() || (!tool_ && commander_->HasEnemyAt(ray))))
+        return commander_->OnTapRay(ray);
 
     IScreenTapReceiver* receiver = FindReceiver(ray);
     if (receiver) receiver->OnTapPerformed();

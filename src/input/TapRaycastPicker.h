@@ -35,14 +35,16 @@ class ITapCommander {
   public:
     /// The next tap is meant for it, whatever lies under the finger.
     virtual bool IsAiming() const = 0;
+    /// Somebody whom it fights is under the finger, and comes before the objects around him.
+    virtual bool HasEnemyAt(const Ray&) const { return false; }
     virtual void OnTapRay(const Ray& ray) = 0;
 
   protected:
     ~ITapCommander() = default;
 };
 
-/// Gives every tap on the scene to an aiming commander; else to the object under the finger, then to the tool that is
-/// open; else to the commander.
+/// Gives every tap on the scene to a commander who aims or whose enemy is there; else to the object under the finger,
+/// then to the tool that is open; else to the commander.
 class TapRaycastPicker : public Trackable {
   public:
     TapRaycastPicker();

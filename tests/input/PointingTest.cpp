@@ -129,9 +129,10 @@ TEST_F(PointingTest, WhatNoObjectTakesGoesToTheToolThenToTheCommander) {
     struct Commander : Trackable, ITapCommander {
         explicit Commander(std::string& story_) : story(story_) {}
         bool IsAiming() const override { return isAiming; }
+        bool HasEnemyAt(const Ray&) const override { return hasEnemy; }
         void OnTapRay(const Ray&) override { story += "hero"; }
         std::string& story;
-        bool isAiming = false;
+        bool isAiming = false, hasEnemy = false;
     } commander(story);
 
     PlaceTappable("box ", spot);
@@ -140,6 +141,9 @@ TEST_F(PointingTest, WhatNoObjectTakesGoesToTheToolThenToTheCommander) {
     TapAt(ground);
     TapAt(pixel);
     EXPECT_EQ(Told(), "herobox ");
+    commander.hasEnemy = true;
+    TapAt(pixel);
+    EXPECT_EQ(Told(), "hero") << "who attacks the box is meant, not the box";
     input.tapPicker.SetReceiver(&tool);
     TapAt(ground);
     TapAt(pixel);

@@ -39,6 +39,10 @@ OSOHost* HeroAttackTargetSelect::Hero() {
     return SceneFlowState::Get().notifyFlags.IsAllClear() && heroes ? heroes->SelfHero() : nullptr;
 }
 
+DamageTarget* HeroAttackTargetSelect::EnemyAt(const Ray& ray) {
+    return TargetQuery::UnderRay(ray, {.influence = Hero()->Container().ShiLi_Int()});
+}
+
 bool HeroAttackTargetSelect::IsAiming() const {
     return aimingSlot_ != kNone && aimingHero_ && aimingHero_.Get() == Hero();
 }
@@ -86,7 +90,7 @@ void HeroAttackTargetSelect::OnTapRay(const Ray& ray) {
     if (!tile) return;
     GameSoundManager::Get().PlaySound("Audio_UI_ClickToMove");
 
-    if (DamageTarget* enemy = TargetQuery::UnderRay(ray, {.influence = hero->Container().ShiLi_Int()})) {
+    if (DamageTarget* enemy = EnemyAt(ray)) {
         attackTarget_ = enemy;
         FxSpawner::SpawnAtPosition("effects/HeroAttackAim", enemy->Position());
         return Deeds::Ask(CommandHero{.place = enemy->Position(), .targetUniqueID = enemy->UniqueID()});

@@ -31,6 +31,7 @@ class HeroAttackTargetSelect final : public GameSystem, public ITapCommander {
     const DamageTarget* AttackTarget() const;
 
     bool IsAiming() const override;
+    bool HasEnemyAt(const Ray& ray) const override { return Hero() && IsSelected() && EnemyAt(ray); }
     void OnTapRay(const Ray& ray) override;
 
   private:
@@ -38,6 +39,7 @@ class HeroAttackTargetSelect final : public GameSystem, public ITapCommander {
 
     /// Null while the player can't command him.
     static OSOHost* Hero();
+    static DamageTarget* EnemyAt(const Ray& ray);
 
     int aimingSlot_ = kNone;
     Ref<OSOHost> aimingHero_;

@@ -90,7 +90,7 @@ DamageTarget* TargetQuery::UnderRay(const Ray& ray, const TargetFilter& filter) 
     Physics::Get().RaycastAll(ray, Physics::kUnlimited, FightLayers(filter), hits);
     for (const Hit& hit : hits) {
         DamageTarget* target = DamageTarget::Of(*hit.collider);
-        if (!target || target->Host().IsShown()) return target && filter.Admits(*target) ? target : nullptr;
+        if (target && target->Host().IsShown() && filter.Admits(*target)) return target;
     }
     return nullptr;
 }

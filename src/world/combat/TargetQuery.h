@@ -35,7 +35,7 @@ struct TargetQuery {
     static DamageTarget* AnyInCircle(Vec3 center, float radius, const TargetFilter& filter);
     /// All whom something of this width meets between the points, nearest first.
     static void OnWay(Vec3 from, Vec3 to, float width, const TargetFilter& filter, TargetList& found);
-    /// The first thing under the ray that the player sees, if the filter admits it: what they point at.
+    /// The nearest under the ray whom the player sees, though it be through a building.
     static DamageTarget* UnderRay(const Ray& ray, const TargetFilter& filter);
 
     /// The first hostile wall between the point and the target; null when the way is free, and always on tower-defence

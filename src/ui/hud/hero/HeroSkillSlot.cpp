@@ -1,6 +1,7 @@
 #include "ui/hud/hero/HeroSkillSlot.h"
 
 #include "core/scene/GameFacade.h"
+#include "data/meta/MetaI18N.h"
 #include "data/meta/records/HeroMeta.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/text/Text.h"
@@ -8,6 +9,7 @@
 #include "play/deeds/LearnHeroSkill.h"
 #include "play/heroes/HeroAttackTargetSelect.h"
 #include "play/heroes/HeroVo.h"
+#include "ui/framework/popups/FloatingToast.h"
 #include "ui/framework/widget/FGButton.h"
 #include "ui/framework/widget/IconSpriteResolver.h"
 #include "ui/framework/widget/Widgets.h"
@@ -25,7 +27,13 @@ void HeroSkillSlot::Bind(int slot) {
     ButtonAt(GetNode(), "Btn").AddListener(this, [this] {
         GameFacade::Find<HeroAttackTargetSelect>()->OnSkillButton(slot_);
     });
-    ButtonAt(GetNode(), "Btn_LevelUp").AddListener(this, [this] { Deeds::Ask(LearnHeroSkill{.slot = slot_}); });
+    ButtonAt(GetNode(), "Btn_LevelUp").AddListener(this, &HeroSkillSlot::Learn);
+}
+
+void HeroSkillSlot::Learn() {
+    Deeds::Ask(LearnHeroSkill{.slot = slot_});
+    FloatingToast::Show(fmt::format("<color=accent>{}</color>\n{}", MetaI18N::GetName(icon_), MetaI18N::GetDesc(icon_)),
+                        {1, 1, 1, 1});
 }
 
 void HeroSkillSlot::Refresh(const HeroVo& hero, float now) {

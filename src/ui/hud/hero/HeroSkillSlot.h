@@ -14,6 +14,9 @@ class HeroSkillSlot final : public Component {
     void Refresh(const HeroVo& hero, float now);
 
   private:
+    /// And tells what it does.
+    void Learn();
+
     int slot_ = 0;
     std::string icon_;
     int shownSeconds_ = -1;
