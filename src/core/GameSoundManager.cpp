@@ -39,7 +39,8 @@ const char* MusicOf(SoundSceneState state) {
 Routine<> FadeOut(std::shared_ptr<SoundSource> music) {
     float volume = music->Volume();
     for (float left = GameSoundManager::kFadeSeconds; left > 0; left -= Clock::Get().RealDelta()) {
-        music->SetVolume(volume * left / GameSoundManager::kFadeSeconds);
+        const float part = left / GameSoundManager::kFadeSeconds;
+        music->SetVolume(volume * part * part);  // evenly for the ear
         co_await NextFrame();
     }
 }

@@ -101,16 +101,20 @@ std::vector<float> RenderSource(const SoundRecipe::Layer& layer, size_t frames, 
         return out;
     }
     std::uniform_real_distribution<float> noise(-1, 1);
+    const double glide = std::pow(layer.pitch.y / layer.pitch.x, 1 / static_cast<double>(frames));
+    double hertz = detune * layer.pitch.x;
     float phase = 0;
     for (size_t i = 0; i < frames; ++i) {
         if (layer.source == Source::Noise) {
             out[i] = noise(chance);
             continue;
         }
-        float progress = static_cast<float>(i) / static_cast<float>(frames);
-        float wave = layer.vibrato.y * std::sin(2 * kPi * layer.vibrato.x * static_cast<float>(i) / kSampleRate);
-        float step = detune * layer.pitch.x * std::pow(layer.pitch.y / layer.pitch.x, progress) *
-                     (layer.vibrato.y > 0 ? std::exp2(wave / 12) : 1) / kSampleRate;
+        float step = static_cast<float>(hertz) / kSampleRate;
+        hertz *= glide;
+        if (layer.vibrato.y > 0) {
+            float wave = std::sin(2 * kPi * layer.vibrato.x * static_cast<float>(i) / kSampleRate);
+            step *= std::exp2(layer.vibrato.y * wave / 12);
+        }
         phase += step;
         phase -= std::floor(phase);
         // Rounds off the jumps of saw and square, which would ring false above half the sample rate.
