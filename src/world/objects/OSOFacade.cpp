@@ -21,8 +21,11 @@ bool IsBuilt(const Struct_OSO_Type& type) {
     return type.category == Struct_OSO_Type::Category::Build;
 }
 
-bool IsFinite(Vec3 position, float yaw) {
-    return std::isfinite(position.x + position.y + position.z + yaw);
+/// Near enough to be counted in tiles; what is no number is nowhere.
+bool IsSomewhere(Vec3 position, float yaw) {
+    constexpr float kFurthest = 1e6f;
+    const Vec3 away = glm::abs(position);
+    return away.x < kFurthest && away.y < kFurthest && away.z < kFurthest && std::abs(yaw) < kFurthest;
 }
 
 }  // namespace
@@ -47,7 +50,7 @@ OSOHost* OSOFacade::SpawnOnServer(const OSOCreateBatchRecord& what) {
 
 bool OSOFacade::IsAdmitted(const OSOCreateBatchRecord& what) const {
     const auto* meta = ActorConfigTable::Get().TryGet<IOSOTypeMeta>(what.metaID);
-    if (!meta || !IsFinite(what.position, what.rotationY)) {
+    if (!meta || !IsSomewhere(what.position, what.rotationY)) {
         FGLog::LogError("Error_31179: " + what.metaID);
         return false;
     }
@@ -81,7 +84,7 @@ bool OSOFacade::HasRoom(const OSOCreateBatchRecord& what, const Struct_OSO_Type&
 OSOHost* OSOFacade::CreateFromSave(const Proto_OSO_SaveData_EachObject& record, OSOInitMode mode) {
     const std::string& metaID = record.metaid();
     const Vec3 position(record.posx(), record.posy(), record.posz());
-    if (!ActorConfigTable::Get().TryGet<IOSOTypeMeta>(metaID) || !IsFinite(position, record.rotationy())) {
+    if (!ActorConfigTable::Get().TryGet<IOSOTypeMeta>(metaID) || !IsSomewhere(position, record.rotationy())) {
         FGLog::LogError("Error_31179: " + metaID);
         return nullptr;
     }

@@ -129,6 +129,7 @@ TEST(SceneObjects, StandOnlyWhereThereIsRoom) {
         {"half of it is off the map", {.position = {29.5f, 0, 5.5f}, .metaID = "House_Lv1"}},
         {"nobody knows such a thing", {.position = {5.5f, 0, 5.5f}, .metaID = "House_Lv99"}},
         {"nowhere", {.position = {std::numeric_limits<float>::quiet_NaN(), 0, 5}, .metaID = "House_Lv1"}},
+        {"farther away than anybody can count", {.position = {5, 0, -1e30f}, .metaID = "Goblin_Skinny"}},
         {"nobody pays yet", {.createType = OSOFacade::kPaid, .position = {5.5f, 0, 5.5f}, .metaID = "House_Lv1"}}};
     for (const auto& [why, what] : refused) EXPECT_FALSE(player.objects.facade.SpawnOnServer(what)) << why;
     EXPECT_EQ(player.objects.hosts.All().size(), 1u);
