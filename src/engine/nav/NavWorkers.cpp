@@ -25,8 +25,9 @@ void NavWorkers::AddBuilds(std::vector<Work>&& works) {
 
 void NavWorkers::AddSearch(Work work, bool isFirst) {
     std::lock_guard lock(mutex_);
+    const bool isAlone = searches_.empty();  // else somebody has been woken, who wakes the next
     searches_.insert(isFirst ? searches_.begin() : searches_.end(), std::move(work));
-    if (!isPaused_) hasWork_.notify_one();
+    if (isAlone && !isPaused_) hasWork_.notify_one();
 }
 
 bool NavWorkers::PauseSearches(bool waits) {
@@ -67,7 +68,7 @@ void NavWorkers::Run() {
         work = nullptr;
         lock.lock();
         --running;
-        hasFinished_.notify_all();
+        if (runningSearches_ == 0) hasFinished_.notify_all();
     }
 }
 
