@@ -3,6 +3,7 @@
 #include <nlohmann/json.hpp>
 
 #include "app/ObjectCommands.h"
+#include "app/StateReport.h"
 #include "app/scenes/SceneHandlers.h"
 #include "core/scene/GameFacade.h"
 #include "data/meta/objects/ObjectTemplates.h"
@@ -97,6 +98,7 @@ Game::Game() : keys_(kKeys, "keys of the game"), scenes_(MakeSceneHandler) {
     Drive::Get().AddState(TellRoom);
     Drive::Get().AddState(TellGame);
     AddObjectCommands();
+    AddStateReport();
 }
 
 Game::~Game() {

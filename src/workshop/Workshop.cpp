@@ -2,6 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "app/ObjectCommands.h"
 #include "core/FGCommonUtil.h"
 #include "core/scene/GameFacade.h"
 #include "core/util/FGRandomHexId.h"
@@ -26,23 +27,13 @@ namespace {
 
 using Words = Drive::Words;
 
-OSOServices& Objects() {
-    auto* objects = GameFacade::Find<OSOServices>();
-    if (!objects) throw DriveError("there is no map here");
-    return *objects;
-}
-
-IVec2 Tile(const Words& words, size_t index) {
-    return {Drive::Number(words, index), Drive::Number(words, index + 1)};
-}
-
 /// How far everybody strikes and shoots, in red, and sees, in blue.
 class RangeCircles final : public Component {
   public:
     void OnLateUpdate() override {
         constexpr Color kStrikes{1, 0.35f, 0.2f, 0.9f}, kSees{0.3f, 0.8f, 1, 0.5f};
         constexpr Vec3 kAboveGround{0, 0.1f, 0};
-        for (const OSOHost* host : Objects().hosts.All()) {
+        for (const OSOHost* host : DrivenObjects().hosts.All()) {
             const auto* attack = host->TryGetComponent<OSO_CP_AttackProperty>();
             if (!attack || host->IsDead()) continue;
             const Vec3 middle = host->Root().Position() + kAboveGround;
@@ -55,7 +46,7 @@ class RangeCircles final : public Component {
 /// Until another scene comes.
 Routine<> Ranges(Words words) {
     static Ref<Node> circles;
-    Objects();
+    DrivenObjects();
     const bool isWanted = !words.empty() && words[0] == "on";
     if (circles && !isWanted) circles->Destroy();
     if (!circles && isWanted) circles = &Node::Make("RangeCircles");
@@ -83,11 +74,11 @@ nlohmann::json Describe(const OSOHost& host) {
 
 /// Prints what is known of a tile and of all who stand there. From then on it also measures how fast they walk.
 Routine<> Inspect(Words words) {
-    const IVec2 tile = Tile(words, 0);
-    const TileInfo* info = Objects().terrain.Grid().TryGetTile(tile);
+    const IVec2 tile = TileNamed(words, 0);
+    const TileInfo* info = DrivenObjects().terrain.Grid().TryGetTile(tile);
     if (!info) throw DriveError("that isn't on the map");
     nlohmann::json told{{"TileIndex", {tile.x, tile.y}}, {"IsHaveWaterTrap", info->IsHaveWaterTrap()}};
-    for (const OSOHost* host : Objects().hosts.All()) {
+    for (const OSOHost* host : DrivenObjects().hosts.All()) {
         const bool isThere = FGCommonUtil::CellKey(host->Root().Position()) == tile;
         if (isThere || host == info->buildingOccupant.Get()) told["things"].push_back(Describe(*host));
     }
@@ -103,8 +94,8 @@ Routine<> ShowAlert(Words words) {
     const std::string uid = FGRandomHexId::NewId();
     game->syncDic_WaveAlertInfo().Set(uid, {.uid = uid,
                                             .shiLi = game->Quick_SelfPlayerVo().influenceID,
-                                            .fromPos = FGCommonUtil::CellCentre(Tile(words, 0)),
-                                            .toPos = FGCommonUtil::CellCentre(Tile(words, 2)),
+                                            .fromPos = FGCommonUtil::CellCentre(TileNamed(words, 0)),
+                                            .toPos = FGCommonUtil::CellCentre(TileNamed(words, 2)),
                                             .endGameTime = game->GameTimeSinceLevelLoad() + kSeconds});
     co_return;
 }
@@ -113,7 +104,7 @@ Routine<> ShowAlert(Words words) {
 Routine<> ShowTargets(Words words) {
     static const PropertyKey<BBValue_StringList> kTargets{"EventTargetList"};
     if (!GameFacade::Find<MapTilePickTool>()) throw DriveError("there is no editor here");
-    const TileInfo* tile = Objects().terrain.Grid().TryGetTile(Tile(words, 0));
+    const TileInfo* tile = DrivenObjects().terrain.Grid().TryGetTile(TileNamed(words, 0));
     OSOHost* host = tile ? tile->buildingOccupant.Get() : nullptr;
     if (!host) throw DriveError("nothing stands there");
     const auto targets =
