@@ -75,7 +75,7 @@ void Hits(benchmark::State& state) {
     for (auto _ : state) {
         for (const Vec3 place : world.places) {
             TargetList targets;
-            TargetQuery::InCircle(place, kRadius, {.relation = TargetFilter::Relation::Hostile}, targets);
+            TargetQuery::InCircle(place, kRadius, {.relation = TargetFilter::Relation::Anybody}, targets);
             TargetQuery::HitAll(targets, hit);
         }
     }

@@ -43,7 +43,7 @@ inline constexpr Notice<ResourceAmounts, engine::Vec3> kKillPaid{"OSO_7"};  ///<
 inline constexpr Notice<OSOHost*> kBuilt{"OSO_6"};  ///< a building has been finished
 
 // The game
-inline constexpr Notice<std::string> kEffectsCalculated{"Cal_1"};  ///< of the buildings of the faction with this id
+inline constexpr Notice<uint8_t> kEffectsCalculated{"Cal_1"};  ///< of the buildings of this Side
 inline constexpr Notice<> kEconomyCounted{"Cal_3"};  ///< what all buildings bring and cost was worked out anew
 inline constexpr Notice<ShareBB_Resource*, std::string> kStoreChanged{"Cal_4"};  ///< that of the faction with this id
 inline constexpr Notice<> kOwnStoreChanged{"Cal_2"};  ///< that of the player's faction

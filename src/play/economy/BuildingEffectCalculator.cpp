@@ -39,28 +39,18 @@ void Raise(TileSubRecord::Boost& boost, float rate, bool isWorking) {
 BuildingEffectCalculator::BuildingEffectCalculator(OSOServices& objects, EconomyManager& economy)
     : objects_(objects), economy_(economy) {
     objects.onBuildingEffectsChanged.Add(this, &BuildingEffectCalculator::MarkDirty);
-    for (const OSOHost* host : objects.hosts.All()) MarkDirty(host->Container().ShiLi_String());  // guests have them
-}
-
-void BuildingEffectCalculator::MarkDirty(const std::string& influenceID) {
-    dirty_.insert(influenceID);
+    for (const OSOHost* host : objects.hosts.All()) MarkDirty(host->Container().ShiLi_Side());  // guests have them
 }
 
 void BuildingEffectCalculator::Tick() {
     if (dirty_.empty()) return;
-    const std::set<std::string> influences = std::exchange(dirty_, {});
-    Clear(influences);
+    const std::set<Side> sides = std::exchange(dirty_, {});
+    for (const Side side : sides) objects_.terrain.Grid().subRecords.Clear(side);
     for (const OSOHost* host : objects_.hosts.All()) {
-        if (influences.contains(host->Container().ShiLi_String()) && HasEffects(*host)) Paint(*host);
+        if (sides.contains(host->Container().ShiLi_Side()) && HasEffects(*host)) Paint(*host);
     }
-    for (const std::string& influence : influences)
-        FarrowgateFacade::NOTIFY().Broadcast(Notices::kEffectsCalculated, influence);
+    for (const Side side : sides) FarrowgateFacade::NOTIFY().Broadcast(Notices::kEffectsCalculated, side);
     economy_.Rebuild();
-}
-
-void BuildingEffectCalculator::Clear(const std::set<std::string>& influences) {
-    for (const std::string& influence : influences)
-        objects_.terrain.Grid().subRecords.Clear(GameFacade::Find<InfluenceManager>()->SideOf(influence));
 }
 
 void BuildingEffectCalculator::Paint(const OSOHost& building) {

@@ -1,9 +1,9 @@
 #pragma once
 #include <set>
-#include <string>
 
 #include "core/Common.h"
 #include "engine/objects/Ref.h"
+#include "world/influence/Side.h"
 
 namespace fg {
 
@@ -20,18 +20,17 @@ class BuildingEffectCalculator : public Trackable {
     BuildingEffectCalculator(OSOServices& objects, EconomyManager& economy);
 
     /// What the buildings of this side do may have changed.
-    void MarkDirty(const std::string& influenceID);
+    void MarkDirty(Side side) { dirty_.insert(side); }
 
     /// Every frame.
     void Tick();
 
   private:
-    void Clear(const std::set<std::string>& influences);
     void Paint(const OSOHost& building);
 
     OSOServices& objects_;
     EconomyManager& economy_;
-    std::set<std::string> dirty_;
+    std::set<Side> dirty_;
 };
 
 }  // namespace fg

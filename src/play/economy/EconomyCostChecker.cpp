@@ -6,16 +6,22 @@
 #include "data/meta/objects/Properties.h"
 #include "play/economy/EconomyManager.h"
 #include "play/economy/ShareBB_ResourceStore.h"
+#include "world/influence/InfluenceManager.h"
 #include "world/objects/DeadReason.h"
 
 namespace fg {
+namespace {
+Side SideOf(const std::string& influenceID) {
+    return GameFacade::Find<InfluenceManager>()->SideOf(influenceID);
+}
+}  // namespace
 
 ResourceAmounts EconomyCostChecker::DesignCost(const std::string& metaID) const {
     return properties_.TryGet(Properties::kCost, "", metaID).value_or(ResourceAmounts());
 }
 
 ResourceAmounts EconomyCostChecker::GetCostFor(const std::string& influenceID, const std::string& metaID) const {
-    return DesignCost(metaID) + economy_.GetBuildTagExtra(influenceID, metaID);
+    return DesignCost(metaID) + economy_.GetBuildTagExtra(SideOf(influenceID), metaID);
 }
 
 ResourceAmounts EconomyCostChecker::GetUpgradeCost(const std::string& fromMetaID, const std::string& toMetaID) const {
@@ -25,7 +31,7 @@ ResourceAmounts EconomyCostChecker::GetUpgradeCost(const std::string& fromMetaID
 
 const char* EconomyCostChecker::Shortage(const std::string& influenceID, const ResourceAmounts& cost) const {
     const ResourceAmounts& stock = store_.Get(influenceID).Value();
-    const ResourceAmounts& free = economy_.GetMaintain(influenceID);
+    const ResourceAmounts& free = economy_.GetMaintain(SideOf(influenceID));
     if (cost.gold > 0 && stock.gold < cost.gold) return "Short/Gold";
     if (cost.wood > 0 && stock.wood < cost.wood) return "Short/Wood";
     if (cost.stone > 0 && stock.stone < cost.stone) return "Short/Stone";

@@ -63,22 +63,15 @@ IVec2 TileOf(const OSOHost& building) {
 
 }  // namespace
 
-const ResourceAmounts& EconomyManager::GetMaintain(const std::string& influenceID) const {
-    auto found = totals_.find(influenceID);
-    return found == totals_.end() ? kNothing : found->second.maintain;
+const EconomyManager::Totals& EconomyManager::TotalsOf(Side side) const {
+    static const Totals kNone;
+    return side < totals_.size() ? totals_[side] : kNone;
 }
 
-const ResourceAmounts& EconomyManager::GetMax(const std::string& influenceID) const {
-    auto found = totals_.find(influenceID);
-    return found == totals_.end() ? kNothing : found->second.most;
-}
-
-const ResourceAmounts& EconomyManager::GetBuildTagExtra(const std::string& influenceID,
-                                                        const std::string& metaID) const {
-    auto found = totals_.find(influenceID);
-    if (found == totals_.end()) return kNothing;
-    auto extra = found->second.extras.find(TagOf(metaID));
-    return extra == found->second.extras.end() ? kNothing : extra->second;
+const ResourceAmounts& EconomyManager::GetBuildTagExtra(Side side, const std::string& metaID) const {
+    const auto& extras = TotalsOf(side).extras;
+    const auto extra = extras.find(TagOf(metaID));
+    return extra == extras.end() ? kNothing : extra->second;
 }
 
 void EconomyManager::Rebuild() {
@@ -87,8 +80,9 @@ void EconomyManager::Rebuild() {
 }
 
 void EconomyManager::CountBuildings() {
-    totals_.clear();
-    for (const auto& [influence, daily] : fromLand_) totals_[influence].maintain = daily;
+    totals_.assign(GameFacade::Find<InfluenceManager>()->All().size(), {});
+    for (size_t side = 0; side < std::min(totals_.size(), fromLand_.size()); ++side)
+        totals_[side].maintain = fromLand_[side];
     for (const OSOHost* host : objects_.hosts.All()) {
         if (host->Container().Quick_OSO_Type().category == Struct_OSO_Type::Category::Build && !host->IsDead())
             Count(*host);
@@ -98,8 +92,10 @@ void EconomyManager::CountBuildings() {
 
 void EconomyManager::Count(const OSOHost& building) {
     const Mono_OSO_Container_Core& container = building.Container();
+    const Side side = container.ShiLi_Side();
+    if (side >= totals_.size()) return;
     const BuildingEconomy own = EconomyOf(building);
-    Totals& totals = totals_[container.ShiLi_String()];
+    Totals& totals = totals_[side];
     ResourceAmounts& extra = totals.extras[TagOf(container.MetaID())];
     extra = extra + own.extra;
     totals.maintain = totals.maintain + own.maintain;
@@ -115,11 +111,11 @@ BuildingEconomy EconomyManager::EconomyOf(const OSOHost& building) const {
     if (state == BuildingWorkState::NOT_WORKING_DURING_BUILD || state == BuildingWorkState::NOT_WORKING_NO_POWER) {
         const std::string* before =
             state == BuildingWorkState::NOT_WORKING_DURING_BUILD ? LevelBefore(container.MetaID()) : nullptr;
-        const auto of = [&](const char* key) {
-            return objects_.properties.TryGet<ResourceAmounts>(key, "", *before).value_or(ResourceAmounts());
+        const auto of = [&](const PropertyKey<ShareBB_Resource>& key) {
+            return objects_.properties.TryGet(key, "", *before).value_or(ResourceAmounts());
         };
-        own.maintain = before ? Least(own.maintain, of("Property_Economy_Maintain")) : CostsOf(own.maintain);
-        own.most = before ? of("Property_Economy_Max") : ResourceAmounts();
+        own.maintain = before ? Least(own.maintain, of(Properties::kMaintain)) : CostsOf(own.maintain);
+        own.most = before ? of(Properties::kMaxStored) : ResourceAmounts();
     }
     const MapTileGrid& grid = objects_.terrain.Grid();
     const IVec2 tile = TileOf(building);
@@ -155,10 +151,10 @@ float EconomyManager::PerTile(const PropertyKey<ShareBB_Float>& key) const {
 }
 
 void EconomyManager::CountLand() {
-    fromLand_.clear();
+    const size_t sides = GameFacade::Find<InfluenceManager>()->All().size();
+    fromLand_.assign(sides, {});
     gathered_.clear();
     const float wood = PerTile(Properties::kWoodNumEachTree), stone = PerTile(Properties::kStoneNumEachRock);
-    const std::vector<InfluenceData>& influences = GameFacade::Find<InfluenceManager>()->All();
     const MapTileGrid& grid = objects_.terrain.Grid();
     const auto isExtended = [&](IVec2 gatherer) {
         const TileInfo* tile = grid.TryGetTile(gatherer);
@@ -166,14 +162,14 @@ void EconomyManager::CountLand() {
     };
     grid.ForEachTile([&](const TileInfo& tile) {
         if (tile.buildingOccupant || !(tile.IsTree() || tile.IsRock())) return;
-        for (Side side = 0; side < influences.size(); ++side) {
+        for (Side side = 0; side < sides; ++side) {
             const TileSubRecord& record = grid.subRecords.Get(side, tile.index);
             const TileSubRecord::Claim& claim = tile.IsTree() ? record.claimA : record.claimB;
             if (!claim.isWorking) continue;
             const bool hasMore = isExtended(claim.cell);
             const float each = tile.IsTree() ? wood + (hasMore ? kMoreWood : 0) : stone + (hasMore ? kMoreStone : 0);
             const float yield = grid.subRecords.Get(side, claim.cell).boostA.Factor() * each;
-            for (ResourceAmounts* daily : {&fromLand_[influences[side].id], &gathered_[{claim.cell.x, claim.cell.y}]})
+            for (ResourceAmounts* daily : {&fromLand_[side], &gathered_[{claim.cell.x, claim.cell.y}]})
                 (tile.IsTree() ? daily->wood : daily->stone) += yield;
         }
     });

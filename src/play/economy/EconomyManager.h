@@ -1,12 +1,14 @@
 #pragma once
 #include <map>
 #include <string>
+#include <vector>
 
 #include "core/Common.h"
 #include "core/blackboard/PropertyKey.h"
 #include "core/blackboard/ShareBB_Value.h"
 #include "data/schema/ResourceAmounts.h"
 #include "engine/objects/Ref.h"
+#include "world/influence/Side.h"
 
 namespace fg {
 
@@ -22,10 +24,10 @@ class EconomyManager : public Trackable {
 
     // Zeros for whom nothing is known
     /// Each day; below 0 it costs. Power and population are what is still free.
-    const ResourceAmounts& GetMaintain(const std::string& influenceID) const;
-    const ResourceAmounts& GetMax(const std::string& influenceID) const;
+    const ResourceAmounts& GetMaintain(Side side) const { return TotalsOf(side).maintain; }
+    const ResourceAmounts& GetMax(Side side) const { return TotalsOf(side).most; }
     /// What one more building of this kind costs beyond its price, for those that stand.
-    const ResourceAmounts& GetBuildTagExtra(const std::string& influenceID, const std::string& metaID) const;
+    const ResourceAmounts& GetBuildTagExtra(Side side, const std::string& metaID) const;
 
     /// What this one brings and takes a day, with what it gathers.
     ResourceAmounts GetDailyOf(const OSOHost& building) const;
@@ -44,6 +46,7 @@ class EconomyManager : public Trackable {
         std::map<std::string, ResourceAmounts> extras;  ///< by build tag
     };
 
+    const Totals& TotalsOf(Side side) const;
     BuildingEconomy EconomyOf(const OSOHost& building) const;
     void Count(const OSOHost& building);
     void CountLand();
@@ -51,9 +54,9 @@ class EconomyManager : public Trackable {
     const ResourceAmounts& GatheredBy(const OSOHost& building) const;
 
     OSOServices& objects_;
-    // By faction
-    std::map<std::string, Totals> totals_;
-    std::map<std::string, ResourceAmounts> fromLand_;
+    // By side
+    std::vector<Totals> totals_;
+    std::vector<ResourceAmounts> fromLand_;
     std::map<std::pair<int, int>, ResourceAmounts> gathered_;  ///< by the tile of the gatherer
 };
 

@@ -25,13 +25,13 @@ PlayDictionaryUpdater::PlayDictionaryUpdater()
 }
 
 void PlayDictionaryUpdater::SettleDay() {
-    for (const InfluenceData& influence : GameFacade::Find<InfluenceManager>()->All()) Settle(influence.id);
+    const std::vector<InfluenceData>& sides = GameFacade::Find<InfluenceManager>()->All();
+    for (Side side = 0; side < sides.size(); ++side) Settle(side, store_.Get(sides[side].id));
 }
 
-void PlayDictionaryUpdater::Settle(const std::string& influenceID) {
-    const ResourceAmounts& daily = economy_.GetMaintain(influenceID);
-    const ResourceAmounts& most = economy_.GetMax(influenceID);
-    ShareBB_Resource& stock = store_.Get(influenceID);
+void PlayDictionaryUpdater::Settle(Side side, ShareBB_Resource& stock) {
+    const ResourceAmounts& daily = economy_.GetMaintain(side);
+    const ResourceAmounts& most = economy_.GetMax(side);
     ResourceAmounts now = stock.Value();
     now.gold = Settled(now.gold, daily.gold, most.gold);
     now.wood = Settled(now.wood, daily.wood, most.wood);

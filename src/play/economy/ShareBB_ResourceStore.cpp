@@ -4,6 +4,7 @@
 #include "core/events/FarrowgateFacade.h"
 #include "core/events/Notices.h"
 #include "data/meta/MapMode.h"
+#include "data/meta/objects/Properties.h"
 
 namespace fg {
 namespace {
@@ -15,7 +16,7 @@ ShareBB_ResourceStore::ShareBB_ResourceStore(OSOPropertyReader& properties, std:
                                              const std::string& ownFaction)
     : ownFaction_(ownFaction) {
     for (const std::string& faction : factions) {
-        auto& store = properties.globalTable.GetOrCreate<ShareBB_Resource>("Economy_Dynamic_" + faction);
+        auto& store = properties.globalTable.GetOrCreate(Properties::StoreOf(faction));
         stores_[faction] = &store;
         store.onChanged.Add(this, [this, faction, &store] {
             FarrowgateFacade::NOTIFY().Broadcast(Notices::kStoreChanged, &store, faction);

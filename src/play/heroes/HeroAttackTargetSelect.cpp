@@ -40,7 +40,7 @@ OSOHost* HeroAttackTargetSelect::Hero() {
 }
 
 DamageTarget* HeroAttackTargetSelect::EnemyAt(const Ray& ray) {
-    return TargetQuery::UnderRay(ray, {.influence = Hero()->Container().ShiLi_Int()});
+    return TargetQuery::UnderRay(ray, {.side = Hero()->Container().ShiLi_Side()});
 }
 
 bool HeroAttackTargetSelect::IsAiming() const {

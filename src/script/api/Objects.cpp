@@ -45,10 +45,10 @@ LuaValue GetShiLiMaxHomebaseLevel(const ScriptArgs& args) {
 }
 
 void SwitchFaction(OSOHost& host, const std::string& faction) {
-    const std::string before = host.Container().ShiLi_String();
+    const Side before = host.Container().ShiLi_Side();
     host.Container().ServerOnly_SwitchInfluence(faction);
     ObjectsOfGame().onBuildingEffectsChanged(before);
-    ObjectsOfGame().onBuildingEffectsChanged(faction);
+    ObjectsOfGame().onBuildingEffectsChanged(host.Container().ShiLi_Side());
 }
 
 LuaValue ChangeInfluence(const ScriptArgs& args) {
@@ -110,7 +110,7 @@ LuaValue ShareBB_SetRecord_Economy(const ScriptArgs& args) {
                         .life = amount(8),
                         .honor = amount(9)});
     if (const OSOHost* host = FindObject(args))
-        ObjectsOfGame().onBuildingEffectsChanged(host->Container().ShiLi_String());
+        ObjectsOfGame().onBuildingEffectsChanged(host->Container().ShiLi_Side());
     return {};
 }
 

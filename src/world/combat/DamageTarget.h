@@ -49,7 +49,7 @@ class DamageTarget : public OSOComponent {
     bool IsUnit() const { return type_->category == Struct_OSO_Type::Category::Unit; }
     const Struct_OSO_Type& OSO_Type() const { return *type_; }
     uint32_t UniqueID() const;
-    int32_t ShiLi_Int() const;
+    Side ShiLi_Side() const { return side_; }
     const std::string& ShiLi_String() const;
     const std::string& MetaID() const;
     bool IsWall() const { return isWall_; }
@@ -95,8 +95,10 @@ class DamageTarget : public OSOComponent {
     bool IsTrapAttackable() const;
     void OnInvincibleChanged();
 
+    Side side_ = kNoSide;
     const Struct_OSO_Type* type_ = nullptr;
     Collider* collider_ = nullptr;
+    const Node* aim_ = nullptr;  ///< where its template wants to be hit; null for its middle
     OSO_CP_Blood* blood_ = nullptr;
     const OSO_CP_AnAInfo* levels_ = nullptr;
     const OSO_CP_BuildState* building_ = nullptr;

@@ -1,8 +1,15 @@
 #include "world/combat/HitInfo.h"
 
+#include "core/scene/GameFacade.h"
 #include "proto_main_game_gameplay.pb.h"
+#include "world/influence/InfluenceManager.h"
 
 namespace fg {
+
+Side HitInfo::AttackerSide() const {
+    const auto* influences = GameFacade::Find<InfluenceManager>();
+    return influences ? influences->SideOf(attackerInfluenceID.Hash()) : kNoSide;
+}
 
 Proto_GamePlay_HitInfo HitInfo::ToProto() const {
     Proto_GamePlay_HitInfo message;

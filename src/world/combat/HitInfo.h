@@ -3,6 +3,7 @@
 
 #include "core/Name.h"
 #include "data/meta/objects/Struct_OSO_Type.h"
+#include "world/influence/Side.h"
 
 class Proto_GamePlay_HitInfo;
 
@@ -25,6 +26,8 @@ struct HitInfo {
     Name bornTargetCarryBuffMetaID;  ///< … and the buff that this one begins with
     std::array<float, 3> ext{};      ///< what they mean is up to the kind of projectile or skill
     std::array<Name, 4> extTexts{};  ///< these too
+
+    Side AttackerSide() const;  ///< kNoSide when no faction attacks
 
     Proto_GamePlay_HitInfo ToProto() const;
     static HitInfo FromProto(const Proto_GamePlay_HitInfo& message);

@@ -8,7 +8,7 @@ namespace fg {
 struct TargetFilter {
     enum class Relation { Anybody, Hostile, Ally };
 
-    int32_t influence = 0;  ///< the hash of the faction that asks; 0 finds anybody
+    Side side = kNoSide;  ///< who asks; needed unless anybody will do
     Relation relation = Relation::Hostile;
     bool attackableOnly = true;  ///< leaves out what no usual attack may choose now; friends are always found
     bool flyers = true;
@@ -40,7 +40,7 @@ struct TargetQuery {
 
     /// The first hostile wall between the point and the target; null when the way is free, and always on tower-defence
     /// maps.
-    static DamageTarget* WallInWay(Vec3 from, const DamageTarget& target, int32_t influence);
+    static DamageTarget* WallInWay(Vec3 from, const DamageTarget& target, Side side);
     /// Hills and trees stand between the points.
     static bool IsLineBlocked(Vec3 from, Vec3 to);
 

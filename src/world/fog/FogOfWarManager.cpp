@@ -139,7 +139,7 @@ void FogOfWarManager::Count() {
     std::erase_if(sights_, [](const Ref<FowSightComponent>& sight) { return !sight; });
     std::vector<FowViewer> viewers;
     for (const Ref<FowSightComponent>& sight : sights_) {
-        const FowViewer viewer = sight->Look(sides_);
+        const FowViewer viewer = sight->Look();
         if (viewer.range > 0 && sides_.IsPlayed(viewer.side)) viewers.push_back(viewer);
     }
     for (const auto& [uid, eye] : eyes_)

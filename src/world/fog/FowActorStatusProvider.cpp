@@ -37,7 +37,7 @@ void FowActorStatusProvider::Refresh(const FogOfWarManager& fog) {
 bool FowActorStatusProvider::IsFriend() const {
     const auto& sides = *GameFacade::Find<InfluenceManager>();
     const Side own = sides.SelfSide();
-    return own != kNoSide && sides.IsAlly(own, sides.SideOf(Container().ShiLi_Int()));
+    return own != kNoSide && sides.IsAlly(own, Container().ShiLi_Side());
 }
 
 bool FowActorStatusProvider::IsShown(const FogOfWarManager& fog) const {

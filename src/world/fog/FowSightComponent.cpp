@@ -4,7 +4,6 @@
 #include "data/meta/objects/Properties.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "world/fog/FogOfWarManager.h"
-#include "world/influence/InfluenceManager.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/components/OSO_CP_BuildState.h"
 #include "world/objects/containers/Mono_OSO_Container_Core.h"
@@ -23,9 +22,9 @@ void FowSightComponent::OnSceneStarted() {
     if (fog && range_ > 0) fog->Add(*this);
 }
 
-FowViewer FowSightComponent::Look(const InfluenceManager& sides) const {
+FowViewer FowSightComponent::Look() const {
     const bool isBlind = Host().IsDead() || (site_ && site_->IsUnderConstruction());
-    return {sides.SideOf(Container().ShiLi_Int()), FGCommonUtil::CellKey(Root().Position()), isBlind ? 0 : range_};
+    return {Container().ShiLi_Side(), FGCommonUtil::CellKey(Root().Position()), isBlind ? 0 : range_};
 }
 
 }  // namespace fg

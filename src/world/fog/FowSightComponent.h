@@ -4,7 +4,6 @@
 
 namespace fg {
 
-class InfluenceManager;
 class OSO_CP_BuildState;
 
 /// Sees for its side in the fog of war, as far as `sight` of its record says, once it is finished and as long as it
@@ -17,7 +16,7 @@ class FowSightComponent final : public OSOComponent {
     void OnSceneStarted() override;
 
     /// For FogOfWarManager: what it sees now; range 0 for nothing.
-    FowViewer Look(const InfluenceManager& sides) const;
+    FowViewer Look() const;
 
   private:
     float range_ = 0;

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/frame/Routine.h"
 #include "engine/objects/Callback.h"
+#include "world/influence/Side.h"
 #include "world/objects/GoblinPortalRegistry.h"
 #include "world/objects/OSOCreateBatchQueue.h"
 #include "world/objects/OSOFacade.h"
@@ -46,7 +47,7 @@ class OSOServices : public Trackable {
     NetSession& net;
 
     /// What the buildings of this faction do for it, and how far, may have changed.
-    Event<const std::string&> onBuildingEffectsChanged;
+    Event<Side> onBuildingEffectsChanged;
 
     OSOHostRegistry hosts;
     OSOFacade facade{*this};

@@ -111,8 +111,8 @@ void Bullet::Hit(DamageTarget& target, const HitInfo& hit) const {
 void Bullet::HitAround(float radius, const HitInfo& hit) const {
     if (!IsHost() || hit.attackerInfluenceID.IsEmpty()) return;
     TargetList targets;
-    TargetQuery::InCircle(GetNode().Position(), radius,
-                          {.influence = hit.attackerInfluenceID.Hash(), .flyers = hit.isCanAttackFlyUnit}, targets);
+    TargetQuery::InCircle(GetNode().Position(), radius, {.side = hit.AttackerSide(), .flyers = hit.isCanAttackFlyUnit},
+                          targets);
     TargetQuery::HitAll(targets, hit);
 }
 

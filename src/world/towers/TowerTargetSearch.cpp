@@ -16,7 +16,7 @@ void TowerTargetSearch::Init(const OSOHost& tower, const OSO_CP_AttackProperty& 
 
 TargetFilter TowerTargetSearch::Filter() const {
     const Mono_OSO_Container_Core& tower = tower_->Container();
-    return {.influence = tower.ShiLi_Int(), .flyers = tower.Quick_OSO_Type().isCanAttackFlyUnit};
+    return {.side = tower.ShiLi_Side(), .flyers = tower.Quick_OSO_Type().isCanAttackFlyUnit};
 }
 
 DamageTarget* TowerTargetSearch::GetValidTarget() {

@@ -27,8 +27,7 @@ void UnitTargetFinder_Cp::OnTick() {
     });
     if (attracted_.size() >= most_) return;
     TargetList enemies;
-    TargetQuery::InCircle(Root().Position(), kRadius, {.influence = Container().ShiLi_Int(), .unitsOnly = true},
-                          enemies);
+    TargetQuery::InCircle(Root().Position(), kRadius, {.side = Container().ShiLi_Side(), .unitsOnly = true}, enemies);
     for (DamageTarget* enemy : enemies) {
         auto* mind = enemy->Host().TryGetComponent<Unit_AI_ShareData>();
         if (!mind || !CanAttract(*enemy, *mind)) continue;

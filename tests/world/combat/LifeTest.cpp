@@ -130,6 +130,7 @@ TEST_F(Life, IsAimedAtWhereTheTemplateSaysOrInTheMiddle) {
     const Vec3 middle = house.Target()->HitPos();
     EXPECT_GT(middle.y, 0.2f);
     Node::Make("HitPH", &house.Root()).SetPosition({9, 3, 9});
+    house.Target()->OnBegin({});  // as in its next life
     EXPECT_EQ(house.Target()->HitPos(), Vec3(9, 3, 9));
 }
 

@@ -80,7 +80,7 @@ TEST_F(FogOfWar, HidesEnemiesButNotTheirKnownHouses) {
     EXPECT_FALSE(goblin->IsShown()) << "not even for a moment";
     Pass(0.3f);
     const Ray tap{goblin->Root().Position() + Vec3(0, 9, 0), {0, -1, 0}};
-    const TargetFilter foes{.influence = StringHash(std::string_view(kHumans))};
+    const TargetFilter foes{.side = GameFacade::Find<InfluenceManager>()->SideOf(std::string_view(kHumans))};
     EXPECT_FALSE(TargetQuery::UnderRay(tap, foes)) << "who taps there means the ground";
     EXPECT_FALSE(totem->IsShown());
     EXPECT_TRUE(house->IsShown()) << "it is one's own";

@@ -57,7 +57,7 @@ TEST_F(Towers, ShootOnWhateverHasInterruptedThem) {
     TileSubRecord& ground = land.Of(tower->Container().ShiLi_Side())[land.IndexOf({10, 10})];
     const auto supply = [&](int level) {
         ground.coverLevel = level;
-        FarrowgateFacade::NOTIFY().Broadcast("Cal_1", std::string("Default_GoodGuy"));
+        FarrowgateFacade::NOTIFY().Broadcast(Notices::kEffectsCalculated, tower->Container().ShiLi_Side());
         map.Pass(0.6f);
     };
     supply(0);

@@ -115,6 +115,10 @@ inline PropertyKey<ShareBB_String> HeroSkillExtString(size_t number) {
 }
 
 // The whole game
+/// What a faction has in its store.
+inline PropertyKey<ShareBB_Resource> StoreOf(const std::string& factionID) {
+    return PropertyKey<ShareBB_Resource>("Economy_Dynamic_" + factionID);
+}
 inline const PropertyKey<ShareBB_Float> kExpRate{"Property_Exp_Rate"};
 inline const PropertyKey<ShareBB_Bool> kGivesDeadReward{"Property_Economy_IsGainReward_WhenUnitDead"};
 inline const PropertyKey<ShareBB_Float> kDayLength{"Key_GameDay_Per_GameTime"};

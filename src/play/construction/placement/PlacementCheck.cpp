@@ -2,6 +2,7 @@
 
 #include "core/scene/GameFacade.h"
 #include "data/meta/objects/OSOPropertyReader.h"
+#include "data/meta/objects/Properties.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "play/construction/placement/PlacementRule.h"
 #include "world/fog/FogOfWarManager.h"
@@ -30,7 +31,7 @@ std::unique_ptr<PlacementRule> RuleOf(const std::string& metaID) {
 
 bool NeedsEnergy(const std::string& metaID) {
     const auto* properties = GameFacade::Find<OSOPropertyReader>();
-    return properties && properties->TryGet<bool>("Property_IsNeed_InsideEnergyRange", "", metaID).value_or(false);
+    return properties && properties->TryGet(Properties::kNeedsEnergy, "", metaID).value_or(false);
 }
 
 struct Message {

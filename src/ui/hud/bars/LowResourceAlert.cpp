@@ -11,6 +11,7 @@
 #include "ui/framework/widget/FGButton.h"
 #include "ui/framework/widget/Widgets.h"
 #include "ui/hud/bars/ResourceAmountDisplay.h"
+#include "world/influence/InfluenceManager.h"
 
 namespace fg {
 namespace {
@@ -48,10 +49,9 @@ class LowResourceAlert final : public Component {
 
     /// What is nothing at all isn't low: perhaps nobody needs it yet.
     static std::string DescribeLow() {
-        const auto* game = Mono_GamePlay_GlobalData::Current();
-        if (!game) return "";
-        const ResourceAmounts& daily =
-            GameFacade::Find<EconomyManager>()->GetMaintain(game->Quick_SelfPlayerVo().influenceID);
+        if (!Mono_GamePlay_GlobalData::Current()) return "";
+        const Side self = GameFacade::Find<InfluenceManager>()->SelfSide();
+        const ResourceAmounts& daily = GameFacade::Find<EconomyManager>()->GetMaintain(self);
         std::string text;
         for (const LeastIncome& least : kLeastIncomes) {
             const int income = daily.GetRoundedAmount(least.kind);

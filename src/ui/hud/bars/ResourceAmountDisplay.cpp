@@ -5,7 +5,7 @@
 #include "core/scene/GameFacade.h"
 #include "play/economy/EconomyManager.h"
 #include "play/economy/ShareBB_ResourceStore.h"
-#include "play/session/Mono_GamePlay_GlobalData.h"
+#include "world/influence/InfluenceManager.h"
 
 namespace fg {
 
@@ -36,7 +36,7 @@ std::string ResourceAmountDisplay::Symbol(ResourceKind kind) {
 std::string ResourceAmountDisplay::Price(const ResourceAmounts& cost, const char* beforePeople) {
     using enum ResourceKind;
     const ResourceAmounts& stock = GameFacade::Find<ShareBB_ResourceStore>()->GetSelfEconomy().Value();
-    const std::string& self = Mono_GamePlay_GlobalData::Current()->Quick_SelfPlayerVo().influenceID;
+    const Side self = GameFacade::Find<InfluenceManager>()->SelfSide();
     const ResourceAmounts& free = GameFacade::Find<EconomyManager>()->GetMaintain(self);
     std::string text;
     const char* gap = "";

@@ -11,6 +11,7 @@
 #include "play/session/Mono_GamePlay_GlobalData.h"
 #include "ui/framework/widget/FGProgress.h"
 #include "ui/framework/widget/Widgets.h"
+#include "world/influence/InfluenceManager.h"
 #include "world/objects/OSOServices.h"
 
 namespace fg {
@@ -63,7 +64,8 @@ class ResourceBarHUD final : public Component {
 
     void ShowDefence(const std::string& self, const ResourceAmounts& stock) {
         const auto& economy = *GameFacade::Find<EconomyManager>();
-        const ResourceAmounts &daily = economy.GetMaintain(self), &most = economy.GetMax(self);
+        const Side side = GameFacade::Find<InfluenceManager>()->SelfSide();
+        const ResourceAmounts &daily = economy.GetMaintain(side), &most = economy.GetMax(side);
         const int level = GameFacade::Find<OSOServices>()->index.GetMaxHomebaseLevel(self);
         Node& bar = NodeAt(GetNode(), "EconomyBar_Defence");
         for (const ResourceBarCell& cell : kCells) {

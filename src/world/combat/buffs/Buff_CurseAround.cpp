@@ -24,7 +24,7 @@ class Buff_CurseAround final : public Buff {
         const Mono_OSO_Container_Core& owner = Owner().Container();
         TargetList targets;
         TargetQuery::InCircle(Owner().Root().Position(), Values().value,
-                              {.influence = owner.ShiLi_Int(), .undead = false, .unitsOnly = true}, targets);
+                              {.side = owner.ShiLi_Side(), .undead = false, .unitsOnly = true}, targets);
         TargetQuery::HitAll(targets, {.attackerUniqueID = owner.UniqueID(),
                                       .attackerInfluenceID = owner.ShiLi_String(),
                                       .carryBuffMetaID = Values().uses});

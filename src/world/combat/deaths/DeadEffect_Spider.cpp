@@ -22,9 +22,9 @@ class DeadEffect_Spider final : public Ability {
         FxSpawner::SpawnAtPosition("effects/Poison", Root().Position());
         if (!IsDriven()) return;
         TargetList poisoned;
-        TargetQuery::InCircle(
-            Root().Position(), range_,
-            {.influence = Container().ShiLi_Int(), .flyers = false, .undead = false, .unitsOnly = true}, poisoned);
+        TargetQuery::InCircle(Root().Position(), range_,
+                              {.side = Container().ShiLi_Side(), .flyers = false, .undead = false, .unitsOnly = true},
+                              poisoned);
         TargetQuery::HitAll(poisoned, {.attackerUniqueID = Container().UniqueID(),
                                        .attackerInfluenceID = Container().ShiLi_String(),
                                        .carryBuffMetaID = "Buff_Poison_Spider_Dead"});

@@ -24,8 +24,7 @@ class HeroSkill_BoostTower final : public HeroSkill {
         hit.carryBuffMetaID = use.level.extStrings[0];
         TargetList around;
         TargetQuery::InCircle(use.Start(), use.level.extFloats[0],
-                              {.influence = hit.attackerInfluenceID.Hash(), .relation = TargetFilter::Relation::Ally},
-                              around);
+                              {.side = hit.AttackerSide(), .relation = TargetFilter::Relation::Ally}, around);
         for (DamageTarget* target : around) {
             if (CanBoost(*target)) target->OnReceiveHitInfo(hit);
         }

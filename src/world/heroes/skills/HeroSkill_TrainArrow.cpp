@@ -41,8 +41,8 @@ class Mono_Bullet_HeroSkill_TrainArrow final : public Bullet {
         waiting_.clear();
         if (IsHost()) {
             TargetList inWay;
-            const int32_t influence = Info().hit.attackerInfluenceID.Hash();
-            TargetQuery::OnWay(Info().start, Info().end, width_, {.influence = influence, .flyers = false}, inWay);
+            TargetQuery::OnWay(Info().start, Info().end, width_, {.side = Info().hit.AttackerSide(), .flyers = false},
+                               inWay);
             waiting_.assign(inWay.begin(), inWay.end());
         }
         Fly(Info().end, Distance() / moveSpeed_);

@@ -21,7 +21,7 @@ class OSO_CP_PortalKillZone final : public OSOComponent {
     float TickInterval() const override { return 2; }
     void OnTick() override {
         TargetList inside;
-        TargetQuery::InCircle(Root().Position(), GoblinPortalRegistry::kMouth, {.influence = Container().ShiLi_Int()},
+        TargetQuery::InCircle(Root().Position(), GoblinPortalRegistry::kMouth, {.side = Container().ShiLi_Side()},
                               inside);
         for (const DamageTarget* enemy : inside) {
             if (!enemy->OSO_Type().unitInfo.IsHero()) enemy->Host().RequestDead(DeadReason::ReachedGoal);

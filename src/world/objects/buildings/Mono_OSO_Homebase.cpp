@@ -29,7 +29,7 @@ class OSO_CP_HomebaseHealing final : public OSOComponent {
         constexpr float kRadius = 10;
         TargetList wounded;
         TargetQuery::InCircle(Root().Position(), kRadius,
-                              {.influence = Container().ShiLi_Int(),
+                              {.side = Container().ShiLi_Side(),
                                .relation = TargetFilter::Relation::Ally,
                                .unitsOnly = true,
                                .woundedOnly = true},
@@ -47,10 +47,10 @@ class OSO_CP_HomebaseTD final : public OSOComponent {
     void OnTick() override {
         constexpr float kRadius = 3;
         TargetList arrived;
-        TargetQuery::InCircle(Root().Position(), kRadius, {.influence = Container().ShiLi_Int()}, arrived);
+        TargetQuery::InCircle(Root().Position(), kRadius, {.side = Container().ShiLi_Side()}, arrived);
         for (const DamageTarget* enemy : arrived) {
-            auto& store = Services().properties.globalTable.GetOrCreate<ShareBB_Resource>("Economy_Dynamic_" +
-                                                                                          Container().ShiLi_String());
+            auto& store =
+                Services().properties.globalTable.GetOrCreate(Properties::StoreOf(Container().ShiLi_String()));
             ResourceAmounts amounts = store.Value();
             amounts.life -= enemy->Host().Property(Properties::kLoseLifeTD).value_or(0);
             store.SetValue(amounts);

@@ -22,8 +22,8 @@ void BuildingWorkState_Cp::OnBegin(const OSOInitContext&) {
     Refresh();
 }
 
-void BuildingWorkState_Cp::OnEffectsCalculated(const std::string& influenceID) {
-    if (influenceID != Container().ShiLi_String()) return;
+void BuildingWorkState_Cp::OnEffectsCalculated(Side side) {
+    if (side != Container().ShiLi_Side()) return;
     isPowerKnown_ = true;
     Refresh();
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "world/influence/Side.h"
 #include "world/objects/components/OSO_CP_BuildState.h"
 
 namespace fg {
@@ -30,7 +31,7 @@ class BuildingWorkState_Cp final : public OSOComponent, public IBuildStateListen
     void OnBuildStateChanged(int state) override;
 
   private:
-    void OnEffectsCalculated(const std::string& influenceID);
+    void OnEffectsCalculated(Side side);
     void Refresh();
     BuildingWorkState FindState() const;
     bool HasPower() const;

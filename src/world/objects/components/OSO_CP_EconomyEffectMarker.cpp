@@ -6,13 +6,12 @@
 namespace fg {
 
 void OSO_CP_EconomyEffectMarker::OnInfluenceChanged() {
-    const std::string before = std::exchange(influenceID_, Container().ShiLi_String());
-    if (!before.empty()) Tell(before);
-    Tell(influenceID_);
+    Tell(std::exchange(side_, Container().ShiLi_Side()));
+    Tell(side_);
 }
 
-void OSO_CP_EconomyEffectMarker::Tell(const std::string& influenceID) {
-    Services().onBuildingEffectsChanged(influenceID);
+void OSO_CP_EconomyEffectMarker::Tell(Side side) {
+    if (side != kNoSide) Services().onBuildingEffectsChanged(side);
 }
 
 }  // namespace fg

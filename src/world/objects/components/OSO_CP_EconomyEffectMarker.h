@@ -7,15 +7,15 @@ namespace fg {
 class OSO_CP_EconomyEffectMarker final : public OSOComponent, public IOSOWorkStateListener {
   public:
     void OnBegin(const OSOInitContext&) override { OnInfluenceChanged(); }
-    void OnDead(DeadReason) override { Tell(influenceID_); }
-    void OnEnd() override { Tell(influenceID_); }
-    void OnWorkStateChanged(bool) override { Tell(influenceID_); }
+    void OnDead(DeadReason) override { Tell(side_); }
+    void OnEnd() override { Tell(side_); }
+    void OnWorkStateChanged(bool) override { Tell(side_); }
     void OnInfluenceChanged() override;
 
   private:
-    void Tell(const std::string& influenceID);
+    void Tell(Side side);
 
-    std::string influenceID_;
+    Side side_ = kNoSide;
 };
 
 }  // namespace fg

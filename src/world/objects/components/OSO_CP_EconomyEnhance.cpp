@@ -33,7 +33,7 @@ std::string OSO_CP_EconomyEnhance::SaveData() const {
 }
 
 void OSO_CP_EconomyEnhance::OnEnhanced(bool, bool) {
-    Services().onBuildingEffectsChanged(Container().ShiLi_String());
+    Services().onBuildingEffectsChanged(Container().ShiLi_Side());
 }
 
 std::string OSO_CP_EconomyEnhance::Text() const {

@@ -64,12 +64,9 @@ class Mono_Bullet_ContinueAgent final : public Bullet {
         if (!hurts_) hit.damage = 0;
         if (!IsHost() || hit.attackerInfluenceID.IsEmpty()) return;
         TargetList inside;
-        TargetQuery::InCircle(GetNode().Position(), Radius(),
-                              {.influence = hit.attackerInfluenceID.Hash(),
-                               .flyers = flyers_,
-                               .undead = undead_,
-                               .unitsOnly = unitsOnly_},
-                              inside);
+        TargetQuery::InCircle(
+            GetNode().Position(), Radius(),
+            {.side = hit.AttackerSide(), .flyers = flyers_, .undead = undead_, .unitsOnly = unitsOnly_}, inside);
         TargetQuery::HitAll(inside, hit);
     }
 

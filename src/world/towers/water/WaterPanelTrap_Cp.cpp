@@ -39,7 +39,7 @@ class WaterPanelTrap_Cp final : public TowerAttackCycle_Cp {
         nextSearchAt_ = Clock::Get().Now() + kInterval;
         TargetList near;
         TargetQuery::InCircle(Root().Position(), AttackProperty().AttackRange(),
-                              {.influence = Container().ShiLi_Int(), .flyers = false, .unitsOnly = true}, near);
+                              {.side = Container().ShiLi_Side(), .flyers = false, .unitsOnly = true}, near);
         const auto victim = std::ranges::find_if(near, [&](const DamageTarget* target) { return CanDrag(*target); });
         return victim == near.end() ? nullptr : *victim;
     }
@@ -81,11 +81,12 @@ class WaterPanelTrap_Cp final : public TowerAttackCycle_Cp {
     bool IsWayFree(Vec3 from) const {
         constexpr float kStep = 0.5f;
         const Vec3 to = Root().Position();
+        if (TargetQuery::IsLineBlocked(from, to)) return false;
         const auto steps = static_cast<int>(glm::distance(from, to) / kStep);
         for (int i = 1; i <= steps; ++i) {
             const Vec3 place = glm::mix(from, to, static_cast<float>(i) / static_cast<float>(steps + 1));
             const TileInfo* tile = Services().terrain.Grid().TryGetTile(FGCommonUtil::CellKey(place));
-            if (!tile || tile->buildingOccupant || tile->IsHill() || tile->IsTree()) return false;
+            if (!tile || tile->buildingOccupant) return false;
         }
         return true;
     }

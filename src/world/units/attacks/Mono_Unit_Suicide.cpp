@@ -50,7 +50,7 @@ class Mono_Unit_Suicide final : public Mono_Unit_AttackAgent_Core {
         TargetList near;
         TargetQuery::InCircle(
             Root().Position(), settings_.damageRange,
-            {.influence = Container().ShiLi_Int(), .flyers = Container().Quick_OSO_Type().isCanAttackFlyUnit}, near);
+            {.side = Container().ShiLi_Side(), .flyers = Container().Quick_OSO_Type().isCanAttackFlyUnit}, near);
         TargetQuery::HitAll(near, CreateHitInfo());
         Host().RequestDead(DeadReason::Exploded);
     }

@@ -19,9 +19,8 @@ class AIBehaviour_AttractedAttack final : public UnitAIBehaviour {
         if (Clock::Get().Now() - Unit().lastBeatenTime > kJustNow || Unit().HasTarget(TargetSlot::Attractor)) return;
         const OSOHost* attacker = Unit().Services().hosts.GetHost(Unit().lastHitInfo.attackerUniqueID);
         DamageTarget* target = attacker ? attacker->Target() : nullptr;
-        const TargetFilter enemies{.influence = Unit().Container().ShiLi_Int(),
-                                   .flyers = Unit().OSOType().isCanAttackFlyUnit,
-                                   .unitsOnly = true};
+        const TargetFilter enemies{
+            .side = Unit().Container().ShiLi_Side(), .flyers = Unit().OSOType().isCanAttackFlyUnit, .unitsOnly = true};
         if (target && enemies.Admits(*target) &&
             target->DistanceFrom(Unit().Position()) <= Unit().AttackProperty().AttackRange())
             Unit().GetTarget(TargetSlot::Attractor).SetAttackable(target);

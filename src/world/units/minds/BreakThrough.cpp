@@ -75,14 +75,14 @@ class AIBehaviour_AttackNearestBlockBox final : public UnitAIBehaviour {
     DamageTarget* FirstBetween(Vec3 from, Vec3 to) const {
         constexpr float kBreadth = 1.6f;  // a hole of one tile is too narrow
         TargetList found;
-        TargetQuery::OnWay(from, to, kBreadth, {.influence = Unit().Container().ShiLi_Int()}, found);
+        TargetQuery::OnWay(from, to, kBreadth, {.side = Unit().Container().ShiLi_Side()}, found);
         return FirstBuilding(found);
     }
     /// So that those who stand side by side make one hole, and not a scratch each.
     void TakeWeakestInReach() {
         TargetList near;
         TargetQuery::InCircle(Unit().Position(), Unit().AttackProperty().AttackRange(),
-                              {.influence = Unit().Container().ShiLi_Int()}, near);
+                              {.side = Unit().Container().ShiLi_Side()}, near);
         DamageTarget* weakest = Unit().AttackableIn(TargetSlot::BlockBox);
         for (DamageTarget* target : near) {
             if (!target->IsUnit() && LifeOf(*target) < LifeOf(*weakest)) weakest = target;
@@ -94,7 +94,7 @@ class AIBehaviour_AttackNearestBlockBox final : public UnitAIBehaviour {
     void TakeNextOne() {
         constexpr float kNear = 6;
         TargetList near;
-        TargetQuery::InCircle(Unit().Position(), kNear, {.influence = Unit().Container().ShiLi_Int()}, near);
+        TargetQuery::InCircle(Unit().Position(), kNear, {.side = Unit().Container().ShiLi_Side()}, near);
         std::ranges::sort(near, {}, [&](DamageTarget* target) { return target->DistanceFrom(Unit().Position()); });
         const auto next = std::ranges::find_if(near, [&](const DamageTarget* target) {
             return !target->IsUnit() && target != Unit().AttackableIn(TargetSlot::BlockBox) && HasRoomBefore(*target);

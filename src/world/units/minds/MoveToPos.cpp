@@ -72,7 +72,7 @@ class MoveToPlayerPos final : public MoveToPos {
         const float distance = glm::distance(here, place);
         if (distance < kArrived || distance > kFarthest) return false;
         TargetList others;
-        TargetQuery::OnWay(here, place, kBreadth, {.influence = Unit().Container().ShiLi_Int()}, others);
+        TargetQuery::OnWay(here, place, kBreadth, {.side = Unit().Container().ShiLi_Side()}, others);
         return std::ranges::all_of(others, &DamageTarget::IsUnit) &&
                Navigation::Get().IsLineWalkable(here, place, PathfindingSetup::kLand);
     }

@@ -44,10 +44,10 @@ bool Unit_AI_TargetSeeker::NeedsNewTarget() const {
 DamageTarget* Unit_AI_TargetSeeker::Find() const {
     if (settings_.center && !unit_.HasTarget(*settings_.center)) return nullptr;
     const Vec3 center = settings_.center ? unit_.GetTarget(*settings_.center).GetPosition() : unit_.Position();
-    const int32_t influence = unit_.Container().ShiLi_Int();
+    const Side side = unit_.Container().ShiLi_Side();
     const Struct_OSO_Type& type = unit_.OSOType();
     const bool isHero = type.unitInfo.IsHero();
-    const TargetFilter filter{.influence = influence,
+    const TargetFilter filter{.side = side,
                               .flyers = type.isCanAttackFlyUnit,
                               .walls = false,
                               .trains = type.isCanAttackFlyUnit,  // who only strikes never catches one
@@ -55,7 +55,7 @@ DamageTarget* Unit_AI_TargetSeeker::Find() const {
     DamageTarget* found = isHero ? NearestInCircle(unit_.Position(), center, settings_.searchRadius, filter)
                                  : TargetQuery::AnyInCircle(center, settings_.searchRadius, filter);
     if (!found || !settings_.isWallFirst) return found;
-    DamageTarget* wall = TargetQuery::WallInWay(unit_.Position(), *found, influence);
+    DamageTarget* wall = TargetQuery::WallInWay(unit_.Position(), *found, side);
     return wall ? wall : found;
 }
 

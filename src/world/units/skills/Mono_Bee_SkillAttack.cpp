@@ -14,8 +14,8 @@ class Mono_Bee_SkillAttack final : public Mono_Unit_SkillAgent_AimedShot {
   private:
     DamageTarget* FindTarget() const override {
         TargetList buildings;
-        TargetQuery::InCircle(Root().Position(), Range(),
-                              {.influence = Container().ShiLi_Int(), .attackableOnly = false}, buildings);
+        TargetQuery::InCircle(Root().Position(), Range(), {.side = Container().ShiLi_Side(), .attackableOnly = false},
+                              buildings);
         std::vector<DamageTarget*> armed;
         std::ranges::copy_if(buildings, std::back_inserter(armed), IsArmed);
         return FGToolUtil::RandomItem(armed);

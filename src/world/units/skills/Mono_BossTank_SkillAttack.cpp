@@ -44,7 +44,7 @@ class Mono_BossTank_SkillAttack final : public Mono_Unit_SkillAgent_InstanceAtta
 
   protected:
     bool IsCanCast() override {
-        const TargetFilter enemies{.influence = Container().ShiLi_Int(), .flyers = false};
+        const TargetFilter enemies{.side = Container().ShiLi_Side(), .flyers = false};
         const DamageTarget* target = TargetQuery::AnyInCircle(Root().Position(), Range(), enemies);
         if (target) goal_ = target->Position();
         return target;

@@ -33,8 +33,8 @@ class Mono_Boss_DarkDragon_SkillAttack final : public Mono_Unit_SkillAgent_Insta
         const Vec3 way(mouth.x - from.x, 0, mouth.z - from.z);
         const Vec3 ahead = glm::length(way) > 0 ? glm::normalize(way) : Root().Forward();
         TargetList burnt;
-        TargetQuery::OnWay(from, from + ahead * Range(), width_,
-                           {.influence = Container().ShiLi_Int(), .flyers = false}, burnt);
+        TargetQuery::OnWay(from, from + ahead * Range(), width_, {.side = Container().ShiLi_Side(), .flyers = false},
+                           burnt);
         TargetQuery::HitAll(burnt, {.attackerUniqueID = Container().UniqueID(),
                                     .attackerInfluenceID = Container().ShiLi_String(),
                                     .carryBuffMetaID = ActionMetaID()});

@@ -23,7 +23,7 @@ class Mono_Boss_RockMan_SkillAttack final : public Mono_Unit_SkillAgent_Instance
     }
 
   private:
-    TargetFilter OnTheGround() const { return {.influence = Container().ShiLi_Int(), .flyers = false}; }
+    TargetFilter OnTheGround() const { return {.side = Container().ShiLi_Side(), .flyers = false}; }
 };
 REGISTER_ABILITY(Mono_Boss_RockMan_SkillAttack);
 

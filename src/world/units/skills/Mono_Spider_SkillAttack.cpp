@@ -13,7 +13,7 @@ class Mono_Spider_SkillAttack final : public Mono_Unit_SkillAgent_AimedShot {
   private:
     DamageTarget* FindTarget() const override {
         return TargetQuery::AnyInCircle(Root().Position(), Range(),
-                                        {.influence = Container().ShiLi_Int(), .undead = false, .unitsOnly = true});
+                                        {.side = Container().ShiLi_Side(), .undead = false, .unitsOnly = true});
     }
     float ShotLasts() const override { return 2.2f; }
 };

@@ -23,7 +23,7 @@ class Mono_Unit_Skill_AroundBuff_Friend final : public Mono_Unit_SkillAgent_Sust
 
   private:
     TargetFilter Wounded() const {
-        return {.influence = Container().ShiLi_Int(),
+        return {.side = Container().ShiLi_Side(),
                 .relation = TargetFilter::Relation::Ally,
                 .unitsOnly = true,
                 .woundedOnly = true,

@@ -13,7 +13,7 @@ class Mono_Unit_Skill_HealingBullet final : public Mono_Unit_SkillAgent_AimedSho
   private:
     DamageTarget* FindTarget() const override {
         return TargetQuery::AnyInCircle(Root().Position(), Range(),
-                                        {.influence = Container().ShiLi_Int(),
+                                        {.side = Container().ShiLi_Side(),
                                          .relation = TargetFilter::Relation::Ally,
                                          .unitsOnly = true,
                                          .woundedOnly = true});

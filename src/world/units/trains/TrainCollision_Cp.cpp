@@ -108,7 +108,7 @@ void TrainCollision_Cp::Burst(const DamageTarget* by) {
     if (!settings_.explodes) return;
     FxSpawner::SpawnAtPosition("effects/Explosion", Root().Position());
     TargetList near;
-    TargetQuery::InCircle(Root().Position(), kReach, {.influence = Container().ShiLi_Int()}, near);
+    TargetQuery::InCircle(Root().Position(), kReach, {.side = Container().ShiLi_Side()}, near);
     TargetQuery::HitAll(near, hit);
 }
 

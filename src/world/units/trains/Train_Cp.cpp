@@ -136,7 +136,7 @@ void Train_Cp::Wait(float seconds) {
     waited_ += seconds;
     const bool isOncoming = glm::dot(train->heading_, heading_) < -0.5f;
     const bool isHostile =
-        GameFacade::Find<InfluenceManager>()->IsHostileByHash(Container().ShiLi_Int(), other->Container().ShiLi_Int());
+        GameFacade::Find<InfluenceManager>()->IsHostile(Container().ShiLi_Side(), other->Container().ShiLi_Side());
     const float gap = glm::distance(train->Root().Position(), Root().Position());
     const bool isMet = isOncoming ? gap < kNoseToNose : isHostile && gap < kNoseToWagon;
     if ((isMet || waited_ > kLongest) && body_ && train->body_) body_->CrashInto(*train->body_);
