@@ -1,5 +1,4 @@
 #include "core/events/FGCallLater.h"
-#include "core/pool/FGObjectPool.h"
 #include "engine/frame/Clock.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/text/Texts.h"
@@ -43,19 +42,17 @@ class ShowcaseWindow final : public FGDialog {
     }
 };
 
-class ShowcaseCell final : public ICellRender {
+class ShowcaseCell final : public ListCell {
   public:
-    ShowcaseCell(int number, FGScrollList& list) : number_(number), root_(*FGObjectPool::Request("showcase/Cell")) {
+    ShowcaseCell(int number, FGScrollList& list) : ListCell("showcase/Cell"), number_(number) {
         root_.SetName("Cell" + std::to_string(number));
         ButtonAt(root_, "Btn_Remove").AddListener(this, [this, &list] { list.RemoveCellRender(*this); });
     }
     void Refresh() override { Widget<Text>(root_, "Label").SetText(NumberedText("Showcase/Row", number_)); }
     int SortOrder() const override { return number_; }
-    Node& Root() override { return root_; }
 
   private:
     int number_;
-    Node& root_;
 };
 
 }  // namespace

@@ -1,6 +1,5 @@
 #include "editor/fill/MapFillDialog.h"
 
-#include "core/pool/FGObjectPool.h"
 #include "data/meta/MetaI18N.h"
 #include "data/meta/records/UnitMeta.h"
 #include "data/meta/tables/ActorConfigTable.h"
@@ -17,23 +16,10 @@
 namespace fg {
 namespace {
 
-class AddCell final : public ICellRender {
-  public:
-    explicit AddCell(std::function<void()> add) : root_(*FGObjectPool::Request("editor/FillAddCell")) {
-        ButtonAt(root_, "Bg").AddListener(this, std::move(add));
-    }
-    void Refresh() override {}
-    Node& Root() override { return root_; }
-
-  private:
-    Node& root_;
-};
-
 /// A kind of unit and how often it comes, which a tap changes.
-class EntryCell final : public ICellRender {
+class EntryCell final : public ListCell {
   public:
-    EntryCell(FillMapUnitEntry& entry, std::function<void()> remove)
-        : entry_(entry), root_(*FGObjectPool::Request("editor/FillCell")) {
+    EntryCell(FillMapUnitEntry& entry, std::function<void()> remove) : ListCell("editor/FillCell"), entry_(entry) {
         const std::string& metaID = entry.record->metaID;
         root_.SetName(metaID);
         Widget<Picture>(root_, "Icon").SetSprite(IconSpriteResolver::GetSmallIcon(metaID));
@@ -45,11 +31,9 @@ class EntryCell final : public ICellRender {
         });
     }
     void Refresh() override { Widget<Text>(root_, "Btn_Rate/Label").SetText(entry_.RateName()); }
-    Node& Root() override { return root_; }
 
   private:
     FillMapUnitEntry& entry_;
-    Node& root_;
 };
 
 }  // namespace
@@ -78,9 +62,8 @@ void MapFillDialog::Refresh() {
 void MapFillDialog::ListEntries() {
     auto& list = Child<FGScrollList>("Core/Group_Normal/List");
     list.CleanAll();
-    list.AddCellRender(std::make_unique<AddCell>([this] {
-        UnitChooserDialog::Show({this, &MapFillDialog::AddEntry});
-    }));
+    const Callback<> choose(this, [this] { UnitChooserDialog::Show({this, &MapFillDialog::AddEntry}); });
+    list.AddCellRender(std::make_unique<AddCell>("editor/FillAddCell", choose));
     for (auto entry = entries_.begin(); entry != entries_.end(); ++entry) {
         list.AddCellRender(std::make_unique<EntryCell>(*entry, [this, entry] {
             entries_.erase(entry);

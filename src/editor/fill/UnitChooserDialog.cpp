@@ -1,6 +1,5 @@
 #include "editor/fill/UnitChooserDialog.h"
 
-#include "core/pool/FGObjectPool.h"
 #include "data/meta/MapMode.h"
 #include "data/meta/MetaI18N.h"
 #include "data/meta/records/UnitMeta.h"
@@ -26,9 +25,9 @@ bool IsOffered(const UnitMeta& unit) {
     }
 }
 
-class UnitCell final : public ICellRender {
+class UnitCell final : public ListCell {
   public:
-    UnitCell(const UnitMeta& unit, std::function<void()> choose) : root_(*FGObjectPool::Request("editor/UnitCell")) {
+    UnitCell(const UnitMeta& unit, std::function<void()> choose) : ListCell("editor/UnitCell") {
         root_.SetName(unit.metaID);
         ButtonAt(root_, "Bg").AddListener(this, std::move(choose));
         Widget<Picture>(root_, "Icon").SetSprite(IconSpriteResolver::GetSmallIcon(unit.metaID));
@@ -37,11 +36,6 @@ class UnitCell final : public ICellRender {
         Widget<Text>(root_, "AttackTF").SetText(fmt::format("<icon=sword> {}", unit.damage));
         Widget<Text>(root_, "BloodTF").SetText(fmt::format("<icon=heart> {}", blood));
     }
-    void Refresh() override {}
-    Node& Root() override { return root_; }
-
-  private:
-    Node& root_;
 };
 
 }  // namespace

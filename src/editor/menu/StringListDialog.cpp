@@ -1,6 +1,5 @@
 #include "editor/menu/StringListDialog.h"
 
-#include "core/pool/FGObjectPool.h"
 #include "engine/ui/widget/InputField.h"
 #include "ui/framework/dialog/FGDialogManager.h"
 #include "ui/framework/widget/FGButton.h"
@@ -10,35 +9,20 @@
 namespace fg {
 namespace {
 
-class StringListRowCell final : public ICellRender {
+class StringListRowCell final : public ListCell {
   public:
     StringListRowCell(const std::string& text, const Callback<const std::string&>& onWritten,
                       const Callback<>& onDelete)
-        : text_(text), root_(*FGObjectPool::Request("editor/TextRow")) {
+        : ListCell("editor/TextRow"), text_(text) {
         Field().AddListener({this, [onWritten](const std::string& written) { onWritten(written); }});
         ButtonAt(root_, "Btn_Delete").AddListener(this, [onDelete] { onDelete(); });
     }
     void Refresh() override { Field().TMP_SetText(text_); }
-    Node& Root() override { return root_; }
 
   private:
     Mono_TMP_IllegalDetection& Field() { return Widget<Mono_TMP_IllegalDetection>(root_, "InputTF"); }
 
     const std::string text_;
-    Node& root_;
-};
-
-/// Stands behind all texts.
-class StringListAddCell final : public ICellRender {
-  public:
-    explicit StringListAddCell(const Callback<>& onTap) : root_(*FGObjectPool::Request("editor/AddTextRow")) {
-        ButtonAt(root_, "Bg").AddListener(this, [onTap] { onTap(); });
-    }
-    void Refresh() override {}
-    Node& Root() override { return root_; }
-
-  private:
-    Node& root_;
 };
 
 }  // namespace
@@ -60,7 +44,7 @@ void StringListDialog::OnOpen() {
         const Callback<> remove(this, [this, i] { Delete(i); });
         list.AddCellRender(std::make_unique<StringListRowCell>(texts_[i], write, remove));
     }
-    list.AddCellRender(std::make_unique<StringListAddCell>(Callback<>(this, &StringListDialog::Add)));
+    list.AddCellRender(std::make_unique<AddCell>("editor/AddTextRow", Callback<>(this, &StringListDialog::Add)));
 }
 
 void StringListDialog::Add() {

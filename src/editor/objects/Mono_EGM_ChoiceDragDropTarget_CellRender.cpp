@@ -1,6 +1,5 @@
 #include "editor/objects/Mono_EGM_ChoiceDragDropTarget_CellRender.h"
 
-#include "core/pool/FGObjectPool.h"
 #include "data/meta/MetaI18N.h"
 #include "data/meta/records/MetaInterfaces.h"
 #include "editor/objects/EditorChoiceListDialog.h"
@@ -14,7 +13,7 @@ namespace fg {
 
 Mono_EGM_ChoiceDragDropTarget_CellRender::Mono_EGM_ChoiceDragDropTarget_CellRender(const IEditorPaletteMeta& thing,
                                                                                    EditorChoiceListDialog& dialog)
-    : thing_(thing), dialog_(dialog), root_(*FGObjectPool::Request("editor/ChoiceCell")) {
+    : ListCell("editor/ChoiceCell"), thing_(thing), dialog_(dialog) {
     const std::string& metaID = thing.MetaID();
     root_.SetName(metaID);
     Widget<FGToggleButton>(root_, "Bg").AddOnClickListener(Callback<>(this, [this] {

@@ -1,6 +1,5 @@
 #include "editor/sides/InfluenceCell.h"
 
-#include "core/pool/FGObjectPool.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/text/Text.h"
 #include "ui/framework/widget/FGButton.h"
@@ -14,7 +13,7 @@ constexpr Color kGood{0.06f, 0.49f, 0.23f, 1}, kEvil{0.54f, 0.2f, 0.06f, 1};
 }  // namespace
 
 InfluenceCell::InfluenceCell(const std::string& templateName, InfluenceData side)
-    : side_(std::move(side)), root_(*FGObjectPool::Request(templateName)) {
+    : ListCell(templateName), side_(std::move(side)) {
     root_.SetName(side_.id);
 }
 

@@ -9,7 +9,7 @@ namespace fg {
 
 /// A side in a list: its name and colour, green behind the good ones and brown behind the others, and what can be done
 /// with it.
-class InfluenceCell final : public ICellRender {
+class InfluenceCell final : public ListCell {
   public:
     /// The template has "Bg", "NameTF" and "Img_TeamColor".
     InfluenceCell(const std::string& templateName, InfluenceData side);
@@ -19,11 +19,9 @@ class InfluenceCell final : public ICellRender {
 
     void Refresh() override;
     int SortOrder() const override { return side_.sortOrder; }
-    Node& Root() override { return root_; }
 
   private:
     const InfluenceData side_;
-    Node& root_;
 };
 
 }  // namespace fg

@@ -1,6 +1,5 @@
 #include "editor/sides/InfluenceListDialog.h"
 
-#include "core/pool/FGObjectPool.h"
 #include "core/scene/GameFacade.h"
 #include "editor/sides/InfluenceCell.h"
 #include "editor/sides/InfluenceDeleteDialog.h"
@@ -28,20 +27,6 @@ std::string ProposeName() {
         name = fmt::format(fmt::runtime(Texts::Get().Find("Sides/NewName")), number);
     return name;
 }
-
-/// Stands behind all sides.
-class AddInfluenceCell final : public ICellRender {
-  public:
-    explicit AddInfluenceCell(const Callback<>& onTap) : root_(*FGObjectPool::Request("sides/AddCell")) {
-        ButtonAt(root_, "Bg").AddListener(this, [onTap] { onTap(); });
-    }
-    void Refresh() override {}
-    int SortOrder() const override { return std::numeric_limits<int>::max(); }
-    Node& Root() override { return root_; }
-
-  private:
-    Node& root_;
-};
 
 }  // namespace
 
@@ -73,7 +58,7 @@ void InfluenceListDialog::OnOpen() {
         ButtonAt(cell->Root(), "Btn_SortDown").SetInteractable(side != sides.back());
         list.AddCellRender(std::move(cell));
     }
-    list.AddCellRender(std::make_unique<AddInfluenceCell>(Callback<>(this, &InfluenceListDialog::AskForNew)));
+    list.AddCellRender(std::make_unique<AddCell>("sides/AddCell", Callback<>(this, &InfluenceListDialog::AskForNew)));
 }
 
 void InfluenceListDialog::Move(const std::string& side, int by) {

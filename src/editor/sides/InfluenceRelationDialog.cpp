@@ -1,6 +1,5 @@
 #include "editor/sides/InfluenceRelationDialog.h"
 
-#include "core/pool/FGObjectPool.h"
 #include "core/scene/GameFacade.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/text/Text.h"
@@ -13,10 +12,10 @@
 namespace fg {
 namespace {
 
-class InfluenceRelationCell final : public ICellRender {
+class InfluenceRelationCell final : public ListCell {
   public:
     InfluenceRelationCell(std::string side, std::string other)
-        : side_(std::move(side)), other_(std::move(other)), root_(*FGObjectPool::Request("sides/RelationCell")) {
+        : ListCell("sides/RelationCell"), side_(std::move(side)), other_(std::move(other)) {
         root_.SetName(other_);
         ButtonAt(root_, "Btn_Relation").AddListener(this, [this] {
             Sides().CycleRelation(side_, other_);
@@ -34,13 +33,11 @@ class InfluenceRelationCell final : public ICellRender {
         text.SetColor(InfluenceRelationText::GetColor(relation));
     }
     int SortOrder() const override { return Sides().Find(other_)->sortOrder; }
-    Node& Root() override { return root_; }
 
   private:
     static InfluenceManager& Sides() { return *GameFacade::Find<InfluenceManager>(); }
 
     const std::string side_, other_;
-    Node& root_;
 };
 
 }  // namespace

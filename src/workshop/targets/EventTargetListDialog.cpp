@@ -1,7 +1,6 @@
 #include "workshop/targets/EventTargetListDialog.h"
 
 #include "core/FGCommonUtil.h"
-#include "core/pool/FGObjectPool.h"
 #include "core/scene/GameFacade.h"
 #include "data/meta/MetaI18N.h"
 #include "editor/pick/MapTilePickTool.h"
@@ -17,32 +16,14 @@
 namespace fg {
 namespace {
 
-class EventTargetItemCell final : public ICellRender {
+class EventTargetItemCell final : public ListCell {
   public:
     EventTargetItemCell(const std::string& name, const Callback<>& onEdit, const Callback<>& onDelete)
-        : root_(*FGObjectPool::Request("workshop/TargetRow")) {
+        : ListCell("workshop/TargetRow") {
         Widget<Text>(root_, "NameTF").SetText(name);
         ButtonAt(root_, "Btn_Edit").AddListener(this, [onEdit] { onEdit(); });
         ButtonAt(root_, "Btn_Delete").AddListener(this, [onDelete] { onDelete(); });
     }
-    void Refresh() override {}
-    Node& Root() override { return root_; }
-
-  private:
-    Node& root_;
-};
-
-/// Stands behind all targets.
-class EventTargetAddCell final : public ICellRender {
-  public:
-    explicit EventTargetAddCell(const Callback<>& onTap) : root_(*FGObjectPool::Request("editor/AddTextRow")) {
-        ButtonAt(root_, "Bg").AddListener(this, [onTap] { onTap(); });
-    }
-    void Refresh() override {}
-    Node& Root() override { return root_; }
-
-  private:
-    Node& root_;
 };
 
 const OSOHost* FindTarget(const std::string& instanceID) {
@@ -79,7 +60,7 @@ void EventTargetListDialog::Rebuild() {
         const Callback<> edit(this, [this, i] { Edit(i); }), remove(this, [this, i] { Delete(i); });
         list.AddCellRender(std::make_unique<EventTargetItemCell>(NameOf(*target), edit, remove));
     }
-    list.AddCellRender(std::make_unique<EventTargetAddCell>(Callback<>(this, &EventTargetListDialog::Add)));
+    list.AddCellRender(std::make_unique<AddCell>("editor/AddTextRow", Callback<>(this, &EventTargetListDialog::Add)));
 }
 
 void EventTargetListDialog::Add() {

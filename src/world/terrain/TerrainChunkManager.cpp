@@ -146,7 +146,7 @@ uint64_t TerrainChunkManager::HashCoveredTiles(const GridRect& tiles) {
 }
 
 bool TerrainChunkManager::IsFreeForPlants(const TileInfo& tile) {
-    const bool isOpen = tile.IsWater() || tile.IsHill() || (tile.IsLand() && tile.top.logicType == TopLogic::kNothing);
+    const bool isOpen = tile.IsWater() || tile.IsHill() || tile.IsOpenLand();
     return isOpen && !tile.buildingOccupant && !tile.foundationOccupant && !tile.HasTrainTrack() &&
            !tile.IsHaveWaterTrap() && !tile.IsTrodden();
 }

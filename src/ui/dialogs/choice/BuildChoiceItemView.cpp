@@ -2,7 +2,6 @@
 
 #include <fmt/format.h>
 
-#include "core/pool/FGObjectPool.h"
 #include "data/meta/MetaI18N.h"
 #include "data/meta/records/BuildItemMeta.h"
 #include "engine/ui/Picture.h"
@@ -49,7 +48,7 @@ std::string AboutOf(const BuildItemMeta& item, MapMode mode) {
 }  // namespace
 
 BuildChoiceItemView::BuildChoiceItemView(const BuildItemMeta& item, StringListChooserDialog& chooser)
-    : item_(item), chooser_(chooser), root_(*FGObjectPool::Request("choice/TowerCard")) {
+    : ListCell("choice/TowerCard"), item_(item), chooser_(chooser) {
     root_.SetName(item.metaID);
     ButtonAt(root_, "").AddListener(this, [this] { chooser_.Toggle(item_.metaID); });
     Widget<Picture>(root_, "Wrap/BigIcon").SetSprite(IconSpriteResolver::GetSmallIcon(item.metaID));

@@ -8,7 +8,7 @@ class BuildItemMeta;
 class StringListChooserDialog;
 
 /// A building among those that the player can take along: picture, name, price and what it is good for.
-class BuildChoiceItemView final : public ICellRender {
+class BuildChoiceItemView final : public ListCell {
   public:
     BuildChoiceItemView(const BuildItemMeta& item, StringListChooserDialog& chooser);
 
@@ -16,13 +16,11 @@ class BuildChoiceItemView final : public ICellRender {
     void PlayEntrance(float delay);
 
     void Refresh() override;
-    Node& Root() override { return root_; }
     void Dispose() override { entrance_.Kill(); }
 
   private:
     const BuildItemMeta& item_;
     StringListChooserDialog& chooser_;
-    Node& root_;
     Tween entrance_;
 };
 

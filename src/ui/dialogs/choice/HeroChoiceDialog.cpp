@@ -2,7 +2,6 @@
 
 #include <fmt/format.h>
 
-#include "core/pool/FGObjectPool.h"
 #include "data/meta/MetaI18N.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "engine/ui/Picture.h"
@@ -22,22 +21,20 @@ namespace {
 constexpr int kSkills = 3;
 
 /// A hero's face in the list.
-class HeroIconCell final : public ICellRender {
+class HeroIconCell final : public ListCell {
   public:
     HeroIconCell(const HeroMeta& hero, HeroChoiceDialog& dialog)
-        : hero_(hero), dialog_(dialog), root_(*FGObjectPool::Request("choice/HeroIcon")) {
+        : ListCell("choice/HeroIcon"), hero_(hero), dialog_(dialog) {
         root_.SetName(hero.metaID);
         Widget<Picture>(root_, "Icon").SetSprite(IconSpriteResolver::GetSmallIcon(hero.metaID));
         ButtonAt(root_, "").AddListener(this, [this] { dialog_.SelectHero(hero_); });
     }
 
     void Refresh() override { NodeAt(root_, "Select").SetActive(&dialog_.Hero() == &hero_); }
-    Node& Root() override { return root_; }
 
   private:
     const HeroMeta& hero_;
     HeroChoiceDialog& dialog_;
-    Node& root_;
 };
 
 /// Those who only stand for a hero that isn't known yet can't be chosen.

@@ -1,6 +1,5 @@
 #include "ui/dialogs/game/LevelUpRow.h"
 
-#include "core/pool/FGObjectPool.h"
 #include "core/scene/GameFacade.h"
 #include "data/meta/MetaI18N.h"
 #include "data/meta/tables/ActorConfigTable.h"
@@ -21,9 +20,9 @@
 namespace fg {
 
 LevelUpRow::LevelUpRow(OSOHost* building)
-    : building_(building),
-      what_(building ? LevelUp::At(*building) : LevelUp{.type = LevelUp::kHero}),
-      root_(*FGObjectPool::Request("play/AnALevelUpRow")) {
+    : ListCell("play/AnALevelUpRow"),
+      building_(building),
+      what_(building ? LevelUp::At(*building) : LevelUp{.type = LevelUp::kHero}) {
     const auto* record = ActorConfigTable::Get().TryGet<ISortOrderMeta>(MetaID());
     const int level = what_.Level(Mono_GamePlay_GlobalData::Current()->Quick_SelfPlayerVo());
     const bool isFirst = what_.type == LevelUp::kHomebase;

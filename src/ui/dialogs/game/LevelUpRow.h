@@ -8,7 +8,7 @@ class OSOHost;
 
 /// What can be made stronger in the endless game, its level and the price of the next one. A tap on its picture leads
 /// to it.
-class LevelUpRow final : public ICellRender {
+class LevelUpRow final : public ListCell {
   public:
     using LevelUp = NetMsg_ClientRequest_AnA_LevelUp;
 
@@ -17,7 +17,6 @@ class LevelUpRow final : public ICellRender {
 
     void Refresh() override;
     int SortOrder() const override { return order_; }
-    Node& Root() override { return root_; }
 
     const LevelUp& What() const { return what_; }
 
@@ -31,7 +30,6 @@ class LevelUpRow final : public ICellRender {
 
     Ref<OSOHost> building_;
     const LevelUp what_;
-    Node& root_;
     int order_ = 0;
 };
 

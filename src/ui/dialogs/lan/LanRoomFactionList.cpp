@@ -54,11 +54,11 @@ void ShowSeat(Node& seat, const Player* player, const Color& side, bool isComput
 }
 
 /// A side with its players, and the way to join or leave it. The row without an id has those who are on none.
-class FactionRow final : public ICellRender {
+class FactionRow final : public ListCell {
   public:
     /// `hasChoice` is false when the players have but one side to join.
     FactionRow(InfluenceData faction, bool hasChoice)
-        : faction_(std::move(faction)), hasChoice_(hasChoice), root_(*FGObjectPool::Request("lan/FactionRow")) {
+        : ListCell("lan/FactionRow"), faction_(std::move(faction)), hasChoice_(hasChoice) {
         root_.SetName(faction_.id.empty() ? "Undecided" : faction_.id);
         Widget<Picture>(root_, "Banner").SetColor(faction_.color);
         Widget<Text>(root_, "Banner/TF")
@@ -80,7 +80,6 @@ class FactionRow final : public ICellRender {
         if (faction_.id.empty()) root_.SetActive(!players.empty());
     }
     int SortOrder() const override { return faction_.sortOrder; }
-    Node& Root() override { return root_; }
 
   private:
     static void Choose(const std::string& faction) {
@@ -105,7 +104,6 @@ class FactionRow final : public ICellRender {
 
     const InfluenceData faction_;
     const bool hasChoice_;
-    Node& root_;
     std::vector<Node*> seats_;
 };
 

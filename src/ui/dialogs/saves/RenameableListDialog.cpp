@@ -1,6 +1,5 @@
 #include "ui/dialogs/saves/RenameableListDialog.h"
 
-#include "core/pool/FGObjectPool.h"
 #include "core/scene/SceneFlowState.h"
 #include "engine/ui/text/Texts.h"
 #include "play/session/Mono_GamePlay_GlobalData.h"
@@ -18,19 +17,6 @@
 
 namespace fg {
 namespace {
-
-/// Stands behind all saves.
-class NewSaveCell final : public ICellRender {
-  public:
-    explicit NewSaveCell(const Callback<>& onTap) : root_(*FGObjectPool::Request("saves/NewSaveCell")) {
-        ButtonAt(root_, "Bg").AddListener(this, [onTap] { onTap(); });  // silent once the pool has the button back
-    }
-    void Refresh() override {}
-    Node& Root() override { return root_; }
-
-  private:
-    Node& root_;
-};
 
 /// After the day of the game; in the editor after the number of versions.
 std::string ProposeName(size_t versions) {
@@ -64,7 +50,8 @@ void RenameableListDialog::OnOpen() {
         cell->OnClick("Btn_Delete", {this, &RenameableListDialog::AskDelete});
         list.AddCellRender(std::move(cell));
     }
-    list.AddCellRender(std::make_unique<NewSaveCell>(Callback<>(this, &RenameableListDialog::AskNewSave)));
+    list.AddCellRender(
+        std::make_unique<AddCell>("saves/NewSaveCell", Callback<>(this, &RenameableListDialog::AskNewSave)));
 }
 
 void RenameableListDialog::AskNewSave() {

@@ -1,7 +1,6 @@
 #include "ui/dialogs/saves/SaveCell.h"
 
 #include "core/FGToolUtil.h"
-#include "core/pool/FGObjectPool.h"
 #include "engine/graphics/Image.h"
 #include "engine/graphics/Texture.h"
 #include "engine/ui/Picture.h"
@@ -12,8 +11,7 @@
 
 namespace fg {
 
-SaveCell::SaveCell(const std::string& templateName, SaveRecord save)
-    : save_(std::move(save)), root_(*FGObjectPool::Request(templateName)) {
+SaveCell::SaveCell(const std::string& templateName, SaveRecord save) : ListCell(templateName), save_(std::move(save)) {
     root_.SetName(save_.name);
 }
 

@@ -8,7 +8,7 @@
 namespace fg {
 
 /// A save in a list: its name, date and picture, and what can be done with it.
-class SaveCell final : public ICellRender {
+class SaveCell final : public ListCell {
   public:
     /// The template has "NameTF", "DateTF" and "Img_Preview".
     SaveCell(const std::string& templateName, SaveRecord save);
@@ -17,11 +17,9 @@ class SaveCell final : public ICellRender {
     void OnClick(std::string_view path, Callback<const SaveRecord&> listener);
 
     void Refresh() override;
-    Node& Root() override { return root_; }
 
   private:
     SaveRecord save_;
-    Node& root_;
 };
 
 }  // namespace fg

@@ -1,6 +1,5 @@
 #include "ui/dialogs/scripts/EmbeddedScriptListDialog.h"
 
-#include "core/pool/FGObjectPool.h"
 #include "data/meta/MetaI18N.h"
 #include "editor/blocks/BlocksDialog.h"
 #include "engine/ui/text/Text.h"
@@ -24,11 +23,11 @@ namespace {
 enum RunType : uint32_t { kNormal = 1, kEndless = 2, kAlways = 3 };  // in which games a script runs
 
 /// One of the scripts, with a switch for the usual game and one for the endless game.
-class EmbeddedScriptCell final : public ICellRender {
+class EmbeddedScriptCell final : public ListCell {
   public:
     EmbeddedScriptCell(const std::string& name, const std::string& about, uint32_t runType,
                        const Callback<uint32_t>& onSwitched)
-        : runType_(runType), root_(*FGObjectPool::Request("scripts/EmbeddedScript")) {
+        : ListCell("scripts/EmbeddedScript"), runType_(runType) {
         root_.SetName(name);
         Widget<Text>(root_, "NameTF").SetText(name);
         Widget<Text>(root_, "MoreTF").SetText(about);
@@ -40,8 +39,6 @@ class EmbeddedScriptCell final : public ICellRender {
         NodeAt(root_, button).SetActive(static_cast<bool>(action));
         ButtonAt(root_, button).AddListener(this, [action] { action(); });
     }
-    void Refresh() override {}
-    Node& Root() override { return root_; }
 
   private:
     void AddSwitch(const char* path, uint32_t games, const Callback<uint32_t>& onSwitched) {
@@ -54,7 +51,6 @@ class EmbeddedScriptCell final : public ICellRender {
     }
 
     uint32_t runType_;
-    Node& root_;
 };
 
 }  // namespace

@@ -2,7 +2,6 @@
 
 #include <sstream>
 
-#include "core/pool/FGObjectPool.h"
 #include "engine/graphics/Window.h"
 #include "engine/ui/text/Text.h"
 #include "script/manual/ScriptManualText.h"
@@ -31,16 +30,11 @@ std::string WithColors(const std::string& line) {
 }
 
 /// A paragraph of the manual: a heading, lines of code, or sentences, which go over several lines.
-class ManualCell final : public ICellRender {
+class ManualCell final : public ListCell {
   public:
-    explicit ManualCell(const std::string& text) : root_(*FGObjectPool::Request("scripts/ManualText")) {
+    explicit ManualCell(const std::string& text) : ListCell("scripts/ManualText") {
         Widget<Text>(root_, "").SetText(text);
     }
-    void Refresh() override {}
-    Node& Root() override { return root_; }
-
-  private:
-    Node& root_;
 };
 
 std::vector<std::string> Paragraphs(const std::string& page) {

@@ -4,10 +4,18 @@
 #include "core/events/FarrowgateFacade.h"
 #include "core/pool/FGObjectPool.h"
 #include "engine/frame/MainThread.h"
+#include "ui/framework/widget/FGButton.h"
+#include "ui/framework/widget/Widgets.h"
 
 namespace fg {
 
 REGISTER_COMPONENT(FGScrollList);
+
+ListCell::ListCell(const std::string& templateName) : root_(*FGObjectPool::Request(templateName)) {}
+
+AddCell::AddCell(const std::string& templateName, const Callback<>& onTap) : ListCell(templateName) {
+    ButtonAt(root_, "Bg").AddListener(this, [onTap] { onTap(); });
+}
 
 void FGScrollList::OnCreate() {
     content_ = GetNode().Find("Viewport/Content");

@@ -15,6 +15,23 @@ class ICellRender : public Trackable {
     virtual void Dispose() {}  ///< it leaves its list; the root goes back to the pool afterwards
 };
 
+/// The base of most: takes its node from the pool.
+class ListCell : public ICellRender {
+  public:
+    void Refresh() override {}
+    Node& Root() final { return root_; }
+
+  protected:
+    explicit ListCell(const std::string& templateName);
+    Node& root_;
+};
+
+/// Is tapped for one more of what the list shows: the template's "Bg" is a button.
+class AddCell final : public ListCell {
+  public:
+    AddCell(const std::string& templateName, const Callback<>& onTap);
+};
+
 /// A scroll view of cells, which it owns.
 class FGScrollList final : public Component {
   public:

@@ -1,6 +1,5 @@
 #include "ui/hud/bars/BuildBarCard.h"
 
-#include "core/pool/FGObjectPool.h"
 #include "core/scene/GameFacade.h"
 #include "data/meta/MetaI18N.h"
 #include "data/meta/tables/ActorConfigTable.h"
@@ -20,7 +19,7 @@
 namespace fg {
 
 BuildBarCard::BuildBarCard(std::string metaID, bool isStored, BuildBarPanel& bar)
-    : metaID_(std::move(metaID)), isStored_(isStored), root_(*FGObjectPool::Request("play/BuildCard")) {
+    : ListCell("play/BuildCard"), metaID_(std::move(metaID)), isStored_(isStored) {
     root_.SetName(metaID_);
     ButtonAt(root_, "Btn_Build").AddListener(this, [this, &bar] { bar.BeginPlacement(metaID_); });
     ButtonAt(root_, "Btn_Help").AddListener(this, [this] {
