@@ -15,12 +15,11 @@ constexpr float kSameGoal = 3;
 
 constexpr float kForesight = 1.5f;         ///< seconds
 constexpr float kLongestForesight = 3.5f;  ///< units
-constexpr float kSwerves[] = {0, 0.35f, -0.35f, 0.75f, -0.75f, 1.15f, -1.15f, 1.6f, -1.6f};
-constexpr float kArmsLength = 4;      ///< times the radius; in a jam enough others are that near
-constexpr float kLookEvery = 0.045f;  ///< seconds
-constexpr float kSameCourse = 0.7f;   ///< the cosine of the angle between two courses
-constexpr float kSwerveSpeed = 6;     ///< radians a second
-constexpr float kWallLook = 0.5f;     ///< units, twice
+constexpr float kArmsLength = 4;           ///< times the radius; in a jam enough others are that near
+constexpr float kLookEvery = 0.045f;       ///< seconds
+constexpr float kSameCourse = 0.7f;        ///< the cosine of the angle between two courses
+constexpr float kSwerveSpeed = 6;          ///< radians a second
+constexpr float kWallLook = 0.5f;          ///< units, twice
 
 constexpr int kRounds = 2;               ///< of pushing apart
 constexpr float kPushSpeed = 2;          ///< units a second
@@ -46,10 +45,15 @@ float LengthSquared(Vec2 vector) {
     return glm::dot(vector, vector);
 }
 
-Vec2 Turned(Vec2 vector, float angle) {
-    float cosine = std::cos(angle), sine = std::sin(angle);
-    return {vector.x * cosine + vector.y * sine, vector.y * cosine - vector.x * sine};
-}
+/// A turn by an angle, ready for many vectors.
+struct Swerve {
+    Swerve(float radians) : angle(radians), cosine(std::cos(radians)), sine(std::sin(radians)) {}
+    Vec2 Turned(Vec2 vector) const {
+        return {vector.x * cosine + vector.y * sine, vector.y * cosine - vector.x * sine};
+    }
+    float angle, cosine, sine;
+};
+const Swerve kSwerves[] = {0, 0.35f, -0.35f, 0.75f, -0.75f, 1.15f, -1.15f, 1.6f, -1.6f};
 
 Vec2 Shortened(Vec2 vector, float longest) {
     float length = glm::length(vector);
@@ -416,17 +420,17 @@ float NavCrowd::ChooseSwerve(const Body& body, const NavAgent& agent) const {
     if (danger <= 0) return 0;
     const Vec2 ahead = glm::normalize(body.wish);
     float best = FLT_MAX, chosen = 0;
-    for (float swerve : kSwerves) {
-        float cost = std::abs(swerve) * 0.3f + std::abs(swerve - agent.swerve) * 0.25f;
+    for (const Swerve& swerve : kSwerves) {
+        float cost = std::abs(swerve.angle) * 0.3f + std::abs(swerve.angle - agent.swerve) * 0.25f;
         if (cost >= best) continue;
-        cost += 2 * (swerve == 0 ? danger : Danger(threats, count, Turned(body.wish, swerve)));
-        const Vec2 look = Turned(ahead, swerve) * kWallLook;
-        const bool isWall = swerve != 0 && !(agent.mesh->IsCellFree(body.position + look) &&
-                                             agent.mesh->IsCellFree(body.position + look * 2.0f));
+        cost += 2 * (swerve.angle == 0 ? danger : Danger(threats, count, swerve.Turned(body.wish)));
+        const Vec2 look = swerve.Turned(ahead) * kWallLook;
+        const bool isWall = swerve.angle != 0 && !(agent.mesh->IsCellFree(body.position + look) &&
+                                                   agent.mesh->IsCellFree(body.position + look * 2.0f));
         if (isWall) cost += 2;
         if (cost >= best) continue;
         best = cost;
-        chosen = swerve;
+        chosen = swerve.angle;
     }
     return chosen;
 }
@@ -438,7 +442,7 @@ Vec2 NavCrowd::ChooseVelocity(const Body& body, NavAgent& agent, float seconds) 
         return body.wish;
     }
     agent.swerve += std::clamp(agent.wantedSwerve - agent.swerve, -kSwerveSpeed * seconds, kSwerveSpeed * seconds);
-    return agent.swerve == 0 ? body.wish : Turned(body.wish, agent.swerve);
+    return agent.swerve == 0 ? body.wish : Swerve(agent.swerve).Turned(body.wish);
 }
 
 void NavCrowd::Accelerate(NavAgent& agent, Vec2 wanted, float seconds) {
@@ -458,7 +462,7 @@ void NavCrowd::MeasureGaps() {
             Vec2 way = other.position - body.position;
             float distance = glm::length(way);
             bool isOneSpot = distance < 1e-4f;
-            near.side[k] = isOneSpot ? Turned({1, 0}, static_cast<float>(body.id)) : way / distance;
+            near.side[k] = isOneSpot ? Swerve(static_cast<float>(body.id)).Turned({1, 0}) : way / distance;
             near.gap[k] = distance - (body.radius + other.radius) * std::min(body.patience, other.patience);
         }
     }
