@@ -58,7 +58,7 @@ class RunningThief final : public Component {
         loot_->SetRotation(
             glm::quat_cast(glm::mat3(glm::normalize(back[0]), glm::normalize(back[1]), glm::normalize(back[2]))));
         const auto* view = GameFacade::Find<GameCameraManager>();
-        if (!view->IsShown(place, FxSpawner::kViewSize)) FGObjectPool::Recycle(this);
+        if (view && !view->IsShown(place, FxSpawner::kViewSize)) FGObjectPool::Recycle(this);
     }
 
   private:
