@@ -19,7 +19,7 @@ class ConsentScreen final : public Component {
         RefreshCheckMark();
         ButtonAt(GetNode(), "ScreenTouch").AddListener(this, &ConsentScreen::OnScreenTap);
         ButtonAt(GetNode(), kAgree + "/CheckBox").AddListener(this, &ConsentScreen::OnCheckBoxTap);
-        ButtonAt(GetNode(), kAgree + "/Text").AddListener(this, &ConsentScreen::OnCheckBoxTap);
+        ButtonAt(GetNode(), kAgree).AddListener(this, &ConsentScreen::OnCheckBoxTap);
         ButtonAt(GetNode(), kAgree + "/Btn_Terms").AddListener(this, [] { InfoWindow::Show("Policy/Terms"); });
         ButtonAt(GetNode(), kAgree + "/Btn_Privacy").AddListener(this, [] { InfoWindow::Show("Policy/Privacy"); });
         ButtonAt(GetNode(), "Group_Bottom/Safe/Parents/Btn_Parents").AddListener(this, [] {
