@@ -47,7 +47,7 @@ TEST_F(FxSpawnerTest, ShowsAndSoundsOnlyWhereThePlayerLooks) {
     EXPECT_EQ(player.CountPlaying("Audio_Hit"), 1);
 }
 
-TEST_F(SeenMap, SoundsComeFromTheSideWhereThePlayerSeesThem) {
+TEST_F(SeenMap, SoundsComeFromWhereThePlayerSeesThemAndSofterFromAfar) {
     TempFolder folder;
     const std::string file = folder.path / "heard.wav";
     std::ofstream(folder.path / "Knock.sound") << "Sound\n  Sine hold=0.3";
@@ -57,15 +57,19 @@ TEST_F(SeenMap, SoundsComeFromTheSideWhereThePlayerSeesThem) {
     {
         Sounds recorded{{.folder = folder.path, .silent = true, .recording = file}};
         GameSoundManager listener;
-        for (float north : {0, 6, -6}) {
+        const auto knock = [&](float north) {
             FxSpawner::PlaySoundAt("Knock", {30, 0, 30 + north});
             for (int i = 0; i < 10; ++i) recorded.Update(0.1);
-        }
+        };
+        for (float north : {0, 6, -6}) knock(north);
+        eye.SetOrthographicSize(GameCameraManager::kMaxOrthographicSize);
+        knock(0);
     }
     const auto middle = LoudnessOf(file, 0, 0.3), left = LoudnessOf(file, 1, 1.3), right = LoudnessOf(file, 2, 2.3);
     EXPECT_NEAR(middle[0], middle[1], 0.1f);
     EXPECT_GT(left[0], left[1] + 3);
     EXPECT_GT(right[1], right[0] + 3);
+    EXPECT_LT(LoudnessOf(file, 3, 3.3)[0], middle[0] - 3);
 }
 
 TEST_F(FxSpawnerTest, GoesBackToThePool) {

@@ -120,8 +120,10 @@ class ShowsThieves final : public Ability {
         const Vec3 place = thief->Root().Position();
         if (glm::distance(place, Root().Position()) > kAtTheGate) return;
         if (auto* display = thief->TryGetComponent<OSO_CP_Display>()) display->Set(OSODisplayState::Unseen, true);
-        if (const Node* shown = FxSpawner::SpawnAtPosition("play/Thief", place))
-            shown->Get<RunningThief>()->Begin(*thief);
+        const Node* shown = FxSpawner::SpawnAtPosition("play/Thief", place);
+        if (!shown) return;
+        shown->Get<RunningThief>()->Begin(*thief);
+        FxSpawner::PlaySoundAt("Audio_Thief", place);
     }
 };
 REGISTER_ABILITY(ShowsThieves);

@@ -31,7 +31,9 @@ class Mono_Unit_Suicide final : public Mono_Unit_AttackAgent_Core {
     }
     void OnDead(DeadReason reason) override {
         dive_.Kill();
-        if (reason == DeadReason::Exploded) FxSpawner::SpawnAtPosition(settings_.explosion, Root().Position());
+        if (reason != DeadReason::Exploded) return;
+        FxSpawner::SpawnAtPosition(settings_.explosion, Root().Position());
+        FxSpawner::PlaySoundAt("Audio_Shot_Burst", Root().Position());
     }
 
   protected:
