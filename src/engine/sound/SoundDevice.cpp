@@ -351,7 +351,9 @@ void SoundDevice::SetMasterVolume(float volume) {
 }
 
 void SoundDevice::Record(double seconds) {
-    if (work_->recording) work_->Record(seconds);
+    constexpr double kPiece = 0.5;  // music is rendered about a second ahead
+    if (!work_->recording) return;
+    for (; seconds > 0; seconds -= kPiece) work_->Record(std::min(seconds, kPiece));
 }
 
 }  // namespace engine

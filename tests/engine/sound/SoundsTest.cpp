@@ -107,7 +107,7 @@ TEST_F(SoundsTest, ARecordingHasWhatIsHeardWhenAndFromWhere) {
         beep.Play(sounds.Load("Beep"), 1);
         for (int i = 0; i < 20; ++i) sounds.Update(0.1);
         music.PlayLoop(sounds.Load("Tune"));
-        for (int i = 0; i < 50; ++i) sounds.Update(0.1);  // more than is rendered ahead
+        sounds.Update(5);  // a long frame: more than is rendered ahead
     }
     EXPECT_LT(LoudnessOf(file, 0, 0.95)[0], -90);
     const auto beep = LoudnessOf(file, 1.1, 1.4);
