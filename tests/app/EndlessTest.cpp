@@ -88,7 +88,7 @@ TEST(Endless, TheResultTellsWhichWaveHasComeAcrossASave) {
     EXPECT_EQ(result.exitCode, 0) << result.complaints;
 }
 
-// The tower by an upgrade and a new one in its place, the hero by his death, all of it by a saved game
+// The tower by an upgrade and a new one elsewhere, the hero by his death, all of it by a saved game
 TEST(Endless, BoughtLevelsOutlastWhatTheyWereBoughtFor) {
     const engine::TempFolder saved;
     const auto play = [&](const std::string& commands) {
@@ -126,7 +126,7 @@ TEST(Endless, BoughtLevelsOutlastWhatTheyWereBoughtFor) {
         state
         hit 36 44 99999 Default_BadGuy
         wait 8
-        build Tower_Archer_Lv1 36 44
+        build Tower_Archer_Lv1 40 44
         wait 22
         state
         tap BtnGroup/Btn_Save

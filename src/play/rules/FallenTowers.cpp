@@ -1,4 +1,3 @@
-#include "core/FGCommonUtil.h"
 #include "core/events/FarrowgateFacade.h"
 #include "core/events/Notices.h"
 #include "core/scene/GameSystem.h"
@@ -13,7 +12,8 @@
 
 namespace fg {
 
-/// Whoever builds a tower again where it has fallen gets it back with the levels of attack that were bought for it.
+/// The levels of attack that were bought for a tower outlast its fall: the next one of its kind has them, wherever its
+/// side builds it.
 class FallenTowers final : public GameSystem {
   public:
     static constexpr Runs kRuns{.where = On::Host};
@@ -36,37 +36,35 @@ class FallenTowers final : public GameSystem {
         const bool isBuilding = dead.type.category == Struct_OSO_Type::Category::Build;
         const float level = tower && isBuilding ? OSO_CP_AnAInfo::RawOf(*tower).attackLevel : 0;
         if (level <= 0) return;
-        Proto_GamePlay_Rebuild_SaveInfo record = Describe(*tower);
+        auto& record = *fallen_.add_list();
+        record.set_shili_hash(tower->Container().ShiLi_Int());
+        record.set_metaid(KindOf(*tower));
         record.set_attacklevel(level);
-        *fallen_.add_list() = record;
     }
 
+    /// The best levels first.
     void OnBuilt(OSOHost* tower) {
-        const Proto_GamePlay_Rebuild_SaveInfo wanted = Describe(*tower);
-        for (int i = fallen_.list_size() - 1; i >= 0; --i) {
-            const Proto_GamePlay_Rebuild_SaveInfo& old = fallen_.list(i);
-            if (old.anchortilex() != wanted.anchortilex() || old.anchortiley() != wanted.anchortiley()) continue;
-            auto* levels = tower->TryGetComponent<OSO_CP_AnAInfo>();
-            if (levels && old.metaid() == wanted.metaid() && old.shili_hash() == wanted.shili_hash()) {
-                Struct_AnA_Info own = levels->RawAnAInfo();
-                own.attackLevel = std::max(own.attackLevel, old.attacklevel());
-                levels->SetRawAnAInfo(own);
-            }
-            fallen_.mutable_list()->DeleteSubrange(i, 1);  // whatever stands there now
+        auto* levels = fallen_.list().empty() ? nullptr : tower->TryGetComponent<OSO_CP_AnAInfo>();
+        if (!levels || levels->RawAnAInfo().attackLevel > 0) return;
+        const std::string& kind = KindOf(*tower);
+        int best = -1;
+        for (int i = 0; i < fallen_.list_size(); ++i) {
+            const auto& old = fallen_.list(i);
+            if (old.metaid() != kind || old.shili_hash() != tower->Container().ShiLi_Int()) continue;
+            if (best < 0 || old.attacklevel() > fallen_.list(best).attacklevel()) best = i;
         }
+        if (best < 0) return;
+        Struct_AnA_Info own = levels->RawAnAInfo();
+        own.attackLevel = fallen_.list(best).attacklevel();
+        levels->SetRawAnAInfo(own);
+        fallen_.mutable_list()->DeleteSubrange(best, 1);
     }
 
-    /// All levels of a building are of one kind.
-    static Proto_GamePlay_Rebuild_SaveInfo Describe(const OSOHost& tower) {
-        const Mono_OSO_Container_Core& container = tower.Container();
-        const IVec2 tile = FGCommonUtil::CellKey(container.GetNode().Position());
-        const std::string* kind = ActorConfigTable::Get().BuildTagOf(container.MetaID());
-        Proto_GamePlay_Rebuild_SaveInfo record;
-        record.set_shili_hash(container.ShiLi_Int());
-        record.set_anchortilex(tile.x);
-        record.set_anchortiley(tile.y);
-        record.set_metaid(kind ? *kind : container.MetaID());
-        return record;
+    /// The same for all levels of a building.
+    static const std::string& KindOf(const OSOHost& tower) {
+        const std::string& metaID = tower.Container().MetaID();
+        const std::string* kind = ActorConfigTable::Get().BuildTagOf(metaID);
+        return kind ? *kind : metaID;
     }
 
     Proto_GamePlay_Rebuild_SaveRoot fallen_;
