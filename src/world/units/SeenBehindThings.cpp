@@ -40,7 +40,7 @@ class SeenBehindThings final : public Component {
     }
 
   private:
-    bool Lives() const { return !figure_ || (figure_->Host() && !figure_->Host()->IsDead()); }
+    bool Lives() const { return !figure_ || !figure_->Host() || !figure_->Host()->IsDead(); }
 
     /// Follows the way from its feet to the eye, as broad as it is, until nothing is so tall.
     bool MayBeHidden() const {
