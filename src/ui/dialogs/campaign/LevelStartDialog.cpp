@@ -48,7 +48,7 @@ bool LevelStartDialog::Open(const std::string& mapID) {
         return false;
     }
     FGDialogManager::Get().OpenWindow(std::unique_ptr<FGDialog>(new LevelStartDialog(std::move(map))),
-                                      {.transition = std::make_unique<DropInCoreTransition>(), .coverAlpha = 0.95f});
+                                      {.transition = std::make_unique<DropInCoreTransition>()});
     return true;
 }
 
