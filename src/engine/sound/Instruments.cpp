@@ -177,7 +177,8 @@ struct Instruments::FontBand : Band {
         fluid_settings_setnum(band->settings, "synth.sample-rate", kSampleRate);
         fluid_settings_setnum(band->settings, "synth.gain", 0.5);
         fluid_settings_setint(band->settings, "synth.threadsafe-api", 0);
-        fluid_settings_setint(band->settings, "synth.chorus.active", 1);
+        fluid_settings_setint(band->settings, "synth.reverb.active", 0);  // until there is a room
+        fluid_settings_setint(band->settings, "synth.chorus.active", 0);
         band->synth = new_fluid_synth(band->settings);
         if (!fluid_is_soundfont(soundFont.c_str())) return nullptr;
         if (fluid_synth_sfload(band->synth, soundFont.c_str(), 1) == FLUID_FAILED) return nullptr;
@@ -190,6 +191,8 @@ struct Instruments::FontBand : Band {
     }
 
     void SetRoom(float size) override {
+        fluid_synth_reverb_on(synth, -1, 1);
+        fluid_synth_chorus_on(synth, -1, 1);
         fluid_synth_set_reverb_group_roomsize(synth, -1, size);
         fluid_synth_set_reverb_group_damp(synth, -1, 0.35);
         fluid_synth_set_reverb_group_width(synth, -1, 0.8);
