@@ -92,7 +92,10 @@ void HeroServerManager::Spawn(HeroVo hero) {
                                                            .csharpCustomTag = hero.playerID,
                                                            .unitAIStrategy = MindType::Commanded,
                                                            .rawAnAInfo = hero.OwnAnAInfo()}});
-    if (!born) return;
+    if (!born) {
+        returns_[hero.playerID].place.reset();  // as a damaged save told it, there is no such place
+        return;
+    }
     const int life = back.life > 0 ? back.life : hero.Level().maxHP;
     born->GetComponent<HeroLevel_Cp>()->SetLevel(hero.Level(), life);
     born->GetComponent<Unit_AI_ShareData>()->GetTarget(TargetSlot::GuardPoint).SetPosition(place);
