@@ -25,6 +25,7 @@
 #include "play/session/Mono_GamePlay_GlobalData.h"
 #include "world/combat/DamageTarget.h"
 #include "world/combat/SideLevels.h"
+#include "world/influence/InfluenceManager.h"
 #include "world/terrain/TerrainService.h"
 #include "world/objects/containers/Mono_OSO_Container_Core.h"
 #include "world/objects/OSOHost.h"
@@ -37,6 +38,10 @@ constexpr const char* kFoundation = "TD_TowerFoundation";
 
 const PlayerVo& Me() {
     return Mono_GamePlay_GlobalData::Current()->Quick_SelfPlayerVo();
+}
+
+Side MySide() {
+    return GameFacade::Find<InfluenceManager>()->SelfSide();
 }
 
 OSOServices& World() {
@@ -200,7 +205,7 @@ bool PlainPlayer::ImproveTower() {
     if (!next) return true;
     const NetMsg_ClientRequest_LevelUp_Building better{.uniqueID = next->Container().UniqueID()};
     if (TryTo(better) || IsTowerDefence() || !SideLevels::AreActive()) return true;
-    const float room = GameFacade::Find<EconomyManager>()->GetMax(Me().influenceID).gold;
+    const float room = GameFacade::Find<EconomyManager>()->GetMax(MySide()).gold;
     if (better.Price(Me()).gold > room) Place("Bank_Lv1", SiteFor("Bank_Lv1"), OSOFacade::kPaid);
     return true;
 }
@@ -261,7 +266,7 @@ std::string PlainPlayer::Wish() const {
     const ResourceAmounts purse = Purse(), price = PriceOf(wish);
     if (Count("Sawmill") == 0 && !IsHopeless("Sawmill")) return "Sawmill";
     if (price.stone > purse.stone && Count("Quarry") == 0) wish = "Quarry";
-    const ResourceAmounts& free = GameFacade::Find<EconomyManager>()->GetMaintain(Me().influenceID);
+    const ResourceAmounts& free = GameFacade::Find<EconomyManager>()->GetMaintain(MySide());
     if (free.population + PriceOf(wish).population < 0) return "House_Lv1";
     if (free.power + PriceOf(wish).power < 0) return "Generator";
     return wish;
