@@ -37,6 +37,11 @@ bool PhysicMove_Cp::IsPushable() const {
            Host().Property(Properties::kPhysicType).value_or(kPushable) == kPushable;
 }
 
+float PhysicMove_Cp::Mass() const {
+    const float least = SideLevels::AreActive() ? 4 : 0.1f;  // forces grow in the endless game
+    return std::max(Host().Property(Properties::kPhysicWeight).value_or(1), least);
+}
+
 void PhysicMove_Cp::AddInstantForce(Vec3 impulse, Name influence) {
     constexpr float kSpin = 0.5f, kFastest = 15, kDrag = 1;
     if (!Container().IsMasterClient()) return FGLog::LogError("Error_18710");
@@ -51,8 +56,7 @@ void PhysicMove_Cp::AddInstantForce(Vec3 impulse, Name influence) {
 
     body_ = &Root().GetOrAdd<Body>();
     body_->SetEnabled(true);
-    const float leastMass = SideLevels::AreActive() ? 4 : 0.1f;  // forces grow in the endless game
-    body_->SetMass(std::max(Host().Property(Properties::kPhysicWeight).value_or(1), leastMass));
+    body_->SetMass(Mass());
     body_->SetFrozen(Vec3(0), {1, 0, 1});
     body_->SetMaxSpeed(kFastest);
     body_->SetDrag(0, kDrag);

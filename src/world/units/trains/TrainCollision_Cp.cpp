@@ -1,7 +1,6 @@
 #include "world/units/trains/TrainCollision_Cp.h"
 
 #include "core/AppConstants.h"
-#include "data/meta/objects/Properties.h"
 #include "engine/physics/Physics.h"
 #include "render/FxSpawner.h"
 #include "world/combat/OSO_CP_AttackProperty.h"
@@ -87,8 +86,7 @@ void TrainCollision_Cp::Throw(const DamageTarget& target, PhysicMove_Cp& body) c
     constexpr float kAside = 0.65f, kFastest = 9;
     const Vec3 way = target.Position() - Root().Position();
     const Vec3 away = SafeNormalize({way.x, 0, way.z});
-    const float weight = target.Host().Property(Properties::kPhysicWeight).value_or(1);
-    const float power = std::min(attack_->PhysicForcePower(), kFastest * weight);
+    const float power = std::min(attack_->PhysicForcePower(), kFastest * body.Mass());
     FxSpawner::SpawnAtPosition("effects/Hit", target.HitPos());
     body.AddInstantForce(glm::normalize(away * kAside + Vec3(0, 1, 0)) * power, Name(Container().ShiLi_String()));
 }
