@@ -77,6 +77,7 @@ class ResourceBarHUD final : public Component {
             // Presents and rewards may bring what there is no store for yet.
             Widget<Text>(shown, "Numbers/NumTF")
                 .SetText(limit > 0 ? fmt::format("{}/{}", amount, limit) : std::to_string(amount));
+            NodeAt(shown, "Numbers/Day").SetActive(limit > 0 || change != 0);
             auto& filled = Widget<FGProgress>(shown, "Numbers/Day/Progress");
             filled.GetNode().SetActive(limit > 0);
             filled.Refresh(static_cast<float>(std::max(amount, 0)), std::max<float>(limit, 1e-6f));
