@@ -43,19 +43,22 @@ bool IsKey(std::string_view given, std::string_view key) {
 /// Whether the other end belongs to whoever plays: the system tells all of its users which page a browser is to open.
 bool IsOfOwnUser(const tcp::socket& socket) {
     asio::error_code error;
-    const uint16_t there = socket.remote_endpoint(error).port(), here = socket.local_endpoint(error).port();
-    std::ifstream list("/proc/net/tcp");
-    if (!list) return true;  // not every system has one
-    const std::string ends = fmt::format(" 0100007F:{:04X} 0100007F:{:04X} ", there, here);
-    for (std::string line; std::getline(list, line);) {
-        const size_t place = line.find(ends);
-        if (place == std::string::npos) continue;
-        std::istringstream rest(line.substr(place + ends.size()));
-        std::string state, queues, timer, repeats;
-        uid_t user = 0;
-        return rest >> state >> queues >> timer >> repeats >> user && user == geteuid();
+    const std::string there = fmt::format("0100007F:{:04X}", socket.remote_endpoint(error).port());
+    const std::string here = fmt::format("0100007F:{:04X}", socket.local_endpoint(error).port());
+    bool hasLists = false;  // not every system does
+    // Some programs always speak IPv6, even to 127.0.0.1
+    for (const char* path : {"/proc/net/tcp", "/proc/net/tcp6"}) {
+        std::ifstream list(path);
+        hasLists |= list.is_open();
+        for (std::string line; std::getline(list, line);) {
+            std::istringstream words(line);
+            std::string number, local, remote, state, queues, timer, repeats;
+            uid_t user = 0;
+            words >> number >> local >> remote >> state >> queues >> timer >> repeats >> user;
+            if (words && local.ends_with(there) && remote.ends_with(here)) return user == geteuid();
+        }
     }
-    return false;
+    return !hasLists;
 }
 
 /// The first lines of a request.
