@@ -104,6 +104,15 @@ TEST_F(Units, WhatIsBuiltOnTheirWayIsWalkedRound) {
     }));
 }
 
+TEST_F(Units, AWayToTheWallsOfACastleIsOpen) {
+    const OSOHost& castle = *game.Spawn("Homebase_Defence_Lv1", {15, 22}, kHumans);
+    const Vec3 middle = castle.Root().Position();
+    const OSOHost& goblin = Send("Goblin_Skinny", {15, 3}, kGoblins, MindType::Marching, {middle.x, middle.z});
+    Pass(3);
+    EXPECT_TRUE(MindOf(goblin).HasTarget(TargetSlot::MarchGoal));
+    EXPECT_FALSE(MindOf(goblin).HasTarget(TargetSlot::BlockBox)) << "there is nothing to tear down on it";
+}
+
 TEST_F(Units, WhoHasNoWayWaitsAndWhoIsLostComesBack) {
     Fill({0, 14}, {29, 16}, BottomLogic::kWater);
     BuildWays();
