@@ -327,10 +327,14 @@ TEST(Scripts, OrdersWithoutEndStopNobody) {
 }
 
 TEST(Scripts, KeepNobodyFromLeaving) {
-    ScriptedGame game("function Init() CMD('SetCamera', 10, 10, 1e30, 12) CMD('Callback', 'Init') end");
-    const ProgramResult result =
-        game.Play("enter play SingleMap_Defence_Lv1_v1\nwait 50\ntap Btn_Setting\ntap Btn_Exit 3\nquit\n");
-    EXPECT_EQ(result.exitCode, 0) << result.complaints;
+    for (const char* script :
+         {"function Init() CMD('SetCamera', 10, 10, 1e30, 12) CMD('Callback', 'Init') end",
+          "function Init() CMD('Callback', 'Lead') CMD('Wait', 'Delay', 1) CMD('Callback', 'Init') end "
+          "function Lead() CMD('SetCamera', 10, 10, 1e30, 12) end"}) {
+        const ProgramResult result = ScriptedGame(script).Play(
+            "enter play SingleMap_Defence_Lv1_v1\nwait 50\ntap Btn_Setting\ntap Btn_Exit 3\nquit\n");
+        EXPECT_EQ(result.exitCode, 0) << script << result.complaints;
+    }
 }
 
 TEST(Scripts, AnEndlessLoopIsStoppedAndTheGameGoesOn) {

@@ -21,10 +21,10 @@ void ScriptedCamera::Begin(const Proto_CMD_SaveData_Camera& view) {
     seconds_ = view.isuseanimation() ? std::min(travel, kLongest) : kShortest;
     if (!view.isuseanimation()) from_ = to_;
 
-    constexpr double kBreath = 2, kPatience = 30;  // seconds
+    constexpr double kBreath = 2;  // seconds
     const double now = Clock::Get().RealNow();
     if (now > lastMoved_ + kBreath) ledSince_ = now;
-    if (!block_ && now < ledSince_ + kPatience) block_ = HUDPanelDialog::Open();
+    if (!block_ && !IsEndless(now)) block_ = HUDPanelDialog::Open();
 }
 
 void ScriptedCamera::Tick() {
@@ -37,7 +37,12 @@ void ScriptedCamera::Tick() {
     camera.SetFocusPosition({point.x, 0, point.y});
     camera.SetYaw(glm::mix(from_.yaw, to_.yaw, part));
     camera.SetOrthographicSize(glm::mix(from_.size, to_.size, part));
-    if (!IsMoving() && block_) block_->Close();
+    if (block_ && (!IsMoving() || IsEndless(lastMoved_))) block_->Close();
+}
+
+bool ScriptedCamera::IsEndless(double now) const {
+    constexpr double kPatience = 30;  // seconds
+    return now >= ledSince_ + kPatience;
 }
 
 }  // namespace fg
