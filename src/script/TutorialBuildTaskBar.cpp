@@ -26,6 +26,7 @@ TutorialBuildTaskBar::TutorialBuildTaskBar(Task task) : task_(std::move(task)), 
     Widget<Picture>(*panel_, "TaskBar/Icon").SetSprite(IconSpriteResolver::GetSmallIcon(task_.metaID));
     ButtonAt(*panel_, "TaskBar/Btn_Help").AddListener(this, [this] { MetaHelpDialog::Show(task_.metaID); });
     FarrowgateFacade::NOTIFY().AddListener(Notices::kBuilt, this, &TutorialBuildTaskBar::OnBuildingFinished);
+    FarrowgateFacade::NOTIFY().AddListener(Notices::kEndlessGameBegins, this, [this] { hasNewScripts_ = true; });
     built_ = -CountSites();
     RefreshText();
 }
@@ -76,6 +77,8 @@ bool TutorialBuildTaskBar::HasSetFlag() const {
 
 void TutorialBuildTaskBar::Tick() {
     if (isDone_ || !panel_) return;
+    const auto* scripts = GameFacade::Find<LuaEnvSetup>()->GlobalContainer();
+    if (std::exchange(hasNewScripts_, false) && !scripts->HasFunction(task_.function)) return Close();
     if (task_.goal == Goal::Build) {
         if (IsUnderWay() != isBeingBuilt_) RefreshText();
         return;
@@ -90,10 +93,14 @@ void TutorialBuildTaskBar::OnBuildingFinished(OSOHost* building) {
     RefreshText();
 }
 
-/// The script may ask for the next thing at once, which ends this.
-void TutorialBuildTaskBar::Finish() {
+void TutorialBuildTaskBar::Close() {
     isDone_ = true;
     panel_->SetActive(false);
+}
+
+/// The script may ask for the next thing at once, which ends this.
+void TutorialBuildTaskBar::Finish() {
+    Close();
     const Task done = task_;
     GameFacade::Find<LuaEnvSetup>()->GlobalContainer()->Call(done.function, done.arguments);
 }

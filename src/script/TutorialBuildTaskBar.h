@@ -41,6 +41,7 @@ class TutorialBuildTaskBar final : public Trackable {
     int CountSites() const;
     bool HasSetFlag() const;
     void RefreshText();
+    void Close();
     void Finish();
     void OnBuildingFinished(OSOHost* building);
 
@@ -49,6 +50,7 @@ class TutorialBuildTaskBar final : public Trackable {
     int built_ = 0;              ///< below 0 while sites from before are being finished
     bool isBeingBuilt_ = false;  ///< as the text says
     bool isDone_ = false;
+    bool hasNewScripts_ = false;  ///< the endless game has begun: who asked for it may have gone
 };
 
 }  // namespace fg

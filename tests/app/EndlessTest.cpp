@@ -61,6 +61,24 @@ TEST(Endless, WhoHasWonGoesOnUntilTheCastleFallsAndFindsTheScoreOnTheList) {
     EXPECT_NE(result.output.find(fmt::format("TF_Score \"{}\"", score)), std::string::npos) << result.output;
 }
 
+TEST(Endless, NobodyAsksForWhatTheLevelWantedToTeach) {
+    const ProgramResult result = PlayProgram(R"(
+        enter play SingleMap_Defence_Lv1_v1
+        until 10 tree TaskBar/MsgTF
+        win
+        until 20 tree Btn_Endless
+        tap BtnGroup/Btn_Endless 3
+        until 5 tree ImageOk
+        tap ImageOk/Core/CloseBtn 3
+        wait 0.5
+        tree
+        quit
+    )");
+    ASSERT_EQ(result.exitCode, 0) << result.complaints;
+    EXPECT_NE(result.output.find("AnA_Group"), std::string::npos) << result.output;
+    EXPECT_EQ(result.output.find("TaskBar"), std::string::npos) << result.output;
+}
+
 TEST(Endless, TheResultTellsWhichWaveHasComeAcrossASave) {
     ScriptedAssets assets;
     assets.Script("Lua_Default_Global_Defence_Endless",

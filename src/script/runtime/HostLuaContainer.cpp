@@ -107,6 +107,10 @@ bool HostLuaContainer::Call(const std::string& function, const std::vector<LuaVa
     return isTrue;
 }
 
+bool HostLuaContainer::HasFunction(const std::string& name) const {
+    return std::ranges::any_of(files_, [&](const auto& file) { return file->HasFunction(name); });
+}
+
 const LuaSandbox* HostLuaContainer::Find(const std::string& guid) const {
     const auto found = std::ranges::find(files_, guid, [](const auto& file) { return file->Guid(); });
     return found == files_.end() ? nullptr : found->get();

@@ -18,6 +18,9 @@ class HostLuaContainer final : public Trackable {
     /// Each script with such a function gets the call. True when one of them gave true.
     bool Call(const std::string& function, const std::vector<LuaValue>& arguments = {});
 
+    /// One of the scripts has such a function.
+    bool HasFunction(const std::string& name) const;
+
     /// Null when it doesn't run.
     const LuaSandbox* Find(const std::string& guid) const;
     /// Its author has changed it: it begins as in a new game. What it had ordered is forgotten.
