@@ -38,8 +38,8 @@ TEST(Lua, NothingThatAScriptDoesHurtsTheProgram) {
          "local slow = setmetatable({}, {__close = function() while true do local s = text .. 1 end end}) "
          "local function f(n) local a <close> = slow if n > 0 then f(n - 1) end while true do end end f(10000)",
          "Timeout"},
-        {"local t, all = {}, {} for i = 1, 65000 do t[i] = i end "
-         "while pcall(pairs, t) do all[#all + 1] = string.rep('x', 100000) end pairs(t)",
+        {"local t, all = {}, {} for i = 1, 30000 do t[i] = i end "
+         "while pcall(pairs, t) do all[#all + 1] = string.rep('x', 300000) end pairs(t)",
          "not enough memory"},
         {"xpcall(error, function() while true do end end)", "xpcall"},
         {"setmetatable({}, {__gc = function() while true do end end})", "__gc can't be used"},
