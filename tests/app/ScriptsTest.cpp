@@ -50,6 +50,7 @@ TEST(Scripts, EveryCommandIsDoneInTurnAndAcrossASave) {
             CMD("Enhance", "势力", "Default_BadGuy", "All", "Attack", 1)
             CMD("UnitStartPos", "Pos", 20, 30)
             CMD("SendUnit_Guard", "大块头", 3, "guards")
+            CMD("SendUnit_Guard", "Goblin_Totem", 1, "guards")
             CMD("SendUnit_Follow", "Default_GoodGuy", "Infentry_Lv1", 1)
             CMD("AimInfluence", "Alignment", "Good")
             CMD("AimTarget", "Default")
@@ -102,8 +103,8 @@ TEST(Scripts, EveryCommandIsDoneInTurnAndAcrossASave) {
     const std::string said = after.output + after.complaints;
     EXPECT_EQ(LinesWith(said, "loaded  ").size(), 1u) << said;
     ASSERT_EQ(LinesWith(said, "later  ").size(), 1u) << said;
-    EXPECT_EQ(LinesWith(said, "later  ")[0], "7  true  true  2  3  ");
-    EXPECT_EQ(LinesWith(said, "changed  "), std::vector<std::string>{"3  1  Boss_  "});
+    EXPECT_EQ(LinesWith(said, "later  ")[0], "7  true  true  2  4  ");
+    EXPECT_EQ(LinesWith(said, "changed  "), std::vector<std::string>{"4  1  Boss_  "});
     EXPECT_EQ(LinesWith(said, "Nonsense").size(), 1u) << said;
     EXPECT_EQ(LinesWith(said, "argument 2 is no number").size(), 1u) << said;
 }

@@ -59,9 +59,10 @@ std::string ScriptValue::Range() const {
     std::vector<std::string> parts;
     for (const ScriptWord& word : words) parts.push_back(word.english);
     for (const auto& [choice, called] : kChoices) {
-        if (choices & choice && name != called) parts.emplace_back(called);
+        if (choices & choice) parts.emplace_back(called);
     }
-    return kind == Kind::Word ? "" : Join(parts);
+    const bool isInName = parts == std::vector{name};
+    return kind == Kind::Word || isInName ? "" : Join(parts);
 }
 
 ScriptForm::ScriptForm(std::initializer_list<ScriptForm> parts) {
