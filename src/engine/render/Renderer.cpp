@@ -44,8 +44,8 @@ void Renderer::DrawScreen(RenderTarget* picture) {
 }
 
 std::optional<PendingImage> Renderer::ReadScreen(int width) {
-    const Window& window = Window::Get();
-    if (!Window::Get().StartGraphics()) return std::nullopt;
+    Window& window = Window::Get();
+    if (!window.StartGraphics()) return std::nullopt;
     const Vec2 size(window.Size());
     RenderTarget picture({width, static_cast<int>(std::lrint(static_cast<float>(width) * size.y / size.x))});
     if (window.IsHeadless() || !painter_) {

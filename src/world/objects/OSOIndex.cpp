@@ -31,6 +31,11 @@ std::vector<OSOHost*> OSOIndex::GetHomebases(std::string_view influenceID) const
     return found;
 }
 
+std::vector<OSOHost*> OSOIndex::GetOwnHomebases() const {
+    const InfluenceData* own = GameFacade::Find<InfluenceManager>()->GetSelfPlayerInfluence();
+    return own ? GetHomebases(own->id) : std::vector<OSOHost*>();
+}
+
 OSOHost* OSOIndex::GetRandomHomebase(std::string_view influenceID) const {
     const std::vector<OSOHost*> all = GetHomebases(influenceID);
     return all.empty() ? nullptr : all[Random::Get().Index(static_cast<int>(all.size()))];

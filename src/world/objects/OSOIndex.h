@@ -15,6 +15,8 @@ class OSOIndex {
     int GetMaxHomebaseLevel(std::string_view influenceID) const;
     /// In the order in which they came.
     std::vector<OSOHost*> GetHomebases(std::string_view influenceID) const;
+    /// Those of the player of this device.
+    std::vector<OSOHost*> GetOwnHomebases() const;
     bool HasHomebase(std::string_view influenceID) const { return !GetHomebases(influenceID).empty(); }
     /// Null when there is none.
     OSOHost* GetRandomHomebase(std::string_view influenceID) const;
