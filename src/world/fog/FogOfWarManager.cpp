@@ -89,13 +89,12 @@ bool FogOfWarManager::IsNearLight(Vec3 place) const {
 
 void FogOfWarManager::AddMapEye(const std::string& uid, const std::string& influenceID, IVec2 tile, float range) {
     if (uid.empty() || influenceID.empty() || !(range > 0)) return;
-    const IVec2 size = cells_.Size();
     Proto_GamePlay_FOW_Eye eye;
     eye.set_uid(uid);
     eye.set_shili(influenceID);
     eye.set_x(tile.x);
     eye.set_y(tile.y);
-    eye.set_range(std::min(range, static_cast<float>(size.x + size.y)));
+    eye.set_range(range);
     eye_(eye);
 }
 
@@ -106,11 +105,14 @@ void FogOfWarManager::RemoveMapEye(const std::string& uid) {
     eye_(gone);
 }
 
+/// Scripts and saved games may name any place and any range.
 void FogOfWarManager::TakeEye(const Proto_GamePlay_FOW_Eye& eye) {
-    if (!(eye.range() > 0)) {
+    const IVec2 size = cells_.Size();
+    if (!(eye.range() > 0) || !objects_.terrain.Grid().TryGetTile({eye.x(), eye.y()})) {
         eyes_.erase(eye.uid());
     } else if (eyes_.contains(eye.uid()) || eyes_.size() < kMostEyes) {
-        eyes_[eye.uid()] = eye;
+        Proto_GamePlay_FOW_Eye& open = eyes_[eye.uid()] = eye;
+        open.set_range(std::min(eye.range(), static_cast<float>(size.x + size.y)));
     }
     nextCount_ = 0;
 }
@@ -185,8 +187,8 @@ Proto_GamePlay_FOW_SaveData FogOfWarManager::ToMessage() {
         if (!cells_.Knows(side)) continue;
         auto& known = *saved.add_list();
         known.set_shili_hashid(sides_.All()[side].HashID());
-        for (IVec2 tile(0); tile.y < size.y; ++tile.y) {
-            for (tile.x = 0; tile.x < size.x; ++tile.x) {
+        for (IVec2 tile(0); tile.x < size.x; ++tile.x) {
+            for (tile.y = 0; tile.y < size.y; ++tile.y) {
                 if (cells_.GetCell(side, tile) == FowStatus::Black) continue;
                 auto& info = *known.add_infolist();
                 info.set_x(tile.x);
