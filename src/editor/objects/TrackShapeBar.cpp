@@ -9,7 +9,8 @@ namespace {
 
 constexpr const char* kShapes[] = {"I", "L", "T", "Cross"};
 
-/// Lets map makers choose the shape of the piece of track that they place.
+/// Lets the player choose the shape of the piece of track that they place, among those that they can have: map makers
+/// have all.
 class TrackShapeBar final : public PlacementHint {
     void OnBuildModeEnter(Node& root) override {
         bar_ = &NodeAt(root, "Safe/Choices/Shapes");
@@ -22,8 +23,16 @@ class TrackShapeBar final : public PlacementHint {
     void OnPreviewBegin(BuildDragContext& context) override {
         if (!bar_) return;
         metaID_ = context.plan.spot.metaID;
-        bar_->SetActive(true);
-        for (const char* shape : kShapes) Toggle(shape).SetIsSelected(metaID_ == WithShape(shape));
+        int offered = 0;
+        BuildPlan other = context.plan;
+        for (const char* shape : kShapes) {
+            other.spot.metaID = WithShape(shape);
+            const bool isOffered = GameFacade::Find<BuildModeController>()->CanHave(other);
+            Toggle(shape).GetNode().SetActive(isOffered);
+            Toggle(shape).SetIsSelected(metaID_ == other.spot.metaID);
+            offered += isOffered;
+        }
+        bar_->SetActive(offered > 1);
     }
     void OnPreviewEnd() override {
         if (bar_) bar_->SetActive(false);

@@ -30,13 +30,14 @@ void ForEachTurn(PlacementSpot spot, Visit visit) {
     }
 }
 
-/// With its piece there, turned so that it joins as many as it can.
-PlacementSpot JoinedAt(const PlacementSpot& spot, IVec2 middle) {
+/// With its piece there, turned so that it joins as many as it can. At the end `soon` there will be one in a moment.
+PlacementSpot JoinedAt(const PlacementSpot& spot, IVec2 middle, uint8_t soon = TrackEnd::kNone) {
     PlacementSpot best = spot;
     int most = -1;
     ForEachTurn(spot, [&](PlacementSpot turned) {
         turned.position = FGCommonUtil::CellCentre(middle - ShapeOf(turned).middle);
-        const int joined = std::popcount(TrackPlacer::JoinedEnds(turned));
+        const uint8_t ends = ShapeOf(turned).ends & soon;
+        const int joined = std::popcount<uint8_t>(TrackPlacer::JoinedEnds(turned) | ends);
         if (joined <= most) return;
         most = joined;
         best = turned;
@@ -110,18 +111,23 @@ void TrackPlacer::GoToTrack(PlacementSpot& spot) {
     GoToFit(spot, kNear, true);
 }
 
-/// Straight on, if the line can; else round its bend.
+/// Straight on, if the line can; else round its bend. In a game the last piece isn't laid yet: the host does that.
 void TrackPlacer::GoOn(PlacementSpot& spot) {
-    TrackLayer& layer = *LayerOf(spot.metaID);
-    const TrackLayer::Piece* last = layer.WithMiddle(MiddleOf(spot));
-    if (!last) return;
-    uint8_t ahead = TrackEnd::kNone;
+    const uint8_t joined = JoinedEnds(spot);
+    MapTileGrid& grid = GameFacade::Find<TerrainService>()->Grid();
+    std::optional<PlacementSpot> next;
     for (const uint8_t end : TrackEnd::kEach) {
-        const bool isOpen = last->ends & end && !layer.Beyond(*last, end);
-        if (isOpen && (!ahead || layer.Beyond(*last, TrackEnd::Opposite(end)))) ahead = end;
+        const uint8_t back = TrackEnd::Opposite(end);
+        const bool isOpen = ShapeOf(spot).ends & end && !(joined & end);
+        if (!isOpen || (next && !(joined & back))) continue;
+        const PlacementSpot beyond = JoinedAt(spot, MiddleOf(spot) + TrackEnd::Step(end) * TrackLayer::kPiece, back);
+        if (PlacementCheck(beyond, grid).IsPlaceable()) next = beyond;
     }
-    spot.position = FGCommonUtil::CellCentre(last->middle + TrackEnd::Step(ahead) * TrackLayer::kPiece);
-    GoToTrack(spot);
+    if (next) {
+        spot = *next;
+    } else {
+        GoToTrack(spot);
+    }
 }
 
 void TrackPlacer::Snap(PlacementSpot& spot) {

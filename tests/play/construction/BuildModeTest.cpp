@@ -71,6 +71,14 @@ TEST_F(BuildMode, TheNextOneNeverBeginsOnTheLast) {
     EXPECT_EQ(building.OpenPlan()->GetCell(), clearings[1]);
 }
 
+TEST_F(BuildMode, ALineOfRailsGoesOnBeforeItsLastPieceIsLaid) {
+    auto& building = GameFacade::Create<BuildModeController>(std::make_unique<FreeOrders>(2));
+    building.BeginPlace(0, "TrainTrack_I", "Default_GoodGuy");
+    const IVec2 first = building.OpenPlan()->GetCell();
+    building.FinishPlacement(true);
+    EXPECT_EQ(building.OpenPlan()->GetCell(), first + IVec2(0, 3));
+}
+
 TEST_F(BuildMode, GatherersBeginBesideMostOfWhatTheyGather) {
     SceneFlowState::Get().scene = SceneId::EGM_EDIT;  // where it needs no energy
     const auto putRock = [&](IVec2 tile) { terrain.Grid().TryGetTile(tile.x, tile.y)->top = {TopLogic::kRock}; };
