@@ -26,7 +26,7 @@ namespace {
 using Player = Mono_LanGameRoom_Player;
 
 constexpr Color kUndecided{0.35f, 0.42f, 0.5f, 1};
-constexpr size_t kSeats = 4;  // that a side shows at least; there may be more players
+constexpr size_t kSeats = 6;  // that a side shows at least; there may be more players
 
 /// Null until the player of this device is in the room.
 Player* LocalPlayer() {
