@@ -38,6 +38,11 @@ TEST_F(ChoiceTest, TheBagHoldsNoMoreTowersThanItMay) {
 
     open();
     EXPECT_EQ(count(), "1/2");
+    ui.TapNode("TowerDialog/Core/List/Viewport/Content/Tower_Ice_Lv1/Wrap/Btn_Preview");
+    ui.Run(0.5f);
+    EXPECT_TRUE(ui.IsShown("MetaHelp/Core/FactsTF")) << "though no game runs yet";
+    ui.TapNode("MetaHelp/Core/OkBtn");
+    ui.Run(0.5f);
     ui.TapNode("TowerDialog/Core/List/Viewport/Content/Tower_Cannon_Lv1");
     ui.TapNode("TowerDialog/Core/List/Viewport/Content/Tower_Ice_Lv1");
     EXPECT_EQ(count(), "2/2");

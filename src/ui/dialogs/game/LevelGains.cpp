@@ -2,6 +2,7 @@
 
 #include "core/scene/GameFacade.h"
 #include "data/meta/MetaI18N.h"
+#include "data/meta/objects/BuildingPropertyDefaults.h"
 #include "data/meta/objects/OSOPropertyReader.h"
 #include "data/meta/objects/Properties.h"
 #include "data/meta/tables/ActorConfigTable.h"
@@ -10,6 +11,15 @@
 
 namespace fg {
 namespace {
+
+/// Where no game runs, all is as in the tables. Null where one does.
+std::unique_ptr<OSOPropertyReader> UsualProperties() {
+    if (GameFacade::Find<OSOPropertyReader>()) return nullptr;
+    auto usual = std::make_unique<OSOPropertyReader>();
+    BuildingPropertyDefaults::ApplySpecials(*usual);
+    BuildingPropertyDefaults::ApplyAll(*usual);
+    return usual;
+}
 
 /// With nothing before, what there is now.
 class Comparison {
@@ -38,7 +48,8 @@ class Comparison {
     const std::string& Main() const { return main_; }  ///< the first line without colours
 
   private:
-    const OSOPropertyReader& properties_ = *GameFacade::Find<OSOPropertyReader>();
+    std::unique_ptr<OSOPropertyReader> usual_ = UsualProperties();
+    const OSOPropertyReader& properties_ = usual_ ? *usual_ : *GameFacade::Find<OSOPropertyReader>();
     const bool hasBefore_;
     const HashedName from_, to_;
     std::string text_, main_;
