@@ -31,8 +31,12 @@ std::string ChannelManager::FullUserId() const {
     return ChannelTag() + "_" + AccountStore::Get().AccountId();
 }
 
+std::string ChannelManager::PublicUserId() const {
+    return ChannelTag() + "_" + AccountStore::Get().PublicNumber();
+}
+
 bool ChannelManager::IsSelf(const std::string& publishedId) const {
-    return publishedId == ChannelTag() + "_" + AccountStore::Get().PublicNumber() || publishedId == FullUserId();
+    return publishedId == PublicUserId() || publishedId == FullUserId();
 }
 
 }  // namespace fg

@@ -52,7 +52,9 @@ class ChannelManager : public Service<ChannelManager> {
     std::string ChannelTag() const { return channel_ == Channel::IOS_CHINA ? "IOSC" : "ZL"; }
     /// The player as the backend knows them: "ZL_5f0c...".
     std::string FullUserId() const;
-    /// Who is called so in what the backend publishes: "ZL_" with their public number, or with their account.
+    /// As others see the player: "ZL_" with their public number.
+    std::string PublicUserId() const;
+    /// Who is called so in what the backend publishes, by their public number or by their account.
     bool IsSelf(const std::string& publishedId) const;
 
   private:

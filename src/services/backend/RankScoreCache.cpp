@@ -34,9 +34,7 @@ std::optional<char32_t> EntityOf(std::string_view name) {
 
 std::vector<RankEntry> ReadGroup(const nlohmann::json& scores) {
     std::vector<RankEntry> entries;
-    const ChannelManager& channel = ChannelManager::Get();
-    for (const auto& [publishedId, entry] : scores.items()) {
-        const std::string userId = channel.IsSelf(publishedId) ? channel.FullUserId() : publishedId;
+    for (const auto& [userId, entry] : scores.items()) {
         const auto author = entry.value("author", std::string());
         entries.push_back({userId, entry.value("score", 0), author.empty() ? "Unknown" : DecodeWebText(author)});
     }
@@ -47,7 +45,7 @@ std::vector<RankEntry> ReadGroup(const nlohmann::json& scores) {
 Routine<> TellService(std::string key, int score) {
     std::vector<WebField> fields{{"ac", "addRankScore"},
                                  {"uniqueKey", std::move(key)},
-                                 {"userID", ChannelManager::Get().FullUserId()},
+                                 {"userID", ChannelManager::Get().PublicUserId()},  // everybody will read it
                                  {"author", AccountStore::Get().NickName()},
                                  {"score", std::to_string(score)}};
     try {
@@ -89,13 +87,13 @@ const std::vector<RankEntry>& RankScoreCache::Ranks(const std::string& key) cons
 
 void RankScoreCache::UpdateSelfScore(const std::string& key, int score) {
     std::vector<RankEntry>& entries = groups_[key];
-    const std::string self = ChannelManager::Get().FullUserId();
-    auto own = std::find_if(entries.begin(), entries.end(), [&](auto& entry) { return entry.userId == self; });
+    const ChannelManager& channel = ChannelManager::Get();
+    auto own = std::find_if(entries.begin(), entries.end(), [&](auto& entry) { return channel.IsSelf(entry.userId); });
     if (own != entries.end() && own->score >= score) return;
     if (own != entries.end()) entries.erase(own);
     const auto place =
         std::find_if(entries.begin(), entries.end(), [&](const auto& entry) { return entry.score < score; });
-    entries.insert(place, {self, score, AccountStore::Get().NickName()});
+    entries.insert(place, {channel.PublicUserId(), score, AccountStore::Get().NickName()});
 }
 
 void RankScoreCache::AddRankScore(const std::string& key, int score) {

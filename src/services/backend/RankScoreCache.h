@@ -10,7 +10,7 @@
 namespace fg {
 
 struct RankEntry {
-    std::string userId;  ///< the player's own is ChannelManager::FullUserId
+    std::string userId;  ///< see ChannelManager::IsSelf
     int score = 0;
     std::string nickName;
 };

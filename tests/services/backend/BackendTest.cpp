@@ -174,7 +174,7 @@ TEST_F(BackendTest, RanksAreSortedAndThePlayersOwnScoreCountsAtOnce) {
     for (const WebField& field : asked.back().fields) sent.push_back(field.name + "=" + field.value);
     ASSERT_EQ(sent.size(), 6u);
     sent.erase(sent.begin());  // the time
-    EXPECT_EQ(sent, (std::vector<std::string>{"ac=addRankScore", "uniqueKey=map", "userID=" + channel.FullUserId(),
+    EXPECT_EQ(sent, (std::vector<std::string>{"ac=addRankScore", "uniqueKey=map", "userID=" + channel.PublicUserId(),
                                               "author=Kim", "score=8"}));
 }
 
