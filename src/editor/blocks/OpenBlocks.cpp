@@ -6,6 +6,7 @@
 
 #include "core/scene/GameFacade.h"
 #include "data/meta/MetaI18N.h"
+#include "editor/files/LevelScript.h"
 #include "engine/files/Storage.h"
 #include "engine/ui/text/Texts.h"
 #include "script/EmbedScriptSettings.h"
@@ -49,12 +50,21 @@ bool SendsUnits(const std::string& lua) {
     return lua.find("CMD(\"SendUnit") != std::string::npos;
 }
 
-/// The game's own waves rest while blocks of the map send some.
+/// The game's own waves rest while blocks of the map send some; in the copy of a level those of the level.
 void SettleOwnWaves(const std::string& before, const std::string& lua) {
     constexpr uint32_t kOnlyNormal = 1;
     if (SendsUnits(before) == SendsUnits(lua)) return;
     Proto_EGM_EmbedScriptRoot settings = EmbedScriptSettings::Get(nullptr);
-    settings.set_runtype_defaultnormal(SendsUnits(lua) ? kNever : kOnlyNormal);
+    const uint32_t runType = SendsUnits(lua) ? kNever : kOnlyNormal;
+    const auto level = std::ranges::find_if(*settings.mutable_embedscriptlist(), [](const auto& each) {
+        const auto script = TextFileEntry::Find(each.fileuid());
+        return script && LevelScript::IsAsGiven(script->Text());
+    });
+    if (level == settings.mutable_embedscriptlist()->end()) {
+        settings.set_runtype_defaultnormal(runType);
+    } else {
+        level->set_runtype(runType);
+    }
     EmbedScriptSettings::Set(nullptr, settings);
 }
 

@@ -2,6 +2,7 @@
 
 #include "core/scene/GameFacade.h"
 #include "core/util/FGGuidUtil.h"
+#include "editor/files/LevelScript.h"
 #include "editor/files/MapMaker.h"
 #include "engine/files/Storage.h"
 #include "engine/ui/text/Texts.h"
@@ -83,7 +84,8 @@ ProjectPtr VirtualFolderListing::CreateProject(const std::string& name, const Ma
 ProjectPtr VirtualFolderListing::CloneProject(const MapProjectRecord& original) {
     MapProjectRecord copy = original;
     copy.folder = kWorkshop;
-    const bool isCopied = Storage::Get().Copy(original.folder, kWorkshop) && copy.DeleteDesc();
+    const bool isCopied =
+        Storage::Get().Copy(original.folder, kWorkshop) && copy.DeleteDesc() && LevelScript::GiveTo(copy, original);
     copy.name = FGGuidUtil::NewGuidText();
     copy.desc.set_guid(copy.name);
     copy.desc.set_ismarket(false);

@@ -10,7 +10,10 @@
 #include "editor/files/VirtualFolderListing.h"
 #include "engine/graphics/Image.h"
 #include "proto_game_core.pb.h"
+#include "script/DefaultScripts.h"
 #include "services/SavesWorld.h"
+#include "services/StoragePaths.h"
+#include "services/maps/BuiltInMaps.h"
 #include "services/maps/DescFileIndex.h"
 #include "services/maps/FileStores.h"
 #include "services/maps/saves/RuntimeSaveLoader.h"
@@ -107,6 +110,19 @@ TEST_F(OwnMaps, FoldersCopiesAndNewNamesOutliveTheProgram) {
     StartAgain();
     EXPECT_EQ(NamesIn(nullptr), (Names{"First", "Renamed"})) << "a folder takes nothing with it";
     EXPECT_TRUE(folders->GetFolders(StorageArea::WorkSpace).empty());
+}
+
+TEST_F(OwnMaps, TheCopyOfALevelHasTheLevelsWaves) {
+    const std::string level = "SingleMap_Defence_Lv3_v1";
+    ASSERT_TRUE(BuiltInMaps::Install(level, "/SingleMap/Map/" + level));
+    StartAgain();
+    const ProjectPtr copy = VirtualFolderListing::CloneProject(*GameFacade::Find<DescFileIndex>()->FindProject(level));
+    ASSERT_TRUE(world.storage.UnpackFile(copy->folder + StoragePaths::kEditorQuickSave, "/Copy"));
+    const std::vector<std::string> scripts = world.storage.ListFolders("/Copy/Script");
+    ASSERT_EQ(scripts.size(), 1u);
+    const std::string id = scripts[0].substr(scripts[0].rfind('/') + 1);
+    EXPECT_EQ(world.storage.Read(scripts[0] + "/" + id + ".lua"), DefaultScripts::Read(level));
+    EXPECT_NE(world.storage.Read("/Copy/Init/ShareBB.init")->find(id), std::string::npos) << "it runs";
 }
 
 TEST_F(OwnMaps, AFullDiskCostsNothingThatWasThere) {
