@@ -67,7 +67,7 @@ bool BlockProject::SetText(const std::string& text) const {
 /// Why nothing can be made there.
 const char* BlockProject::FindObstacle() const {
     if (!IsFileName(name)) return "Blocks/Page/BadName";
-    return Exists() ? "Manual/Toast_NameExist" : nullptr;
+    return Exists() ? "Blocks/Page/NameTaken" : nullptr;
 }
 
 const char* BlockProject::Create() const {

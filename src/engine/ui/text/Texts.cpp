@@ -32,7 +32,11 @@ void Texts::Read(std::string_view table, const std::string& file) {
     Guarded("texts", [&] {
         for (const OutlineItem& item : ParseOutline(table, file)) {
             Entry& entry = entries_[item.word];
-            for (const OutlineItem::Field& field : item.fields) entry.byLanguage[field.name] = field.value;
+            for (const OutlineItem::Field& field : item.fields) {
+                std::string& text = entry.byLanguage[field.name];
+                if (!text.empty()) Log::Error("{}:{}: there is a text '{}' already", file, item.line, item.word);
+                text = field.value;
+            }
         }
     });
 }
