@@ -34,7 +34,7 @@ std::vector<std::string> DefaultTowers() {
 
 }  // namespace
 
-AccountStore::AccountStore() : playerId_(PlayerIdOf(accountId_)) {
+AccountStore::AccountStore() : publicNumber_(PublicNumberOf(accountId_)), playerId_(PlayerIdOf(accountId_)) {
     Entries entries;
     nickName_ = entries.GetText(kNickName);
     towerChoice_ = entries.Has(kTowers) ? entries.GetTexts(kTowers) : DefaultTowers();
@@ -48,6 +48,7 @@ AccountStore::AccountStore() : playerId_(PlayerIdOf(accountId_)) {
 
 void AccountStore::SetAccountId(std::string id) {
     accountId_ = std::move(id);
+    publicNumber_ = PublicNumberOf(accountId_);
     playerId_ = PlayerIdOf(accountId_);
     FarrowgateFacade::NOTIFY().Broadcast(Notices::kAccountChanged);
 }

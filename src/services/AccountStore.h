@@ -18,7 +18,7 @@ class AccountStore : public Service<AccountStore> {
     const std::string& AccountId() const { return accountId_; }
     void SetAccountId(std::string id);
     /// What people may see: it says who a player is, and opens nothing.
-    std::string PublicNumber() const { return PublicNumberOf(accountId_); }
+    const std::string& PublicNumber() const { return publicNumber_; }
     static std::string PublicNumberOf(const std::string& accountId) { return Sign("number", accountId).substr(0, 16); }
     const std::string& NickName() const { return nickName_; }
     void SetNickName(const std::string& name);  ///< an empty one changes nothing
@@ -53,7 +53,7 @@ class AccountStore : public Service<AccountStore> {
     PlayerVo AsPlayer() const;
 
   private:
-    std::string accountId_, playerId_, idAsGuest_, nickName_, heroMetaId_;
+    std::string accountId_, publicNumber_, playerId_, idAsGuest_, nickName_, heroMetaId_;
     std::string secret_;  // never leaves this machine
     std::vector<std::string> towerChoice_;
     bool hasAgreed_ = false;
