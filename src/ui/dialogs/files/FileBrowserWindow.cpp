@@ -37,11 +37,12 @@ FileBrowserWindow::FileBrowserWindow(const std::string& templateName, StorageAre
 }
 
 void FileBrowserWindow::OpenAsWindow(std::unique_ptr<FGDialog> dialog) {
-    constexpr float kOverAMap = 0.95f;
-    const bool isOverAMap = SceneFlowState::Get().scene == SceneId::EGM_EDIT;  // else over the island of the menus
-    NodeAt(*dialog->GoRoot(), "Cover/Light").SetActive(isOverAMap);
+    constexpr float kCoverAlpha = 0.95f;
+    const SceneId scene = SceneFlowState::Get().scene;
+    const bool isCovering = scene == SceneId::EGM_EDIT || scene == SceneId::WELCOME;  // else over an empty island
+    NodeAt(*dialog->GoRoot(), "Cover/Light").SetActive(isCovering);
     FGDialogManager::Get().OpenWindow(std::move(dialog), {.transition = std::make_unique<DropInGroupsTransition>(),
-                                                          .coverAlpha = isOverAMap ? kOverAMap : 0});
+                                                          .coverAlpha = isCovering ? kCoverAlpha : 0});
 }
 
 void FileBrowserWindow::Refresh() {
