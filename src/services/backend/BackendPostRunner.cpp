@@ -7,6 +7,7 @@
 #include "core/FGLog.h"
 #include "core/util/FGRandomHexId.h"
 #include "engine/web/WebClient.h"
+#include "services/AccountStore.h"
 
 namespace fg {
 namespace {
@@ -28,9 +29,16 @@ nlohmann::json Parse(const std::string& body) {
     return nlohmann::json::parse(body, isNear, false);
 }
 
+/// Players send errors along with their reports, see LastError, but nobody else may know their account.
+std::string WithoutAccount(std::string address) {
+    const std::string& account = AccountStore::Get().AccountId();
+    const size_t place = account.empty() ? std::string::npos : address.find(account);
+    return place == std::string::npos ? address : address.replace(place, account.size(), "...");
+}
+
 /// What the server sent, whatever it means.
 Routine<std::string> Ask(WebRequest request) {
-    const std::string address = request.address;
+    const std::string address = WithoutAccount(request.address);
     const WebResponse response = co_await WebClient::Get().Ask(std::move(request));
     if (response.IsSuccess()) co_return response.body;
     if (response.HasAnswer()) {
