@@ -28,6 +28,7 @@ void Bullet::Shoot(const BulletInfo& info) {
     GetNode().LookAt(info.end);
     for (ModelView* model : models_) model->SetEnabled(isSeen_);
     ShowWhereSeen();
+    FxSpawner::PlaySoundAt(launchSound_, info.start);
     Begin();
     if (!isFlying_) FinishLeg();
 }
@@ -123,6 +124,7 @@ void Bullet::ShowImpact(bool isOnGround) const {
 }
 
 void Bullet::DescribeFields(Fields& fields) {
+    fields.Add("SoundFx_RealKey_OnStart", &Bullet::launchSound_);
     fields.Add("Fx_MoveEnd", &Bullet::impact_);
     fields.Add("SoundFx_RealKey", &Bullet::sound_);
     fields.Add("waitRecycleTime", &Bullet::fadeTime_);

@@ -71,9 +71,10 @@ class Bullet : public FG_Recyclable_Mono, public IBullet {
     void ShowWhereSeen();
 
     // Set by its template
-    std::string impact_;  ///< effect at its end
-    std::string sound_;   ///< at its end
-    float fadeTime_ = 0;  ///< seconds in which its smoke and trail go, after it has landed
+    std::string launchSound_;  ///< for those whose shooter makes none
+    std::string impact_;       ///< effect at its end
+    std::string sound_;        ///< at its end
+    float fadeTime_ = 0;       ///< seconds in which its smoke and trail go, after it has landed
 
     BulletInfo info_;
     Vec3 from_{0}, to_{0};
