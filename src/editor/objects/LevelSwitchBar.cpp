@@ -14,6 +14,11 @@ const IBuildLevelMeta* OfLevel(const std::string& metaID, int level) {
     return tag && !tag->empty() ? ActorConfigTable::Get().Derived().buildTags.TryGetByLevel(*tag, level) : nullptr;
 }
 
+int MostLevelsOf(const std::string& metaID) {
+    const std::string* tag = ActorConfigTable::Get().BuildTagOf(metaID);
+    return tag ? ActorConfigTable::Get().Derived().buildTags.GetMaxLevel(*tag) : 0;
+}
+
 /// Lets map makers choose which level of a building they place.
 class LevelSwitchBar final : public PlacementHint {
     void OnBuildModeEnter(Node& root) override {
@@ -22,7 +27,7 @@ class LevelSwitchBar final : public PlacementHint {
             Toggle(level).AddOnClickListener(Callback<>(this, [this, level] { Switch(level); }));
     }
     bool IsRelevant(const BuildDragContext& context) const override {
-        return context.plan.spot.isEdited && OfLevel(context.plan.spot.metaID, 2);
+        return context.plan.spot.isEdited && MostLevelsOf(context.plan.spot.metaID) > 1;
     }
     void OnPreviewBegin(BuildDragContext& context) override {
         if (!bar_) return;
