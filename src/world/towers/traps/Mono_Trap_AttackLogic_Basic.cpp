@@ -3,6 +3,7 @@
 #include "world/combat/OSO_CP_AttackProperty.h"
 #include "world/objects/OSOHost.h"
 #include "world/towers/attacks/Mono_Tower_Attack_Logic_UserAnimator.h"
+#include "world/units/ActorAnimation.h"
 
 namespace fg {
 
@@ -13,15 +14,24 @@ namespace fg {
 class Mono_Trap_AttackLogic_Basic final : public Mono_Tower_Attack_Logic_UserAnimator {
   public:
     struct Settings {
+        std::string startSound;  ///< as it is set off
         std::string sound;
         std::string effect;
     };
     static void DescribeFields(SettingsOf<Mono_Trap_AttackLogic_Basic>& fields) {
+        fields.Add("startSound", &Settings::startSound);
         fields.Add("sound", &Settings::sound);
         fields.Add("effect", &Settings::effect);
     }
     explicit Mono_Trap_AttackLogic_Basic(const Settings& settings)
-        : Mono_Tower_Attack_Logic_UserAnimator(settings.sound), effect_(settings.effect) {}
+        : Mono_Tower_Attack_Logic_UserAnimator(settings.sound),
+          startSound_(settings.startSound),
+          effect_(settings.effect) {}
+
+    void OnBegin(const OSOInitContext& context) override {
+        Mono_Tower_Attack_Logic_UserAnimator::OnBegin(context);
+        Animation().played.Add(this, &Mono_Trap_AttackLogic_Basic::OnPlayed);
+    }
 
   protected:
     void MasterOnly_OnAttackTrigger() override {
@@ -34,7 +44,12 @@ class Mono_Trap_AttackLogic_Basic final : public Mono_Tower_Attack_Logic_UserAni
     }
 
   private:
-    const std::string effect_;
+    /// On every peer.
+    void OnPlayed(ActorTrigger trigger) {
+        if (trigger == ActorTrigger::Attack) FxSpawner::PlaySoundAt(startSound_, Root().Position());
+    }
+
+    const std::string startSound_, effect_;
 };
 REGISTER_ABILITY(Mono_Trap_AttackLogic_Basic);
 
