@@ -20,9 +20,9 @@ class HeroSkill_Judgement final : public HeroSkill {
                             .attackerInfluenceID = hit.attackerInfluenceID,
                             .carryBuffMetaID = use.level.extStrings[0]};
         DamageTarget* hero = use.hero.Target();
-        const int times = static_cast<int>(use.level.duration / kInterval) + 1;
-        Delays::Get().Call(
-            kInterval, hero, [hero, light] { hero->OnReceiveHitInfo(light); }, TimeKind::Game, times);
+        const auto shine = [hero, light] { hero->OnReceiveHitInfo(light); };
+        shine();
+        Delays::Get().Call(kInterval, hero, shine, TimeKind::Game, static_cast<int>(use.level.duration / kInterval));
     }
 
     static constexpr const char* kShot = "Bullet_HeroSkill_Judgement";
