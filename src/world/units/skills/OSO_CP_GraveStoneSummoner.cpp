@@ -2,6 +2,7 @@
 
 #include "core/FGToolUtil.h"
 #include "engine/frame/Clock.h"
+#include "engine/nav/NavMover.h"
 #include "engine/objects/Node.h"
 #include "engine/tween/Tween.h"
 #include "world/combat/OSO_CP_AnAInfo.h"
@@ -24,9 +25,10 @@ std::string PickUndead() {
 
 /// Out of the ground, trembling; on every peer.
 void Rise(Node& stone) {
-    constexpr float kDepth = 2, kSeconds = 1.2f;
+    constexpr float kDepth = 1, kSeconds = 1.2f, kTrembles = 30;  // times a second
     stone.SetLocalPosition({0, -kDepth, 0});
-    Tweens::Move(stone, Vec3(0), kSeconds);
+    Tweens::Shake(stone, {0.15f, 0, 0.15f}, kTrembles, kSeconds);
+    Tweens::MoveAxis(stone, 1, 0, kSeconds);  // begun last, it decides the height
 }
 
 }  // namespace
@@ -34,6 +36,7 @@ void Rise(Node& stone) {
 void OSO_CP_GraveStoneSummoner::OnBegin(const OSOInitContext& context) {
     Host().AddComponent<Common_BB_TerrainTileInfo_Reference_Barren>(kBarren);
     if (Node* model = Root().Find("Model")) Rise(*model);
+    if (auto* mover = Root().Get<NavMover>()) mover->SetWalking(false);  // whom it calls can't push it aside
     order_ = context.dto.unitAIAttackOrder;
     nextSummonAt_ = Clock::Get().Now() + kInterval / 2;
     breaksAt_ = Clock::Get().Now() + kStands;
