@@ -21,10 +21,13 @@ bool IsInTheDark(const OSOHost& unit) {
 
 REGISTER_SYSTEM(DarkAgentSystem);
 
-/// Who rests is saved with all others; some saves keep them apart.
+/// Who rests is saved with all others; some saves keep them apart, which must not bring them a second time.
 DarkAgentSystem::DarkAgentSystem() {
+    constexpr const char* kFile = "DarkAgentSystem.init";
     Proto_GamePlay_DarkAgent_SaveRoot saved;
-    SaveCoordinator::Get().ReadState("DarkAgentSystem.init", saved);
+    SaveCoordinator::Get().ReadState(kFile, saved);
+    if (saved.list_size() > 0)
+        SaveCoordinator::Get().Keep(kFile, this, [](const auto&) { return Proto_GamePlay_DarkAgent_SaveRoot(); });
     for (const auto& agent : saved.list())
         GameFacade::Find<OSOServices>()->facade.SpawnOnServer(
             {.position = {agent.posx(), 0, agent.posz()},
