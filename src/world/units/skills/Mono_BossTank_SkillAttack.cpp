@@ -5,6 +5,7 @@
 #include "world/combat/TargetQuery.h"
 #include "world/objects/containers/Mono_OSO_Container_Core.h"
 #include "world/projectiles/BulletSpawnNetSync.h"
+#include "world/units/ActorAnimation.h"
 #include "world/units/Unit_AI_ShareData.h"
 #include "world/units/skills/Mono_Unit_SkillAgent_Core.h"
 
@@ -39,7 +40,7 @@ class Mono_BossTank_SkillAttack final : public Mono_Unit_SkillAgent_InstanceAtta
         const float far = settings_.BulletRandomRadius;
         const float x = Random::Get().Range(-far, far), z = Random::Get().Range(-far, far);
         GameFacade::Find<BulletSpawnNetSync>()->SendBulletInfo(
-            {.resName = "Bullet_BossTank_Skill", .start = Muzzle(), .end = goal_ + Vec3(x, 0, z), .hit = hit});
+            {.resName = "Bullet_BossTank_Skill", .start = NextMuzzle(), .end = goal_ + Vec3(x, 0, z), .hit = hit});
     }
 
   protected:
@@ -56,9 +57,16 @@ class Mono_BossTank_SkillAttack final : public Mono_Unit_SkillAgent_InstanceAtta
     }
 
   private:
+    /// The barrels take turns.
+    Vec3 NextMuzzle() {
+        constexpr const char* kMuzzles[] = {"LeftMuzzle", "Muzzle", "RightMuzzle"};
+        return Animation().PlaceOf(kMuzzles[nextMuzzle_++ % std::size(kMuzzles)]);
+    }
+
     const Settings settings_;
     Vec3 goal_{0};
     int shotsLeft_ = 0;
+    size_t nextMuzzle_ = 0;
 };
 REGISTER_ABILITY(Mono_BossTank_SkillAttack);
 
