@@ -86,21 +86,24 @@ TEST_F(Buffs, ChangeWhatTheirOwnerCanDoAndLeaveNoTrace) {
 }
 
 TEST_F(Buffs, ASummonedOneGoesWhenItsTimeIsOverAlsoAfterLoading) {
-    OSOHost& summoned = Spawn();
-    Give(summoned, "Buff_Countdown_Dead_Curse");
-    Give(summoned, "Buff_Fire_Lv1");
-    map.Pass(15);
-    const Proto_OSO_SaveData_EachObject saved = summoned.CreateSaveRecord();
-    map.Pass(5.2f);
-    EXPECT_TRUE(summoned.IsDead());
-    game.objects.facade.Remove(summoned);
+    Set("Buff_KingCalvary_SummonUnit", "Buff_Duration", 20);
+    for (const char* countdown : {"Buff_Countdown_Dead_Curse", "Buff_KingCalvary_SummonUnit"}) {
+        OSOHost& summoned = Spawn();
+        Give(summoned, countdown);
+        Give(summoned, "Buff_Fire_Lv1");
+        map.Pass(15);
+        const Proto_OSO_SaveData_EachObject saved = summoned.CreateSaveRecord();
+        map.Pass(5.2f);
+        EXPECT_TRUE(summoned.IsDead()) << countdown;
+        game.objects.facade.Remove(summoned);
 
-    const OSOHost* loaded = game.objects.facade.CreateFromSave(saved, OSOInitMode::GamePlay_LoadFromSave);
-    ASSERT_TRUE(loaded);
-    map.Pass(4.7f);
-    EXPECT_FALSE(loaded->IsDead());
-    map.Pass(0.6f);
-    EXPECT_TRUE(loaded->IsDead());
+        const OSOHost* loaded = game.objects.facade.CreateFromSave(saved, OSOInitMode::GamePlay_LoadFromSave);
+        ASSERT_TRUE(loaded);
+        map.Pass(4.7f);
+        EXPECT_FALSE(loaded->IsDead()) << countdown;
+        map.Pass(0.6f);
+        EXPECT_TRUE(loaded->IsDead()) << countdown;
+    }
 }
 
 }  // namespace

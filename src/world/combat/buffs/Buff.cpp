@@ -3,11 +3,13 @@
 #include "data/meta/objects/OSOPropertyReader.h"
 #include "data/meta/objects/Properties.h"
 #include "engine/frame/Clock.h"
+#include "proto_game_core.pb.h"
 #include "world/combat/AnA_Calculator.h"
 #include "world/combat/OSO_CP_AnAInfo.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
 #include "world/objects/containers/Mono_OSO_Container_Core.h"
+#include "world/time/GameClock.h"
 
 namespace fg {
 namespace {
@@ -82,6 +84,19 @@ void PeriodicDamageBuff::Adapt(BuffValues& values, const OSOHost& source) const 
 
 void PeriodicDamageBuff::Act(BuffEffectSum& sum) {
     sum.bloodDelta -= static_cast<int>(Values().value);
+}
+
+bool CountdownBuff::Save(Proto_OSO_CP_Save_Buff_Each& record) const {
+    record.set_finishtime(static_cast<float>(GameClock::Now()) + SecondsLeft());
+    return true;
+}
+
+void CountdownBuff::Load(const Proto_OSO_CP_Save_Buff_Each& record) {
+    EndIn(record.finishtime() - static_cast<float>(GameClock::Now()));
+}
+
+void CountdownBuff::Finish() {
+    Owner().RequestDead(DeadReason::Beaten);
 }
 
 }  // namespace fg

@@ -90,4 +90,14 @@ class PeriodicDamageBuff : public Buff {
     void Adapt(BuffValues& values, const OSOHost& source) const override;
 };
 
+/// How long somebody who was called stays; a save knows it too.
+class CountdownBuff : public Buff {
+  public:
+    bool Save(Proto_OSO_CP_Save_Buff_Each& record) const override;
+    void Load(const Proto_OSO_CP_Save_Buff_Each& record) override;
+
+  protected:
+    void Finish() override;
+};
+
 }  // namespace fg
