@@ -45,6 +45,13 @@ bool HasTag(const OSOHost& building, const std::string& tag) {
     return tags && std::find(tags->begin(), tags->end(), tag) != tags->end();
 }
 
+/// By its id, or as people call it.
+bool IsCalled(const OSOHost& building, const std::string& name) {
+    const std::string& metaID = building.Container().MetaID();
+    const auto* called = ActorConfigTable::Get().TryGet<IMetaAlias>(metaID);
+    return metaID == name || (called && (called->AliasID1() == name || called->AliasID2() == name));
+}
+
 /// In any order, so that no building is the favourite.
 std::vector<OSOHost*> BuildingsOf(const std::string& influenceID) {
     std::vector<OSOHost*> buildings;
@@ -102,9 +109,8 @@ OSOHost* UnitSendPlanner::Choose(const std::string& influenceID) const {
 OSOHost* UnitSendPlanner::FindAim(const std::string& influenceID, const std::string& tag) {
     const std::vector<OSOHost*> buildings = BuildingsOf(influenceID);
     if (!tag.empty()) {
-        const std::string* metaID = ActorConfigTable::Get().ResolveMetaID(tag);
         for (OSOHost* building : buildings) {
-            if ((metaID && building->Container().MetaID() == *metaID) || HasTag(*building, tag)) return building;
+            if (IsCalled(*building, tag) || HasTag(*building, tag)) return building;
         }
     }
     return FindFirst(buildings, {IsHomebase, IsPortal, CanBeAttacked});
