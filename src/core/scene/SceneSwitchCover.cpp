@@ -51,9 +51,13 @@ void SceneSwitchCover::Place(float shown) {
 }
 REGISTER_COMPONENT(SceneSwitchCover);
 
-/// Lets the dots at the end of its text come one by one.
+/// Ends its text with dots, which come one by one.
 class Mono_LoadingTF_DotAnimation final : public Component {
   public:
+    void OnStart() override {
+        auto& text = *GetNode().Get<Text>();
+        text.SetText(text.GetText() + std::string(kDots, '.'));
+    }
     void OnUpdate() override {
         auto step = static_cast<int>(Clock::Get().RealNow() / kInterval);
         auto& text = *GetNode().Get<Text>();
