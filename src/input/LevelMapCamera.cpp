@@ -15,6 +15,7 @@ constexpr float kBoardPitch = 42;
 constexpr float kBoardDistance = 60;  // tiles; the picture doesn't change with it
 constexpr float kZoomPerNotch = 0.92f, kWheelValueOfNotch = 120;
 constexpr float kInset = 6;                      // between the middle of the view and the first or last point
+constexpr float kFromEdge = 3;                   // where the window is narrow they come nearer, to be seen whole
 constexpr float kStep = 8, kStepSeconds = 0.5f;  // of the arrow keys
 
 /// Where the ground lies on the screen: to the right, and up.
@@ -55,14 +56,14 @@ void LevelMapCamera::SetBounds(const std::vector<Vec3>& points) {
         boundsMin_ = glm::min(boundsMin_, ToView(point));
         boundsMax_ = glm::max(boundsMax_, ToView(point));
     }
-    const float inset = std::min(kInset, (boundsMax_.x - boundsMin_.x) / 2);
-    boundsMin_.x += inset;
-    boundsMax_.x -= inset;
     SetPosition(position_);
 }
 
 Vec3 LevelMapCamera::Clamp(Vec3 position) const {
-    return FromView(glm::clamp(ToView(position), boundsMin_, boundsMax_));
+    const float toEdge = size_ * (camera_ ? camera_->Aspect() : 1) - kFromEdge;
+    const float most = std::min(kInset, (boundsMax_.x - boundsMin_.x) / 2);
+    const Vec2 inset(std::clamp(toEdge, 0.0f, most), 0);
+    return FromView(glm::clamp(ToView(position), boundsMin_ + inset, boundsMax_ - inset));
 }
 
 void LevelMapCamera::SetPosition(Vec3 position) {
