@@ -37,7 +37,10 @@ float Ripples(vec2 at) {
         second = min(second, max(nearest, distance));
         nearest = min(nearest, distance);
     }
-    return 1.0 - smoothstep(0.02, 0.10, sqrt(second) - sqrt(nearest));
+    // Seen from far away the lines turn soft and pale instead of glittering.
+    float pixel = length(fwidth(at));
+    float border = smoothstep(0.02 - pixel, 0.10 + pixel, sqrt(second) - sqrt(nearest));
+    return (1.0 - border) * min(1.0, 0.1 / (0.03 + pixel));
 }
 
 void main() {
