@@ -42,6 +42,7 @@ const theme = Blockly.Theme.defineTheme('farrowgate', {
 document.head.append(make('style', {
   textContent: Object.entries(GROUPS).map(([group, {colour}]) => `.${group} { --group: ${colour}; }`).join('\n')}));
 const isSmall = matchMedia('(max-width: 900px), (max-height: 480px)').matches;
+Blockly.Scrollbar.scrollbarThickness = 12;  // fingers drag the blocks themselves
 const workspace = Blockly.inject('blocks', {
   toolbox: makeToolbox(catalogue, false), renderer: 'zelos', theme, media: 'blockly/media/', trashcan: true,
   grid: {spacing: 28, length: 2, colour: '#dbe3ec', snap: true},
