@@ -6,6 +6,7 @@
 #include "data/meta/MetaI18N.h"
 #include "data/meta/objects/Properties.h"
 #include "engine/ui/Picture.h"
+#include "engine/ui/Theme.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/text/Texts.h"
 #include "play/deeds/Deed.h"
@@ -61,6 +62,7 @@ void EconomyLevelUpDialog::Refresh() {
 
     Node& buttons = ChildNode("Core/Panel/BtnGroup");
     ButtonAt(buttons, "Btn_LevelUp").SetInteractable(!refusal);
+    Widget<Text>(buttons, "Btn_LevelUp/Label").SetColor(*Theme::Get().FindColor(refusal ? "text" : "dark"));
     Widget<Text>(buttons, "Btn_LevelUp/Num/TF").SetText(ResourceAmountDisplay::Price(price));
     NodeAt(buttons, "Btn_LevelUp_All").SetActive(!refusal && now > 1);
     const std::string text = Texts::Get().Find(now < open ? "Operate/ExtendSome" : "Operate/ExtendAll");

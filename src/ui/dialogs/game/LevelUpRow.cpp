@@ -4,6 +4,7 @@
 #include "data/meta/MetaI18N.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "engine/ui/Picture.h"
+#include "engine/ui/Theme.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/text/Texts.h"
 #include "input/GameCameraManager.h"
@@ -52,7 +53,9 @@ OSOHost* LevelUpRow::Object() const {
 void LevelUpRow::Refresh() {
     const bool isThere = Object();
     ButtonAt(root_, "Btn_Show").SetInteractable(isThere);
-    ButtonAt(root_, "Btn_LevelUp").SetInteractable(!Deeds::Refusal(what_));
+    const bool canBuy = !Deeds::Refusal(what_);
+    ButtonAt(root_, "Btn_LevelUp").SetInteractable(canBuy);
+    Widget<Text>(root_, "Btn_LevelUp/Label").SetColor(*Theme::Get().FindColor(canBuy ? "dark" : "text"));
     if (!isThere && what_.type != LevelUp::kHero) return;
     Widget<Text>(root_, "StepTF").SetText(AnALevelDisplay::Symbol(what_.type) + AnALevelDisplay::Step(what_));
     Widget<Text>(root_, "Num/TF").SetText(AnALevelDisplay::Price(what_));
