@@ -6,6 +6,7 @@
 #include "engine/ui/layout/UiRect.h"
 #include "play/construction/BuildModeController.h"
 #include "script/runtime/LuaEnvSetup.h"
+#include "ui/framework/screen/TweenEffect_MoveShowHide.h"
 #include "ui/framework/widget/FGToggleButton.h"
 #include "ui/framework/widget/Widgets.h"
 #include "ui/hud/bars/BuildBarPanel.h"
@@ -56,7 +57,9 @@ class TaskArrow final : public Component {
         if (isPlaced) return {};
         if (mode.isBuildBarShown) return InBuildBar(what.metaID);
         if (what.goal == Goal::SetFlag) return OnTheWayToTheFlag(what.metaID);
-        if (!mode.IsAllClear()) return {};
+        // The button with which building begins; it has gone with the castle.
+        const Node& build = NodeAt(*GetNode().Parent(), "BuildBtnGroup");
+        if (!build.Get<TweenEffect_MoveShowHide>()->IsShow()) return {};
         return Above(NodeAt(GetNode(), "Ok"));
     }
 
