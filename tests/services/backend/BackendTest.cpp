@@ -2,6 +2,7 @@
 
 #include "data/schema/MessageIO.h"
 #include "db_mod.pb.h"
+#include "engine/os/System.h"
 #include "services/backend/ApiRequest.h"
 #include "services/backend/StatisticsRecordRequest.h"
 
@@ -176,6 +177,15 @@ TEST_F(BackendTest, RanksAreSortedAndThePlayersOwnScoreCountsAtOnce) {
     sent.erase(sent.begin());  // the time
     EXPECT_EQ(sent, (std::vector<std::string>{"ac=addRankScore", "uniqueKey=map", "userID=" + channel.PublicUserId(),
                                               "author=Kim", "score=8"}));
+}
+
+TEST_F(BackendTest, NamesOfAnyLengthHoldUpNobody) {
+    Answer("ranks", R"({"map": {"ZL_long": {"score": 1, "author": ")" + std::string(1'000'000, '&') + "\"}}}");
+    const auto begin = WorkTime();
+    EXPECT_TRUE(Wait(ranks.Load()));
+    EXPECT_LT(WorkTime() - begin, std::chrono::seconds(3));
+    ASSERT_EQ(ranks.Ranks("map").size(), 1u);
+    EXPECT_LT(ranks.Ranks("map")[0].nickName.size(), 200u);
 }
 
 TEST_F(BackendTest, PlayersMayNameServersOfTheirOwn) {
