@@ -5,19 +5,23 @@
 #include "engine/files/Disk.h"
 
 namespace engine {
+namespace {
+constexpr std::string_view kEnd = "\n\n";  // of a whole list: the power may have gone while it was written
+}
 
 bool AssetList::Write(const std::filesystem::path& assets, const std::filesystem::path& list) {
     std::string content;
     for (const std::string& path : ListFilesBelow(assets, "*")) content += path + '\n';
-    return WriteWholeFile(list, content, Safety::Scratch);
+    return WriteWholeFile(list, content + '\n', Safety::Scratch);
 }
 
 std::optional<std::vector<std::string>> AssetList::Read(const std::filesystem::path& assets,
                                                         const std::filesystem::path& list) {
     std::error_code error;
     const auto listedAt = std::filesystem::last_write_time(list, error);
-    const std::optional<std::string> content = error ? std::nullopt : ReadWholeFile(list);
-    if (!content) return std::nullopt;
+    std::optional<std::string> content = error ? std::nullopt : ReadWholeFile(list);
+    if (!content || !content->ends_with(kEnd)) return std::nullopt;
+    content->pop_back();
     std::vector<std::string> paths;
     std::set<std::string> folders{""};
     for (size_t start = 0, end; (end = content->find('\n', start)) != std::string::npos; start = end + 1) {

@@ -24,6 +24,9 @@ TEST(AssetList, CountsUntilAFileComesOrGoes) {
     EXPECT_TRUE(AssetList::Read(assets, list));
     std::filesystem::remove(assets / "models/Tower.txt");
     EXPECT_FALSE(AssetList::Read(assets, list));
+    listNow();
+    std::filesystem::resize_file(list, 20);
+    EXPECT_FALSE(AssetList::Read(assets, list)) << "half of it was written";
 }
 
 }  // namespace
