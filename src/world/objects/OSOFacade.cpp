@@ -36,7 +36,7 @@ OSOHost* OSOFacade::SpawnOnServer(const OSOCreateBatchRecord& what) {
     Mono_OSO_Container_Core* container = TakeContainer(what.metaID, position, what.rotationY);
     if (!container) return nullptr;
 
-    OSOIdentity identity{.uniqueID = ++uniqueIDCounter,
+    OSOIdentity identity{.uniqueID = NewUniqueID(),
                          .influenceID = what.shili,
                          .instanceID = what.instanceID.empty() ? FGRandomHexId::NewId() : what.instanceID,
                          .luaCustomTag = what.ext.luaCustomTag,
@@ -46,6 +46,14 @@ OSOHost* OSOFacade::SpawnOnServer(const OSOCreateBatchRecord& what) {
                                                          : OSOInitMode::GamePlay_First_Create;
     container->BeginOnServer(services_, std::move(identity), {.mode = mode, .isMasterClient = true, .dto = what.ext});
     return Show(*container);
+}
+
+/// A map from elsewhere may have used the very last one, and after that they begin anew.
+uint32_t OSOFacade::NewUniqueID() {
+    do {
+        ++uniqueIDCounter;
+    } while (uniqueIDCounter == 0 || services_.hosts.GetHost(uniqueIDCounter));
+    return uniqueIDCounter;
 }
 
 bool OSOFacade::IsAdmitted(const OSOCreateBatchRecord& what) const {
@@ -92,7 +100,7 @@ OSOHost* OSOFacade::CreateFromSave(const Proto_OSO_SaveData_EachObject& record, 
     if (!container) return nullptr;
 
     const bool isIDFree = record.uniqueid() != 0 && !services_.hosts.GetHost(record.uniqueid());
-    OSOIdentity identity{.uniqueID = isIDFree ? record.uniqueid() : ++uniqueIDCounter,
+    OSOIdentity identity{.uniqueID = isIDFree ? record.uniqueid() : NewUniqueID(),
                          .influenceID = record.teamid(),
                          .instanceID = record.instanceid().empty() ? FGRandomHexId::NewId() : record.instanceid(),
                          .luaCustomTag = record.luacustomtag(),

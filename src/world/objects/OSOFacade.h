@@ -45,6 +45,7 @@ class OSOFacade {
     uint32_t uniqueIDCounter = 0;
 
   private:
+    uint32_t NewUniqueID();
     bool IsAdmitted(const OSOCreateBatchRecord& what) const;
     /// All its tiles are there, and free if it wants them for itself.
     bool HasRoom(const OSOCreateBatchRecord& what, const Struct_OSO_Type& type) const;

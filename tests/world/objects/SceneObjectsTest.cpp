@@ -135,6 +135,18 @@ TEST(SceneObjects, StandOnlyWhereThereIsRoom) {
     EXPECT_EQ(player.objects.hosts.All().size(), 1u);
 }
 
+TEST(SceneObjects, HaveNumbersOfTheirOwnEvenWhenAllWereUsed) {
+    ObjectsWorld map;
+    ObjectsPeer player;
+    player.net.StartHost();
+    const OSOHost* first = player.Spawn("House_Lv1", {5, 5});
+    player.objects.facade.uniqueIDCounter = std::numeric_limits<uint32_t>::max();  // as a map may say it
+    const OSOHost* next = player.Spawn("House_Lv1", {15, 15});
+    ASSERT_TRUE(first && next);
+    EXPECT_EQ(player.objects.hosts.GetHost(1), first);
+    EXPECT_EQ(next->Container().UniqueID(), 2u) << "0 is nobody";
+}
+
 TEST(SceneObjects, WalkersGoAroundBuildings) {
     ObjectsWorld map;
     ObjectsPeer player;
