@@ -19,6 +19,7 @@ namespace fg {
 namespace {
 
 constexpr float kStop = 3, kToldAfter = 1.5f;  // seconds at a station
+constexpr int kRounds = 3;                     // for which its coal lasts
 
 Vec3 AnyDirection() {
     return SafeNormalize({Random::Get().Range(-1, 1), 0, Random::Get().Range(-1, 1)});
@@ -63,10 +64,18 @@ void Train_Cp::Start() {
     body_ = Host().TryGetComponent<TrainCollision_Cp>();
     tile_ = FGCommonUtil::CellKey(Root().Position());
     Saved saved;
-    if (ReadWire(saved_, saved) && GoOn(saved)) return;
+    if (ReadWire(saved_, saved) && saved.IsPossible() && GoOn(saved)) return;
     if (!walker_.Begin(Services().rails, Host(), Root().Position(), Root().Forward())) return Derail(AnyDirection());
     state_ = State::OnTrack;
     OnPiece();
+}
+
+/// What a damaged save or a map from elsewhere says may be anything.
+bool Train_Cp::Saved::IsPossible() const {
+    constexpr float kUnit = 1.01f;
+    const bool isNear = spot.way >= 0 && spot.way <= TrackLayer::kPiece && glm::length(heading) < kUnit;
+    return isNear && rest <= kStop &&
+           std::ranges::all_of(visits, [](const Visits& each) { return each.count >= 0 && each.count <= kRounds; });
 }
 
 bool Train_Cp::GoOn(const Saved& saved) {
@@ -99,9 +108,8 @@ void Train_Cp::Run(float seconds) {
     OnTile();
 }
 
-/// Its coal lasts for three rounds: on a ring nothing else would ever end its journey.
+/// On a ring nothing but its coal would ever end its journey.
 void Train_Cp::OnPiece() {
-    constexpr int kRounds = 3;
     const IVec2 piece = walker_.Where().piece;
     auto visits = std::ranges::find(visits_, piece, &Visits::piece);
     if (visits == visits_.end()) visits = visits_.insert(visits_.end(), {.piece = piece});

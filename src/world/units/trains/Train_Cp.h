@@ -47,6 +47,7 @@ class Train_Cp final : public OSOComponent {
         float rest = 0;
         bool isTold = false;
         std::vector<Visits> visits;
+        bool IsPossible() const;
         template <class Wire>
         void Serialize(Wire& wire) {
             wire(state, spot, heading, rest, isTold, visits);
