@@ -106,7 +106,7 @@ TEST(Scripts, EveryCommandIsDoneInTurnAndAcrossASave) {
     EXPECT_EQ(LinesWith(said, "later  ")[0], "7  true  true  2  4  ");
     EXPECT_EQ(LinesWith(said, "changed  "), std::vector<std::string>{"4  1  Boss_  "});
     EXPECT_EQ(LinesWith(said, "Nonsense").size(), 1u) << said;
-    EXPECT_EQ(LinesWith(said, "argument 2 is no number").size(), 1u) << said;
+    EXPECT_EQ(LinesWith(said, "argument 2 isn't a number").size(), 1u) << said;
 }
 
 TEST(Scripts, OfObjectsBeginOnceBeforeTheMapsAndBeforeWhatIsSentToThem) {
@@ -192,14 +192,14 @@ TEST(Scripts, TellTheirAuthorsWhatIsWrongInWhichLine) {
     const std::vector<std::pair<std::string, std::string>> slips = {
         {R"(CMD("SendUnits", "Goblin_Skinny", 5))", "Did you mean SendUnit?"},
         {R"(CMD("SendUnit", "goblin_skiny", 5))", "Did you mean Goblin_Skinny?"},
-        {R"(CMD("SendUnit", "Hero_Knight", 5))", "Hero_Knight is no unit that can be sent"},
+        {R"(CMD("SendUnit", "Hero_Knight", 5))", "Hero_Knight isn't a unit that can be sent"},
         {R"(CMD("Wait", 5))", R"(It takes "Delay", SECONDS)"},
         {R"(CMD("SendUnit", "Goblin_Skinny"))", "of units, say how many"},
         {R"(CMD("SendUnit_Guard", "Train_Hit", 1))", "needs a tunnel of its side"},
         {R"(CMD("UnitInfluence", "Nobody"))", "there is no faction \"Nobody\""},
         {R"(CMD("Callback", "Later"))", "there is no function Later"},
         {R"(CMD("Callback", "Fail") end function Fail() LowAPI.GetObjectCount("Default_GoodGuy", {}))",
-         "GetObjectCount: argument 2 is no text"}};
+         "GetObjectCount: argument 2 isn't a text"}};
     std::string script = "function init() end function Init()\n";
     for (const auto& slip : slips) script += slip.first + "\n";
     ScriptedGame game(script + "end\nfunction onWin() end");
