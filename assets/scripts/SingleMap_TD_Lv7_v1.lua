@@ -1,4 +1,4 @@
--- The goblin throne: everything, and a second hole.
+-- The goblin throne: everything, and a short cut.
 
 require("shared/Level")
 
