@@ -56,6 +56,25 @@ TEST_F(Buffs, HarmAndHealInTheirRhythmAtAnyFrameRate) {
     }
 }
 
+TEST_F(Buffs, OfAHerosLightHealsBesideTheCastlesAndLeavesThatAsItWas) {
+    OSOHost& hero = Spawn();
+    hero.GetComponent<OSO_CP_Blood>()->ChangeBlood(-900, BloodChangeReason::Beaten);
+    const auto healedInTwoSeconds = [&](const char* light) {
+        const int lost = Lost(hero);
+        for (int second = 0; second < 2; ++second) {
+            Give(hero, "Buff_Homebase_Healing");
+            if (light) Give(hero, light);
+            map.Pass(1);
+        }
+        return lost - Lost(hero);
+    };
+    Give(hero, "Buff_Homebase_Healing");
+    map.Pass(0.5f);
+    EXPECT_EQ(healedInTwoSeconds(nullptr), 2 * 50);
+    EXPECT_EQ(healedInTwoSeconds("Buff_JudgementHeal_Lv2"), 2 * 50 + 4 * 30);
+    EXPECT_EQ(healedInTwoSeconds(nullptr), 2 * 50);
+}
+
 TEST_F(Buffs, ChangeWhatTheirOwnerCanDoAndLeaveNoTrace) {
     OSOHost& goblin = Spawn();
     for (const char* buff : {"Buff_IceTower_Lv1", "Buff_BoostTower_Lv1", "Buff_Dizzy_Lv1", "Buff_NotWorking"})

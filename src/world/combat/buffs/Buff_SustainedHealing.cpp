@@ -5,7 +5,7 @@
 namespace fg {
 
 /// Heals a share of the whole life again and again.
-class Buff_SustainedHealing final : public Buff {
+class Buff_SustainedHealing : public Buff {
   protected:
     void Affect(BuffEffectSum& sum) override { sum.bodyFxFlags |= BodyFxFlag::kHeal; }
 
@@ -18,5 +18,9 @@ class Buff_SustainedHealing final : public Buff {
     }
 };
 REGISTER_KIND(Buff, Buff_SustainedHealing, "SustainedHealing");
+
+/// A hero's own light. A kind by itself, so that neither it nor a castle's healing takes the other's place.
+class Buff_HealingLight final : public Buff_SustainedHealing {};
+REGISTER_KIND(Buff, Buff_HealingLight, "HealingLight");
 
 }  // namespace fg
