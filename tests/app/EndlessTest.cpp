@@ -25,7 +25,7 @@ const std::string kOpenSheetTwice = "tap AnA_Bar/Btn_LevelUp\ntap AnA_Bar/Btn_Le
 const std::string kBuy = "tap AnALevelUpRow/Btn_LevelUp 3\nwait 0.3\n";
 const std::string kCloseSheet = "tap ObjectLevelUp/Core/CloseBtn\nwait 0.5\n";
 
-// By taps alone, from a victory to the list of the best scores
+// By taps alone, from a victory to the list of the best scores. What somebody was just saying ends with the level.
 TEST(Endless, WhoHasWonGoesOnUntilTheCastleFallsAndFindsTheScoreOnTheList) {
     const ProgramResult result = PlayProgram(R"(
         enter levels
@@ -39,6 +39,9 @@ TEST(Endless, WhoHasWonGoesOnUntilTheCastleFallsAndFindsTheScoreOnTheList) {
         win
         until 20 tree Btn_Endless
         tap BtnGroup/Btn_Endless 3
+        until 5 tree "The king writes"
+        wait 3
+        tap TalkBar/TouchBlock
         until 5 tree ImageOk
         tap ImageOk/Core/CloseBtn 3
         create Goblin_Big 34 25 Default_BadGuy
