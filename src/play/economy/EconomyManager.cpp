@@ -128,22 +128,19 @@ BuildingEconomy EconomyManager::EconomyOf(const OSOHost& building) const {
     return own;
 }
 
-const ResourceAmounts& EconomyManager::GatheredBy(const OSOHost& building) const {
+const EconomyManager::Gathered& EconomyManager::GatheredBy(const OSOHost& building) const {
+    static const Gathered kNone;
     const IVec2 tile = TileOf(building);
     const auto gathered = gathered_.find({tile.x, tile.y});
-    return gathered == gathered_.end() ? kNothing : gathered->second;
+    return gathered == gathered_.end() ? kNone : gathered->second;
 }
 
 ResourceAmounts EconomyManager::GetDailyOf(const OSOHost& building) const {
-    return EconomyOf(building).maintain + GatheredBy(building);
+    return EconomyOf(building).maintain + GatheredBy(building).daily;
 }
 
 ResourceAmounts EconomyManager::GainOfEnhancing(const OSOHost& building) const {
-    const auto share = [](float more, float usual) { return usual > 0 ? more / usual : 0; };
-    const ResourceAmounts& gathered = GatheredBy(building);
-    return building.Property(Properties::kMaintainEnhance).value_or(kNothing) +
-           ResourceAmounts{.wood = gathered.wood * share(kMoreWood, PerTile(Properties::kWoodNumEachTree)),
-                           .stone = gathered.stone * share(kMoreStone, PerTile(Properties::kStoneNumEachRock))};
+    return building.Property(Properties::kMaintainEnhance).value_or(kNothing) + GatheredBy(building).gain;
 }
 
 float EconomyManager::PerTile(const PropertyKey<ShareBB_Float>& key) const {
@@ -165,12 +162,16 @@ void EconomyManager::CountLand() {
         for (Side side = 0; side < sides; ++side) {
             const TileSubRecord& record = grid.subRecords.Get(side, tile.index);
             const TileSubRecord::Claim& claim = tile.IsTree() ? record.claimA : record.claimB;
+            if (!claim.isSet) continue;
+            const auto part = tile.IsTree() ? &ResourceAmounts::wood : &ResourceAmounts::stone;
+            const float boost = grid.subRecords.Get(side, claim.cell).boostA.Factor();
+            const float gain = boost * (tile.IsTree() ? kMoreWood : kMoreStone);
+            Gathered& gathered = gathered_[{claim.cell.x, claim.cell.y}];
+            gathered.gain.*part += gain;
             if (!claim.isWorking) continue;
-            const bool hasMore = isExtended(claim.cell);
-            const float each = tile.IsTree() ? wood + (hasMore ? kMoreWood : 0) : stone + (hasMore ? kMoreStone : 0);
-            const float yield = grid.subRecords.Get(side, claim.cell).boostA.Factor() * each;
-            for (ResourceAmounts* daily : {&fromLand_[side], &gathered_[{claim.cell.x, claim.cell.y}]})
-                (tile.IsTree() ? daily->wood : daily->stone) += yield;
+            const float yield = boost * (tile.IsTree() ? wood : stone) + (isExtended(claim.cell) ? gain : 0);
+            gathered.daily.*part += yield;
+            fromLand_[side].*part += yield;
         }
     });
 }

@@ -45,19 +45,24 @@ class EconomyManager : public Trackable {
         ResourceAmounts maintain, most;
         std::map<std::string, ResourceAmounts> extras;  ///< by build tag
     };
+    /// What one building gets out of the trees and rocks that it reaches.
+    struct Gathered {
+        ResourceAmounts daily;
+        ResourceAmounts gain;  ///< how much more it would be if it was extended, also before it works
+    };
 
     const Totals& TotalsOf(Side side) const;
     BuildingEconomy EconomyOf(const OSOHost& building) const;
     void Count(const OSOHost& building);
     void CountLand();
     float PerTile(const PropertyKey<ShareBB_Float>& key) const;
-    const ResourceAmounts& GatheredBy(const OSOHost& building) const;
+    const Gathered& GatheredBy(const OSOHost& building) const;
 
     OSOServices& objects_;
     // By side
     std::vector<Totals> totals_;
     std::vector<ResourceAmounts> fromLand_;
-    std::map<std::pair<int, int>, ResourceAmounts> gathered_;  ///< by the tile of the gatherer
+    std::map<std::pair<int, int>, Gathered> gathered_;  ///< by the tile of the gatherer
 };
 
 }  // namespace fg
