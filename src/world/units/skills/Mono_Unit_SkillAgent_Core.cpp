@@ -40,7 +40,6 @@ void Mono_Unit_SkillAgent_Core::OnBegin(const OSOInitContext&) {
     unit_ = Host().TryGetComponent<Unit_AI_ShareData>();
     animation_ = Root().Get<ActorAnimation>();
     range_ = OneOf(Read(Properties::kSkillRange));
-    Rest();
 }
 
 template <class Value>
@@ -63,10 +62,6 @@ float Mono_Unit_SkillAgent_Core::ActionValue() const {
 
 std::string Mono_Unit_SkillAgent_Core::ActionMetaID() const {
     return Read(Properties::kSkillActionMetaID);
-}
-
-void Mono_Unit_SkillAgent_Core::Rest() {
-    readyAt_ = Clock::Get().Now() + OneOf(Read(Properties::kSkillCooldown));
 }
 
 /// A moment ago at most.
@@ -102,7 +97,7 @@ void Mono_Unit_SkillAgent_Core::Start() {
 void Mono_Unit_SkillAgent_Core::End() {
     isActive_ = false;
     isFinished_ = true;
-    Rest();
+    readyAt_ = Clock::Get().Now() + OneOf(Read(Properties::kSkillCooldown));
 }
 
 void Mono_Unit_SkillAgent_SustainedAttack::OnBegin(const OSOInitContext& context) {

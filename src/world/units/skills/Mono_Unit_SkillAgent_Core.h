@@ -70,7 +70,6 @@ class Mono_Unit_SkillAgent_Core : public Ability, public IUnitSkill {
     template <class Value>
     typename Value::Type Read(const PropertyKey<Value>& key) const;
     bool IsBeaten() const;
-    void Rest();
 
     const Settings common_;
     std::string skill_;  ///< with the unit's level
