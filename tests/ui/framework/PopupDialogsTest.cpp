@@ -75,15 +75,29 @@ TEST_F(PopupDialogsTest, EveryButtonClosesAndCallsBackOnceAtItsTime) {
     EXPECT_FALSE(FirstTimeFlags::IsFirstTime(Introduction::VideoGuide));
 }
 
-TEST_F(PopupDialogsTest, TheFilmIsShownInTheBrowser) {
+TEST_F(PopupDialogsTest, TheFilmIsOfferedUntilThePlayerDeclinesAndShownInTheBrowser) {
+    const auto showButton = [&]() -> Node& {
+        Node& button = ui.Show("Film use=ui/IconButton\n    + HUDVideoButton\n");
+        ui.Run(0.1f);
+        return button;
+    };
+    EXPECT_FALSE(showButton().IsActive()) << "there is none";
     Texts::Get().Read("Link/VideoGuide en=\"no address\"", "test");
-    VideoLinkDialog::Show();
-    ui.Run(0.16f);
+    Node& button = showButton();
+    const auto tapButton = [&] {
+        const Rect rect = button.Get<UiRect>()->ScreenRect();
+        ui.Tap({rect.x + rect.width / 2, rect.y + rect.height / 2});
+        ui.Run(0.16f);
+    };
+    tapButton();
     LogCapture log;
     ui.TapNode("VideoLink/Core/Btn_CheckVideo");
     EXPECT_TRUE(log.Has("no address"));
     EXPECT_FALSE(ui.dialogs.HasOpenDialog());
-    EXPECT_TRUE(FirstTimeFlags::IsFirstTime(Introduction::VideoGuide)) << "it may be offered again";
+    tapButton();
+    ui.TapNode("VideoLink/Core/Btn_Hide");
+    EXPECT_FALSE(button.IsActive());
+    EXPECT_FALSE(showButton().IsActive());
 }
 
 TEST_F(PopupDialogsTest, APictureOfSomethingNewLeadsToMoreAboutIt) {
