@@ -213,6 +213,7 @@ TEST(UiTouch, AStickFollowsTheFingerUntilItIsLetGo) {
     size_t count = heard.size();
     ui.Frame();
     EXPECT_EQ(heard.size(), count);
+    EXPECT_FALSE(ui.ui.Find(kMiddle + Vec2(110))) << "beside its ring lies the land";
 
     ui.Down(kMiddle + Vec2(65, 0));
     stick.GetNode().SetActive(false);
