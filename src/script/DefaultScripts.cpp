@@ -36,8 +36,8 @@ std::string DefaultScripts::NameForMap(bool isEndless) {
 std::string DefaultScripts::NameForObject(const std::string& metaID, bool isEndless) {
     const std::string start = isEndless ? "Lua_Endless_Default_" : "Lua_Default_";
     if (HasScript(start + metaID)) return start + metaID;
-    const std::string* tag = ActorConfigTable::Get().BuildTagOf(metaID);
-    return tag && HasScript(start + *tag) ? start + *tag : "";
+    const std::string& tag = ActorConfigTable::Get().BuildTagOf(metaID);
+    return HasScript(start + tag) ? start + tag : "";
 }
 
 std::optional<std::string> DefaultScripts::Read(std::string_view name) {

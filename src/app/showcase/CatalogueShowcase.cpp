@@ -155,9 +155,9 @@ class CatalogueShowcase final : public Component {
 
     static std::string NameInOtherLanguage(const std::string& id) {
         const std::string prefix = "Name_Desc/Name_";
-        const std::string* tag = ActorConfigTable::Get().BuildTagOf(id);
-        const bool isOwn = Texts::Get().Has(prefix + id) || !tag;
-        return Texts::Get().Find(prefix + (isOwn ? id : *tag), OtherLanguage());
+        const std::string& tag = ActorConfigTable::Get().BuildTagOf(id);
+        const bool isOwn = Texts::Get().Has(prefix + id) || tag.empty();
+        return Texts::Get().Find(prefix + (isOwn ? id : tag), OtherLanguage());
     }
 
     std::vector<Entry> entries_;

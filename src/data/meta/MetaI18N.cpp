@@ -17,12 +17,12 @@ std::string FindText(const std::string& metaID, const std::string& kind) {
     const std::string prefix = "Name_Desc/" + kind + "_";
     if (Texts::Get().Has(prefix + metaID)) return Texts::Get().Find(prefix + metaID);
 
-    const std::string* tag = ActorConfigTable::Get().BuildTagOf(metaID);
-    if (tag && Texts::Get().Has(prefix + *tag)) return Texts::Get().Find(prefix + *tag);
-    if (tag) {
-        FGLog::LogError("there is neither a text {0}_{1} nor {0}_{2}", kind, metaID, *tag);
-    } else {
+    const std::string& tag = ActorConfigTable::Get().BuildTagOf(metaID);
+    if (!tag.empty() && Texts::Get().Has(prefix + tag)) return Texts::Get().Find(prefix + tag);
+    if (tag.empty()) {
         FGLog::LogError("there is no text {0}_{1}", kind, metaID);
+    } else {
+        FGLog::LogError("there is neither a text {0}_{1} nor {0}_{2}", kind, metaID, tag);
     }
     return {};
 }

@@ -10,8 +10,8 @@ namespace {
 constexpr int kMostLevels = 3;
 
 const IBuildLevelMeta* OfLevel(const std::string& metaID, int level) {
-    const std::string* tag = ActorConfigTable::Get().BuildTagOf(metaID);
-    return tag && !tag->empty() ? ActorConfigTable::Get().Derived().buildTags.TryGetByLevel(*tag, level) : nullptr;
+    const std::string& tag = ActorConfigTable::Get().BuildTagOf(metaID);
+    return tag.empty() ? nullptr : ActorConfigTable::Get().Derived().buildTags.TryGetByLevel(tag, level);
 }
 
 int MostLevelsOf(const std::string& metaID) {

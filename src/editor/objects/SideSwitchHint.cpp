@@ -9,11 +9,10 @@ namespace {
 
 /// A castle of the goblins or a portal of the players makes no sense, but whoever wants it has it.
 bool IsOddOwner(const PlacementSpot& spot) {
-    const std::string* tag = ActorConfigTable::Get().BuildTagOf(spot.metaID);
-    if (!tag) return false;
-    if (spot.influenceID == InfluenceData::kGoodGuy) return *tag == "Goblin_Portal";
+    const std::string& tag = ActorConfigTable::Get().BuildTagOf(spot.metaID);
+    if (spot.influenceID == InfluenceData::kGoodGuy) return tag == "Goblin_Portal";
     return spot.influenceID == InfluenceData::kBadGuy &&
-           (*tag == "Homebase_Defence" || *tag == "Homebase_TD" || *tag == "TowerFoundation");
+           (tag == "Homebase_Defence" || tag == "Homebase_TD" || tag == "TowerFoundation");
 }
 
 /// Says to which side it will belong, and gives it to another one.

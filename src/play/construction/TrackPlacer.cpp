@@ -63,8 +63,7 @@ void ForEachFit(const PlacementSpot& spot, Visit visit) {
                 visit(turned);
             });
         }
-    } else if (const std::string* tag = ActorConfigTable::Get().BuildTagOf(spot.metaID);
-               tag && *tag == "WaterPanelTrap") {
+    } else if (ActorConfigTable::Get().BuildTagOf(spot.metaID) == "WaterPanelTrap") {
         for (const auto& [place, piece] : GameFacade::Find<OSOServices>()->channels.All()) {
             PlacementSpot afloat = spot;
             afloat.position = FGCommonUtil::CellCentre(piece.middle);

@@ -69,8 +69,7 @@ const char* NetMsg_ClientRequest_LevelUp_Building::Refusal(const PlayerVo& who) 
     const Mono_OSO_Container_Core& container = building->Container();
     if (container.Quick_OSO_Type().Quick_BuildType() == BuildType::Summon || NextLevelOf(container.MetaID()).empty())
         return "Deed/HighestLevel";
-    const std::string* tag = ActorConfigTable::Get().BuildTagOf(container.MetaID());
-    const bool isHomebase = tag && tag->starts_with("Homebase");
+    const bool isHomebase = ActorConfigTable::Get().BuildTagOf(container.MetaID()).starts_with("Homebase");
     const int level = ActorConfigTable::Get().TryGet<IBuildLevelMeta>(container.MetaID())->Level();
     const int homebase = building->Services().index.GetMaxHomebaseLevel(who.influenceID);
     if (isHomebase || level < homebase) return nullptr;

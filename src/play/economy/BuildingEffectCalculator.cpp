@@ -58,8 +58,7 @@ void BuildingEffectCalculator::Paint(const OSOHost& building) {
     const BuildingEconomy economy(building);
     const auto* state = building.TryGetComponent<BuildingWorkState_Cp>();
     const bool isWorking = !state || state->IsWorking();
-    const std::string* tag = ActorConfigTable::Get().BuildTagOf(container.MetaID());
-    const bool isHomebase = tag && *tag == "Homebase_Defence";
+    const bool isHomebase = ActorConfigTable::Get().BuildTagOf(container.MetaID()) == "Homebase_Defence";
     const float yaw = container.GetNode().Yaw();
     const Vec3 origin = FGCommonUtil::FootprintOffset(container.BuildSize(), container.GetNode().Position(), yaw);
     const IVec2 cell = FGCommonUtil::CellKey(origin);

@@ -52,8 +52,8 @@ const std::string* LevelBefore(const std::string& metaID) {
 }
 
 std::string TagOf(const std::string& metaID) {
-    const std::string* tag = ActorConfigTable::Get().BuildTagOf(metaID);
-    return tag ? *tag : metaID;
+    const std::string& tag = ActorConfigTable::Get().BuildTagOf(metaID);
+    return tag.empty() ? metaID : tag;
 }
 
 IVec2 TileOf(const OSOHost& building) {

@@ -63,8 +63,8 @@ class FallenTowers final : public GameSystem {
     /// The same for all levels of a building.
     static const std::string& KindOf(const OSOHost& tower) {
         const std::string& metaID = tower.Container().MetaID();
-        const std::string* kind = ActorConfigTable::Get().BuildTagOf(metaID);
-        return kind ? *kind : metaID;
+        const std::string& kind = ActorConfigTable::Get().BuildTagOf(metaID);
+        return kind.empty() ? metaID : kind;
     }
 
     Proto_GamePlay_Rebuild_SaveRoot fallen_;

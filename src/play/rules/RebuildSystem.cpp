@@ -31,8 +31,7 @@ RebuildSystem::RebuildSystem() {
 }
 
 void RebuildSystem::OnDead(const Struct_DeadNotifyInfo& dead) {
-    const std::string* tag = ActorConfigTable::Get().BuildTagOf(dead.metaID);
-    if (dead.deadReason != DeadReason::Beaten || !tag || *tag != "Wall") return;
+    if (dead.deadReason != DeadReason::Beaten || ActorConfigTable::Get().BuildTagOf(dead.metaID) != "Wall") return;
     const OSOHost* wall = GameFacade::Find<OSOServices>()->hosts.FindHostByInstanceID(dead.instanceID);
     if (wall) Add(dead.belongInfluence, {FGCommonUtil::CellKey(wall->Root().Position()), dead.metaID});
 }

@@ -17,9 +17,7 @@ namespace {
 using Condition = bool (*)(const OSOHost& building);
 
 const std::string& BuildTagOf(const OSOHost& building) {
-    static const std::string kNone;
-    const std::string* tag = ActorConfigTable::Get().BuildTagOf(building.Container().MetaID());
-    return tag ? *tag : kNone;
+    return ActorConfigTable::Get().BuildTagOf(building.Container().MetaID());
 }
 
 bool IsPortal(const OSOHost& building) {

@@ -25,9 +25,8 @@ OSOHost* FindObject(const ScriptArgs& args) {
 
 bool IsCalledSo(const OSOHost& host, const std::string& text) {
     const Mono_OSO_Container_Core& container = host.Container();
-    if (container.MetaID() == text || container.Lua_CustomTag() == text) return true;
-    const std::string* tag = ActorConfigTable::Get().BuildTagOf(container.MetaID());
-    return tag && *tag == text;
+    return container.MetaID() == text || container.Lua_CustomTag() == text ||
+           ActorConfigTable::Get().BuildTagOf(container.MetaID()) == text;
 }
 
 LuaValue GetObjectCount(const ScriptArgs& args) {

@@ -20,8 +20,8 @@ std::vector<ScriptChoice> Things(Struct_OSO_Type::Category category) {
         if (!thing || thing->OSOType().category != category) continue;
         if (!offered || offered->EditorTabDefence() + offered->EditorTabOther() == 0) continue;
         const std::string& id = record->MetaID();
-        const std::string* tag = ActorConfigTable::Get().BuildTagOf(id);
-        const std::string kind = tag && !tag->empty() ? *tag : id.substr(0, id.find("_NavGround"));
+        const std::string& tag = ActorConfigTable::Get().BuildTagOf(id);
+        const std::string kind = tag.empty() ? id.substr(0, id.find("_NavGround")) : tag;
         if (kinds.insert(kind).second) things.push_back({MetaI18N::GetMetaDisplayName(id, false), id});
     }
     return things;

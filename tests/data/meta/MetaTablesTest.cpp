@@ -136,7 +136,7 @@ TEST(ActorConfigTable, FindsRecordsByIdHashAndAlias) {
     const BuildItemMeta* tower = table.TryGet<BuildItemMeta>("Tower_Archer_Lv1");
     ASSERT_TRUE(tower);
     EXPECT_EQ(table.TryGetByHash<IBuildLevelMeta>(StringHash("Tower_Archer_Lv1")), tower);
-    EXPECT_EQ(*table.BuildTagOf("Tower_Archer_Lv2"), "Tower_Archer");
+    EXPECT_EQ(table.BuildTagOf("Tower_Archer_Lv2"), "Tower_Archer");
     EXPECT_EQ(*table.ResolveMetaID("House"), "Hut");
     EXPECT_EQ(*table.ResolveMetaID("Hut"), "Hut");
     EXPECT_FALSE(table.ResolveMetaID(""));

@@ -17,8 +17,8 @@ ShareBB_Value* OSOPropertyReader::Search(const Name& key, const Name& instanceID
         const ShareBB_Table* ofKind = metaTables.TryGet(metaID);
         if (ShareBB_Value* value = ofKind ? ofKind->Get(key) : nullptr) return value;
 
-        const std::string* tag = ActorConfigTable::Get().BuildTagOf(kind);
-        const ShareBB_Table* ofTag = tag ? tagTables.TryGet(*tag) : nullptr;
+        const std::string& tag = ActorConfigTable::Get().BuildTagOf(kind);
+        const ShareBB_Table* ofTag = tag.empty() ? nullptr : tagTables.TryGet(tag);
         if (ShareBB_Value* value = ofTag ? ofTag->Get(key) : nullptr) return value;
     }
     return globalTable.Get(key);

@@ -70,8 +70,7 @@ std::string FootingBelow(float height, const Bounds& looks, bool isFlying) {
 }
 
 std::string ContainerOf(const std::string& metaID, const Struct_OSO_Type& type) {
-    const std::string* tag = ActorConfigTable::Get().BuildTagOf(metaID);
-    for (const std::string& name : {metaID, tag ? *tag : metaID, std::string(KindOf(type))}) {
+    for (const std::string& name : {metaID, ActorConfigTable::Get().BuildTagOf(metaID), std::string(KindOf(type))}) {
         if (ComponentType::Find("Mono_OSO_" + name)) return "Mono_OSO_" + name;
     }
     const bool isBuilt = type.category == Struct_OSO_Type::Category::Build;

@@ -5,8 +5,7 @@
 namespace fg {
 
 bool Ruins::IsRuin(const std::string& metaID) {
-    const std::string* tag = ActorConfigTable::Get().BuildTagOf(metaID);
-    return tag && *tag == "RuinedBuild";
+    return ActorConfigTable::Get().BuildTagOf(metaID) == "RuinedBuild";
 }
 
 std::string Ruins::GetRuinedBuildMetaID(const std::string& metaID) {

@@ -67,9 +67,10 @@ const std::string* ActorConfigTable::ResolveMetaID(std::string_view id) const {
     return nullptr;
 }
 
-const std::string* ActorConfigTable::BuildTagOf(std::string_view metaID) const {
+const std::string& ActorConfigTable::BuildTagOf(std::string_view metaID) const {
+    static const std::string kNone;
     auto found = buildTags_.find(StringHash(metaID));
-    return found == buildTags_.end() ? nullptr : found->second;
+    return found == buildTags_.end() ? kNone : *found->second;
 }
 
 void ActorConfigTable::LogMissing(std::string_view metaID, bool isOfOtherKind, const std::type_info& kind) {

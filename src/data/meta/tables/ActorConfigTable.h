@@ -49,8 +49,8 @@ class ActorConfigTable : public Service<ActorConfigTable> {
     /// type.
     const std::string* ResolveMetaID(std::string_view id) const;
 
-    /// All levels of a building share it; null for what isn't built.
-    const std::string* BuildTagOf(std::string_view metaID) const;
+    /// All levels of a building share it; empty for what isn't built.
+    const std::string& BuildTagOf(std::string_view metaID) const;
 
     const MetaTableSet& Tables() const { return tables_; }
     const MetaDerivedIndexes& Derived() const { return derived_; }

@@ -22,9 +22,8 @@ std::unique_ptr<PlacementRule> RuleOf(const std::string& metaID) {
     const ActorConfigTable& tables = ActorConfigTable::Get();
     const auto* fighting = tables.TryGet<BuildItemMeta>(metaID);
     if (fighting && fighting->IsTDLargeBuilding()) return Kinds<PlacementRule>::Make("OnFoundation");
-    const std::string* tag = tables.BuildTagOf(metaID);
-    for (const std::string* name : {&metaID, tag}) {
-        if (name && Kinds<PlacementRule>::Has(*name)) return Kinds<PlacementRule>::Make(*name);
+    for (const std::string& name : {metaID, tables.BuildTagOf(metaID)}) {
+        if (Kinds<PlacementRule>::Has(name)) return Kinds<PlacementRule>::Make(name);
     }
     return std::make_unique<OnLand>();
 }

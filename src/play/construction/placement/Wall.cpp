@@ -24,9 +24,8 @@ REGISTER_KIND(PlacementRule, Wall, "Wall");
 
 bool WallGap::IsWall(const MapTileGrid& grid, IVec2 tile) {
     const TileInfo* found = grid.TryGetTile(tile);
-    if (!found || !found->buildingOccupant) return false;
-    const std::string* tag = ActorConfigTable::Get().BuildTagOf(found->buildingOccupant->Container().MetaID());
-    return tag && *tag == "Wall";
+    return found && found->buildingOccupant &&
+           ActorConfigTable::Get().BuildTagOf(found->buildingOccupant->Container().MetaID()) == "Wall";
 }
 
 bool WallGap::IsInGap(const MapTileGrid& grid, IVec2 tile) {

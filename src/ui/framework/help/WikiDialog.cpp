@@ -49,9 +49,9 @@ void ShowWebPage(std::string_view name) {
 
 std::optional<WebPage> FindObjectHelp(const std::string& metaID, bool isEdited) {
     const auto* type = ActorConfigTable::Get().TryGet<IOSOTypeMeta>(metaID);
-    const std::string* tag = ActorConfigTable::Get().BuildTagOf(metaID);
-    if (tag && *tag == "Goblin_Portal") return isEdited ? std::optional(WebPage::FAQ_Portal) : std::nullopt;
-    const bool isRailway = tag && (*tag == "TrainCave" || *tag == "TrainStation" || *tag == "TrainTrack");
+    const std::string& tag = ActorConfigTable::Get().BuildTagOf(metaID);
+    if (tag == "Goblin_Portal") return isEdited ? std::optional(WebPage::FAQ_Portal) : std::nullopt;
+    const bool isRailway = tag == "TrainCave" || tag == "TrainStation" || tag == "TrainTrack";
     if (isRailway) return isEdited ? std::optional(WebPage::EnvBuild_Train) : std::nullopt;
     const bool isTrap = type && type->OSOType().buildInfo.type == BuildType::Trap;
     return isTrap ? std::optional(WebPage::FAQ_Trap) : std::nullopt;

@@ -1,6 +1,5 @@
 #include "core/scene/GameFacade.h"
 #include "data/meta/tables/ActorConfigTable.h"
-#include "engine/base/Words.h"
 #include "play/construction/PlacementHint.h"
 #include "play/session/Mono_GamePlay_GlobalData.h"
 #include "ui/hud/marks/Mono_SUI_GuidePath.h"
@@ -14,14 +13,10 @@ namespace {
 /// The ways that enemies would take, while something is placed that can turn or stop them.
 class SceneUIGuidePaths final : public PlacementHint {
     bool IsRelevant(const BuildDragContext& context) const override {
-        const std::string* tag = ActorConfigTable::Get().BuildTagOf(context.plan.spot.metaID);
-        bool isRelevant = false;
-        return Mono_GamePlay_GlobalData::Current() && tag &&
-               ReadWord(*tag, isRelevant,
-                        {{"Env_HillTrap_Push", true},
-                         {"BlockBox", true},
-                         {"Env_HillTrap_BigRock", true},
-                         {"TowerFoundation", true}});
+        constexpr std::string_view kInTheWay[] = {"BlockBox", "Env_HillTrap_BigRock", "Env_HillTrap_Push",
+                                                  "TowerFoundation"};
+        const std::string& tag = ActorConfigTable::Get().BuildTagOf(context.plan.spot.metaID);
+        return Mono_GamePlay_GlobalData::Current() && std::ranges::find(kInTheWay, tag) != std::end(kInTheWay);
     }
 
     void OnPreviewBegin(BuildDragContext&) override {

@@ -10,8 +10,8 @@ namespace {
 /// Marks where walls would become too thick.
 class WallThicknessHint final : public PlacementHint {
     bool IsRelevant(const BuildDragContext& context) const override {
-        const std::string* tag = ActorConfigTable::Get().BuildTagOf(context.plan.spot.metaID);
-        return tag && *tag == "Wall" && !context.plan.spot.isEdited;
+        const PlacementSpot& spot = context.plan.spot;
+        return ActorConfigTable::Get().BuildTagOf(spot.metaID) == "Wall" && !spot.isEdited;
     }
     void Refresh(BuildDragContext& context) override {
         const MapTileGrid& grid = GameFacade::Find<TerrainService>()->Grid();

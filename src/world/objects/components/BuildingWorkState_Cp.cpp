@@ -15,8 +15,8 @@ namespace fg {
 
 void BuildingWorkState_Cp::OnBegin(const OSOInitContext&) {
     buildState_ = Host().TryGetComponent<OSO_CP_BuildState>();
-    const std::string* tag = ActorConfigTable::Get().BuildTagOf(Container().MetaID());
-    isAlwaysWorking_ = tag && (*tag == "Wall" || *tag == "BlockBox");
+    const std::string& tag = ActorConfigTable::Get().BuildTagOf(Container().MetaID());
+    isAlwaysWorking_ = tag == "Wall" || tag == "BlockBox";
     FarrowgateFacade::NOTIFY().AddListener(Notices::kEffectsCalculated, this,
                                            &BuildingWorkState_Cp::OnEffectsCalculated);
     Refresh();
