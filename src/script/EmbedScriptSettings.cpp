@@ -20,7 +20,6 @@ const typename Value::Type* FindSetting(const ShareBB_Table* table, std::string_
 }  // namespace
 
 Proto_EGM_EmbedScriptRoot EmbedScriptSettings::Get(const OSOHost* host) {
-    constexpr uint32_t kNormal = 1, kEndless = 2, kBoth = 3;
     const auto* properties = GameFacade::Find<OSOPropertyReader>();
     Proto_EGM_EmbedScriptRoot root;
     if (!properties) return root;
@@ -31,10 +30,10 @@ Proto_EGM_EmbedScriptRoot EmbedScriptSettings::Get(const OSOHost* host) {
         return root;
     }
     // The older form
-    const uint32_t runType = host ? kBoth : kNormal;
+    const RunType runType = host ? kAlways : kNormal;
     const bool* isDefaultOff =
         FindSetting<ShareBB_Bool>(table, host ? "IsDisableDefaultScript_OSO" : "IsDisableDefaultScript_Global");
-    root.set_runtype_defaultnormal(isDefaultOff && *isDefaultOff ? 0 : runType);
+    root.set_runtype_defaultnormal(isDefaultOff && *isDefaultOff ? kNever : runType);
     root.set_runtype_defaultendless(kEndless);
     const auto* files = FindSetting<BBValue_StringList>(table, host ? "EmbedScriptList_OSO" : "EmbedScriptList_Global");
     if (!files) return root;

@@ -23,7 +23,7 @@ namespace {
 
 using Json = nlohmann::json;
 
-constexpr uint32_t kNever = 0, kAlways = 3;  // in which games a script runs, see HostLuaContainer
+using enum EmbedScriptSettings::RunType;
 
 /// The page ends a script with a line that says for each of its lines which block it is: "-- 2 id 3 id".
 std::string BlockOfLine(const std::string& script, int line) {
@@ -52,10 +52,9 @@ bool SendsUnits(const std::string& lua) {
 
 /// The game's own waves rest while blocks of the map send some; in the copy of a level those of the level.
 void SettleOwnWaves(const std::string& before, const std::string& lua) {
-    constexpr uint32_t kOnlyNormal = 1;
     if (SendsUnits(before) == SendsUnits(lua)) return;
     Proto_EGM_EmbedScriptRoot settings = EmbedScriptSettings::Get(nullptr);
-    const uint32_t runType = SendsUnits(lua) ? kNever : kOnlyNormal;
+    const uint32_t runType = SendsUnits(lua) ? kNever : kNormal;
     const auto level = std::ranges::find_if(*settings.mutable_embedscriptlist(), [](const auto& each) {
         const auto script = TextFileEntry::Find(each.fileuid());
         return script && LevelScript::IsAsGiven(script->Text());

@@ -18,8 +18,6 @@
 namespace fg {
 namespace {
 
-enum RunType : uint32_t { kNormal = 1, kEndless = 2 };
-
 std::string ShareFileOf(const std::string& container) {
     return "LuaSave/" + HostLuaContainer::AsFileName(container) + "_ShareTable.save";
 }
@@ -49,7 +47,8 @@ HostLuaContainer::HostLuaContainer(LuaEnvSetup& environment, OSOHost* host)
 }
 
 bool HostLuaContainer::IsRunTypeActive(uint32_t runType) const {
-    return runType & (Mono_GamePlay_GlobalData::Current()->IsActive_AnA() ? kEndless : kNormal);
+    const bool isEndless = Mono_GamePlay_GlobalData::Current()->IsActive_AnA();
+    return runType & (isEndless ? EmbedScriptSettings::kEndless : EmbedScriptSettings::kNormal);
 }
 
 void HostLuaContainer::LoadScripts() {

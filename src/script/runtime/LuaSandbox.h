@@ -22,7 +22,7 @@ class LuaSandbox final : public Trackable {
         std::string guid;  ///< of its file, or the name of a default script
         std::string name;  ///< as messages tell it
         std::string text;
-        uint32_t runType = 1;  ///< see HostLuaContainer::IsRunTypeActive
+        uint32_t runType = 1;  ///< see EmbedScriptSettings
     };
 
     LuaSandbox(LuaEnvSetup& environment, HostLuaContainer& container, Source source);

@@ -20,7 +20,7 @@
 namespace fg {
 namespace {
 
-enum RunType : uint32_t { kNormal = 1, kEndless = 2, kAlways = 3 };  // in which games a script runs
+using enum EmbedScriptSettings::RunType;
 
 /// One of the scripts, with a switch for the usual game and one for the endless game.
 class EmbeddedScriptCell final : public ListCell {
