@@ -30,7 +30,7 @@ struct BuildDragContext {
     GuideGridMesh hintGrid{0.11f};  ///< for hints
 
     IVec2 GetCell() const { return FGCommonUtil::CellKey(plan.spot.position); }
-    void AddError(PlacementError error) { errorBits |= 1u << static_cast<uint32_t>(error); }
+    void AddError(PlacementError error) { errorBits |= BitOf(error); }
 };
 
 }  // namespace fg

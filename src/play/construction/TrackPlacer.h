@@ -14,10 +14,10 @@ struct TrackPlacer {
 
     /// To the nearest place near it where it fits to a track.
     static void GoToTrack(PlacementSpot& spot);
-    /// On from the piece that has just been placed there.
-    static void GoOn(PlacementSpot& spot);
     /// The same when it is right beside such a place, even if something is in its way.
     static void Snap(PlacementSpot& spot);
+    /// On from the piece that has just been placed there.
+    static void GoOn(PlacementSpot& spot);
     /// So that it joins as many as it can.
     static void TurnToJoin(PlacementSpot& spot);
     /// A quarter on, or to the next turn in which it joins another piece.

@@ -19,7 +19,7 @@ class Foundation final : public PlacementRule {
                 isAtEdge |= beside && beside->top.logicType == TopLogic::kNothing;
             }
         });
-        return isAtEdge ? 0 : 1u << static_cast<uint32_t>(PlacementError::NoWayUpHill);
+        return isAtEdge ? 0 : BitOf(PlacementError::NoWayUpHill);
     }
 };
 REGISTER_KIND(PlacementRule, Foundation, "TD_TowerFoundation");

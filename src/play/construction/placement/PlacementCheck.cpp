@@ -99,7 +99,7 @@ PlacementCheck::PlacementCheck(const PlacementSpot& spot, MapTileGrid& grid) {
 
 const char* PlacementCheck::ReasonOf(uint32_t errors) {
     for (const Message& message : kMessages) {
-        if (errors & (1u << static_cast<uint32_t>(message.error))) return message.key;
+        if (errors & BitOf(message.error)) return message.key;
     }
     return nullptr;
 }

@@ -35,6 +35,10 @@ enum class PlacementError {
     OddOwner = 19,  ///< a warning of the editor's
     InTheWay = 31
 };
+/// Several of them are told as one number.
+constexpr uint32_t BitOf(PlacementError error) {
+    return 1u << static_cast<uint32_t>(error);
+}
 
 /// Something that is to stand somewhere.
 struct PlacementSpot {
@@ -62,12 +66,11 @@ class PlacementCheck {
     const std::vector<Cell>& Cells() const { return cells_; }  ///< of its whole footprint
     /// The key of the text that says what is wrong, the weightiest if there is more; null when nothing is.
     const char* Reason() const { return ReasonOf(errors_); }
-    /// Bit n for error n.
     uint32_t Errors() const { return errors_; }
     static const char* ReasonOf(uint32_t errors);
 
   private:
-    void Add(PlacementError error) { errors_ |= 1u << static_cast<uint32_t>(error); }
+    void Add(PlacementError error) { errors_ |= BitOf(error); }
 
     uint32_t errors_ = 0;
     std::vector<Cell> cells_;

@@ -14,13 +14,12 @@ class PlacementRule {
     /// What is wrong with one tile under it; `local` is its place in the footprint of `size`.
     virtual PlacementError CheckTile(const PlacementSpot& spot, IVec2 size, IVec2 local,
                                      const TileInfo& tile) const = 0;
-    /// What is wrong with the place as a whole: bit n for error n.
+    /// The bits of what is wrong with the place as a whole.
     virtual uint32_t CheckPlace(const PlacementSpot&, IVec2 /*size*/, MapTileGrid&) const { return 0; }
     /// Nobody builds on the bare ground around portals; foundations that stand there count nevertheless.
     virtual bool IsBarredFromNoBuildZones() const { return true; }
 
   protected:
-    static constexpr uint32_t BitOf(PlacementError error) { return 1u << static_cast<uint32_t>(error); }
     /// Nobody else stands there.
     static bool IsFree(const PlacementSpot& spot, const TileInfo& tile) {
         return (!tile.buildingOccupant || tile.buildingOccupant == spot.moved) &&

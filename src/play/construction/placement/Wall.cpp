@@ -15,7 +15,7 @@ class Wall final : public PlacementRule {
     }
     uint32_t CheckPlace(const PlacementSpot& spot, IVec2, MapTileGrid& grid) const override {
         const bool isTooThick = !spot.isEdited && WallGap::IsInGap(grid, FGCommonUtil::CellKey(spot.position));
-        return isTooThick ? 1u << static_cast<uint32_t>(PlacementError::WallTooThick) : 0;
+        return isTooThick ? BitOf(PlacementError::WallTooThick) : 0;
     }
 };
 REGISTER_KIND(PlacementRule, Wall, "Wall");
