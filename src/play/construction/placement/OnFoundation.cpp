@@ -1,5 +1,5 @@
+#include "play/construction/placement/FoundationDropCheck.h"
 #include "play/construction/placement/PlacementRule.h"
-#include "world/map/FoundationDropCheck.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/containers/Mono_OSO_Container_Core.h"
 

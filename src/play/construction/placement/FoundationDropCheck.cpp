@@ -1,4 +1,4 @@
-#include "world/map/FoundationDropCheck.h"
+#include "play/construction/placement/FoundationDropCheck.h"
 
 #include "world/map/BuildFootprint.h"
 
@@ -13,9 +13,9 @@ uint32_t FoundationDropCheck::Check(MapTileGrid& grid, IVec2 size, Vec3 position
         const OSOHost* standing = tile.buildingOccupant.Get();
         const OSOHost* here = standing && standing != moved ? nullptr : tile.foundationOccupant.Get();
         if (!here || (foundation && here != foundation)) {
-            errors = 1u << kNeedsFoundation;
+            errors = BitOf(PlacementError::NeedsFoundation);
         } else if (foundation && !isOwn(*foundation)) {
-            errors = 1u << kNeedsFoundation | 1u << kForeignFoundation;
+            errors = BitOf(PlacementError::NeedsFoundation) | BitOf(PlacementError::ForeignFoundation);
         }
         foundation = here;
     });

@@ -1,4 +1,4 @@
-#include "world/map/FoundationDropCheck.h"
+#include "play/construction/placement/FoundationDropCheck.h"
 
 #include <gtest/gtest.h>
 
@@ -34,7 +34,8 @@ struct Foundations {
 };
 
 TEST(FoundationDropCheck, TowersStandOnOneFreeFoundationOfTheirOwn) {
-    constexpr uint32_t kNone = 1 << 1, kForeign = 1 << 1 | 1 << 7;
+    constexpr uint32_t kNone = BitOf(PlacementError::NeedsFoundation),
+                       kForeign = kNone | BitOf(PlacementError::ForeignFoundation);
     struct Case {
         const char* what;
         IVec2 size, tile;
