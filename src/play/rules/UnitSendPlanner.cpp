@@ -9,6 +9,7 @@
 #include "world/combat/OSO_CP_AnAInfo.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
+#include "world/objects/TaggedObjects.h"
 #include "world/objects/containers/Mono_OSO_Container_Core.h"
 
 namespace fg {
@@ -38,9 +39,7 @@ bool CanBeAttacked(const OSOHost& building) {
 
 /// What it was given on the map or by a script, or its kind.
 bool HasTag(const OSOHost& building, const std::string& tag) {
-    if (BuildTagOf(building) == tag || building.Container().Lua_CustomTag() == tag) return true;
-    const auto tags = building.Property(Properties::kCustomTags);
-    return tags && std::find(tags->begin(), tags->end(), tag) != tags->end();
+    return BuildTagOf(building) == tag || TaggedObjects::Has(building, tag);
 }
 
 /// By its id, or as people call it.

@@ -3,10 +3,10 @@
 #include "data/meta/tables/ActorConfigTable.h"
 #include "play/economy/Economy.h"
 #include "script/ScriptFunction.h"
-#include "script/TaggedObjects.h"
 #include "script/manual/ScriptAdvice.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
+#include "world/objects/TaggedObjects.h"
 #include "world/objects/containers/Mono_OSO_Container_Core.h"
 
 namespace fg {

@@ -2,10 +2,10 @@
 #include "proto_lua_core.pb.h"
 #include "script/ScriptCommand.h"
 #include "script/ScriptCommandQueue.h"
-#include "script/TaggedObjects.h"
 #include "script/runtime/LuaSandbox.h"
 #include "script/runtime/OsoLuaComponent.h"
 #include "world/objects/IOSO_EventReceiver.h"
+#include "world/objects/TaggedObjects.h"
 
 namespace fg {
 

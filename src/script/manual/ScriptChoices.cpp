@@ -5,8 +5,8 @@
 #include "core/scene/GameFacade.h"
 #include "data/meta/MetaI18N.h"
 #include "data/meta/tables/ActorConfigTable.h"
-#include "script/TaggedObjects.h"
 #include "world/influence/InfluenceManager.h"
+#include "world/objects/TaggedObjects.h"
 
 namespace fg {
 namespace {
