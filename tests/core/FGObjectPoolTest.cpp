@@ -3,9 +3,9 @@
 #include <gtest/gtest.h>
 
 #include "core/CoreWorld.h"
-#include "core/events/FGCallLater.h"
 #include "core/pool/FG_Recyclable_Mono.h"
 #include "core/pool/Mono_FG_AutoRecycleByTime.h"
+#include "engine/frame/Delays.h"
 #include "engine/model/Models.h"
 #include "engine/objects/ComponentType.h"
 #include "engine/render/ParticleEmitter.h"
@@ -48,7 +48,7 @@ TEST_F(ObjectPoolTest, AnObjectComesBackAsNewAndKeepsItsParts) {
     node.SetPosition({9, 9, 9});
     node.SetLocalScale(Vec3(0));
     arrow->SetEnabled(false);
-    FGCallLater::CallLater(0.05f, arrow, &PoolProbe::Note);
+    Delays::Get().Call(0.05f, arrow, &PoolProbe::Note);
 
     FGObjectPool::Recycle(arrow);
     FGObjectPool::Recycle(arrow);

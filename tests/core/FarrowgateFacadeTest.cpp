@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "core/CoreWorld.h"
-#include "core/events/FGCallLater.h"
+#include "engine/frame/Delays.h"
 
 namespace fg {
 namespace {
@@ -48,19 +48,19 @@ TEST(FarrowgateFacade, IsQuietWhileTheProgramQuits) {
     EXPECT_TRUE(log.Lines().empty());
 }
 
-TEST(FGCallLater, ASceneSwitchCancelsEvenWhatIsDueInTheSameFrame) {
+TEST(Delays, ASceneSwitchCancelsEvenWhatIsDueInTheSameFrame) {
     CoreWorld world;
     Trackable owner;
     std::string called;
-    FGCallLater::CallLater(
-        0.1f, &owner, [&] { called += 'a'; }, -1);
-    FGOnceCallback stopped = FGCallLater::CallLater(
-        0.1f, &owner, [&] { called += 'b'; }, 3);
-    FGCallLater::CallLater(0.35f, &owner, [&] {
+    Delays::Get().Call(
+        0.1f, &owner, [&] { called += 'a'; }, TimeKind::Game, Delays::kEndless);
+    DelayHandle stopped = Delays::Get().Call(
+        0.1f, &owner, [&] { called += 'b'; }, TimeKind::Game, 3);
+    Delays::Get().Call(0.35f, &owner, [&] {
         called += 'c';
         FarrowgateFacade::CleanAllCallLater();
     });
-    FGCallLater::CallLater(0.35f, &owner, [&] { called += 'd'; });
+    Delays::Get().Call(0.35f, &owner, [&] { called += 'd'; });
     world.Frame(0.11f);
     stopped.Cancel();
     for (int i = 0; i < 5; ++i) world.Frame(0.11f);

@@ -1,5 +1,5 @@
-#include "core/events/FGCallLater.h"
 #include "engine/frame/Clock.h"
+#include "engine/frame/Delays.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/text/Texts.h"
 #include "engine/ui/widget/Slider.h"
@@ -93,8 +93,8 @@ class WidgetShowcase final : public Component {
         OnClick(grid + "Btn_Toast", [] { FloatingToast::ShowLocalized("Showcase/Saved"); });
         OnClick(grid + "Btn_Wait", [] {
             Ref<HUDPanelDialog> block = HUDPanelDialog::OpenWithInfo();
-            FGCallLater::CallLater(
-                2, block.Get(), [block] { block->Close(); }, 1, TimeKind::Real);
+            Delays::Get().Call(
+                2, block.Get(), [block] { block->Close(); }, TimeKind::Real);
         });
         bar_ = &Widget<TweenEffect_MoveShowHide>(GetNode(), "Bar");
         bar_->Initialize();

@@ -1,12 +1,12 @@
 #include "core/pool/Mono_FG_AutoRecycleByTime.h"
 
-#include "core/events/FGCallLater.h"
+#include "engine/frame/Delays.h"
 
 namespace fg {
 
 void Mono_FG_AutoRecycleByTime::On_RootGo_RequestFromPool() {
     FG_Recyclable_Mono::On_RootGo_RequestFromPool();
-    FGCallLater::CallLater(recycleTime, this, &Mono_FG_AutoRecycleByTime::CallToRecycleSelf);
+    Delays::Get().Call(recycleTime, this, &Mono_FG_AutoRecycleByTime::CallToRecycleSelf);
 }
 
 void Mono_FG_AutoRecycleByTime::DescribeFields(Fields& fields) {

@@ -1,6 +1,6 @@
 #include "core/pool/Mono_FG_SmoothRecycle_MonoBehaviour.h"
 
-#include "core/events/FGCallLater.h"
+#include "engine/frame/Delays.h"
 #include "engine/render/ParticleEmitter.h"
 #include "engine/render/TrailRenderer.h"
 
@@ -26,7 +26,7 @@ void Mono_FG_SmoothRecycle_MonoBehaviour::CallToRecycleSelf() {
         hiddenSprites_.emplace_back(sprite);
     }
     if (waitRecycleTime > 0) {
-        FGCallLater::CallLater(waitRecycleTime, this, &Mono_FG_SmoothRecycle_MonoBehaviour::ReturnToPool);
+        Delays::Get().Call(waitRecycleTime, this, &Mono_FG_SmoothRecycle_MonoBehaviour::ReturnToPool);
     } else {
         ReturnToPool();
     }

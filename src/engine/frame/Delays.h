@@ -25,9 +25,12 @@ class DelayHandle {
     std::weak_ptr<bool> isActive_;
 };
 
-/// Calls something later, in order of time. Never inside the scheduling call, and not at all when the owner is gone.
-/// What repeats keeps its rhythm at every frame rate: a long frame makes up for the calls that it missed, but for no
-/// more than kMostAtOnce.
+/// Calls something later, in order of time:
+///
+///     Delays::Get().Call(0.5f, this, &Gate::Open);
+///
+/// Never inside the scheduling call, and not at all when the owner is gone. What repeats keeps its rhythm at every
+/// frame rate: a long frame makes up for the calls that it missed, but for no more than kMostAtOnce.
 class Delays : public Service<Delays> {
   public:
     static constexpr int kEndless = -1;  ///< as `times`: until it is cancelled

@@ -1,11 +1,11 @@
 #include "play/session/Mono_GamePlay_GlobalData.h"
 
-#include "core/events/FGCallLater.h"
 #include "core/events/FarrowgateFacade.h"
 #include "core/events/Notices.h"
 #include "core/scene/GameFacade.h"
 #include "data/meta/objects/OSOPropertyReader.h"
 #include "data/meta/objects/Properties.h"
+#include "engine/frame/Delays.h"
 #include "engine/objects/ComponentType.h"
 #include "proto_main_game_gameplay.pb.h"
 #include "services/FirstTimeFlags.h"
@@ -70,7 +70,7 @@ void Mono_GamePlay_GlobalData::ServerOnly_ActiveAnA() {
 void Mono_GamePlay_GlobalData::ShowIntroduction() {
     if (!FirstTimeFlags::IsFirstTime(Introduction::EndlessMode)) return;
     FirstTimeFlags::MarkDone(Introduction::EndlessMode);
-    FGCallLater::CallLater(kTutorialDelay, this, [] { ImageOkDialog::Show("Img_Tutorial_Endless", WebPage::Endless); });
+    Delays::Get().Call(kTutorialDelay, this, [] { ImageOkDialog::Show("Img_Tutorial_Endless", WebPage::Endless); });
 }
 
 // --- Players

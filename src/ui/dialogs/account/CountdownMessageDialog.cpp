@@ -1,6 +1,6 @@
 #include "ui/dialogs/account/CountdownMessageDialog.h"
 
-#include "core/events/FGCallLater.h"
+#include "engine/frame/Delays.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/text/Texts.h"
 #include "services/AccountStore.h"
@@ -20,7 +20,7 @@ CountdownMessageDialog::CountdownMessageDialog(Step step)
         --secondsLeft_;
         RefreshOk();
     };
-    FGCallLater::CallLater(1, this, countDown, kSecondsToRead, TimeKind::Real);
+    Delays::Get().Call(1, this, countDown, TimeKind::Real, kSecondsToRead);
 }
 
 void CountdownMessageDialog::Show() {

@@ -1,6 +1,6 @@
 #include "core/BackendSettings.h"
-#include "core/events/FGCallLater.h"
 #include "core/scene/SceneSwitcher.h"
+#include "engine/frame/Delays.h"
 #include "engine/objects/ComponentType.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/text/Text.h"
@@ -30,7 +30,7 @@ class WorkspaceScreen final : public Component {
         ShowLatest();
         if (!HasChoice()) return OpenMaps();
         if (FirstTimeFlags::IsFirstTime(Introduction::Workspace))
-            FGCallLater::CallLater(kGuideDelay, this, &WorkspaceScreen::Explain);
+            Delays::Get().Call(kGuideDelay, this, &WorkspaceScreen::Explain);
     }
 
   private:

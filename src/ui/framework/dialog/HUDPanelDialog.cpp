@@ -1,6 +1,6 @@
 #include "ui/framework/dialog/HUDPanelDialog.h"
 
-#include "core/events/FGCallLater.h"
+#include "engine/frame/Delays.h"
 #include "ui/framework/dialog/FGDialogManager.h"
 
 namespace fg {
@@ -13,8 +13,8 @@ constexpr float kInfoDelay = 0.5f;
 HUDPanelDialog::HUDPanelDialog(bool showsInfo) : FGDialog("popups/InputBlock") {
     ChildNode("Info").SetActive(false);
     if (!showsInfo) return;
-    FGCallLater::CallLater(
-        kInfoDelay, this, [this] { ChildNode("Info").SetActive(true); }, 1, TimeKind::Real);
+    Delays::Get().Call(
+        kInfoDelay, this, [this] { ChildNode("Info").SetActive(true); }, TimeKind::Real);
 }
 
 Ref<HUDPanelDialog> HUDPanelDialog::Open() {
