@@ -5,15 +5,14 @@
 
 namespace engine {
 
-/// Finds the assets of a folder by short names, so that adding one is adding a file. All of these find
-/// "templates/ui/dialogs/Confirm.a728.txt":
+/// Finds the assets of a folder by short names, so that adding one is adding a file. Both of these find
+/// "templates/ui/dialogs/Confirm.txt":
 ///
 ///     ui/dialogs/Confirm    where it lies
 ///     Confirm               its name, when no other file has it
-///     a728                  its id, the part after the dot
 class AssetNames {
   public:
-    /// The files in `folder` and below it that match, such as "*.txt". Two with the same id are logged.
+    /// The files in `folder` and below it that match, such as "*.txt".
     AssetNames(std::string_view folder, const std::string& pattern);
 
     /// The path for Assets::Read; null when there is none, or several, which is logged.
@@ -21,7 +20,7 @@ class AssetNames {
 
   private:
     std::unordered_map<std::string, std::string> byPlace_;
-    std::unordered_map<std::string, std::string> byName_;  ///< names and ids; empty where several files have it
+    std::unordered_map<std::string, std::string> byName_;  ///< empty where several files have it
 };
 
 }  // namespace engine

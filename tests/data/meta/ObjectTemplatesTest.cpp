@@ -62,20 +62,13 @@ TEST_F(ObjectTemplates, WhatStandsInTheTablesCanBeCreated) {
 }
 
 TEST_F(ObjectTemplates, GuestsCanCopyWhateverAHostCreates) {
-    const std::vector<std::string> names = NetSpawnTemplates();
-    for (const std::string& name : names) {
+    for (const std::string& name : NetSpawnTemplates()) {
         Node* node = Instantiate(name);
         ASSERT_TRUE(node) << name;
         EXPECT_EQ(node->GetOrAdd<NetObject>().TemplateName(), name);
         if (const Node* model = node->Find("Model")) {
             EXPECT_TRUE(model->Get<ModelView>()->Data()) << name;
         }
-    }
-    // The host takes some of them by their ids; their names are what guests are told.
-    for (const char* id : {"a1111", "a1112", "a1114", "a1115", "a1116", "a1117", "a1118", "a1119", "a1120"}) {
-        Node* node = Instantiate(id);
-        ASSERT_TRUE(node) << id;
-        EXPECT_NE(std::ranges::find(names, node->Get<NetObject>()->TemplateName()), names.end()) << id;
     }
 }
 

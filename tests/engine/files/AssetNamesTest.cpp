@@ -8,21 +8,19 @@
 namespace engine {
 namespace {
 
-TEST(AssetNames, FindAFileByPlaceNameAndId) {
+TEST(AssetNames, FindAFileByPlaceAndName) {
     TempFolder folder;
     for (const char* file :
-         {"ui/dialogs/Confirm.a728.txt", "ui/Row.txt", "shop/Row.txt", "Row.a7.txt", "shop/Old.a728.txt"})
+         {"ui/dialogs/Confirm.txt", "ui/Row.txt", "shop/Row.txt", "Row.txt", "ui/Cell.txt", "shop/Cell.txt"})
         folder.Write(std::string("templates/") + file, "");
     Assets::SetFolder(folder.path);
     LogCapture log;
     AssetNames names("templates", "*.txt");
-    EXPECT_TRUE(log.Has("same id"));
 
     const std::pair<const char*, const char*> cases[] = {
-        {"ui/dialogs/Confirm", "templates/ui/dialogs/Confirm.a728.txt"},
-        {"Confirm", "templates/ui/dialogs/Confirm.a728.txt"},
-        {"a7", "templates/Row.a7.txt"},
-        {"Row", "templates/Row.a7.txt"},  // where it lies counts first
+        {"ui/dialogs/Confirm", "templates/ui/dialogs/Confirm.txt"},
+        {"Confirm", "templates/ui/dialogs/Confirm.txt"},
+        {"Row", "templates/Row.txt"},  // where it lies counts first
         {"shop/Row", "templates/shop/Row.txt"},
     };
     for (const auto& [name, path] : cases) {
@@ -30,7 +28,9 @@ TEST(AssetNames, FindAFileByPlaceNameAndId) {
         ASSERT_TRUE(found) << name;
         EXPECT_EQ(*found, path);
     }
-    EXPECT_FALSE(names.Find("a728x"));
+    EXPECT_FALSE(names.Find("Confirmed"));
+    EXPECT_FALSE(names.Find("Cell"));
+    EXPECT_TRUE(log.Has("several"));
     Assets::SetFolder({});
 }
 

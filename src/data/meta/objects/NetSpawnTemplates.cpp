@@ -14,10 +14,8 @@ std::vector<std::string> NetSpawnTemplates() {
         if (dynamic_cast<const IOSOTypeMeta*>(record)) names.push_back(record->MetaID());
     }
     for (const char* folder : {"templates/net", "templates/objects/tracks"}) {
-        for (const std::string& path : Assets::List(folder, "*.txt")) {
-            const std::string file = std::filesystem::path(path).filename().string();
-            names.push_back(file.substr(0, file.find('.')));
-        }
+        for (const std::string& path : Assets::List(folder, "*.txt"))
+            names.push_back(std::filesystem::path(path).stem().string());
     }
     return names;
 }
