@@ -3,7 +3,6 @@
 #include "core/events/FarrowgateFacade.h"
 #include "core/events/Notices.h"
 #include "core/scene/GameFacade.h"
-#include "core/scene/SceneFlowState.h"
 #include "core/util/FGScreenUtil.h"
 #include "data/meta/MetaI18N.h"
 #include "data/meta/tables/ActorConfigTable.h"
@@ -17,8 +16,6 @@
 #include "play/deeds/Deed.h"
 #include "play/deeds/NetMsg_ClientRequest_LevelUp_Building.h"
 #include "ui/dialogs/game/LevelGains.h"
-#include "ui/framework/dialog/FGDialogManager.h"
-#include "ui/framework/dialog/SlideInTransition.h"
 #include "ui/framework/widget/FGButton.h"
 #include "ui/framework/widget/IconSpriteResolver.h"
 #include "ui/hud/bars/ResourceAmountDisplay.h"
@@ -26,7 +23,6 @@
 #include "world/objects/containers/Mono_OSO_Container_Core.h"
 
 namespace fg {
-
 namespace {
 
 /// Not below the sheet, which takes the right third of the picture.
@@ -45,16 +41,14 @@ void KeepInSight(const OSOHost& building) {
 
 void HomebaseLevelUpDialog::Open(OSOHost& building) {
     KeepInSight(building);
-    FGDialogManager::Get().OpenWindow(std::unique_ptr<FGDialog>(new HomebaseLevelUpDialog(building)),
-                                      {.transition = std::make_unique<SlideInTransition>()});
+    OpenSheet(std::unique_ptr<SideSheet>(new HomebaseLevelUpDialog(building)));
 }
 
 HomebaseLevelUpDialog::HomebaseLevelUpDialog(OSOHost& building)
-    : FGDialog("play/LevelUp"),
+    : SideSheet("play/LevelUp"),
       building_(&building),
       nextMetaID_(NetMsg_ClientRequest_LevelUp_Building::NextLevelOf(building.Container().MetaID())) {
     const std::string& metaID = building.Container().MetaID();
-    OnClick("Core/CloseBtn", &HomebaseLevelUpDialog::Close);
     OnClick("Core/Panel/BtnGroup/Btn_LevelUp_One", [this] { Ask(false); });
     OnClick("Core/Panel/BtnGroup/Btn_LevelUp_All", [this] { Ask(true); });
     Child<Text>("Core/Panel/Title").SetText(MetaI18N::GetMetaDisplayName(metaID, false));
@@ -62,17 +56,12 @@ HomebaseLevelUpDialog::HomebaseLevelUpDialog(OSOHost& building)
     ShowLevel("Core/Panel/Items/Item_Next", nextMetaID_);
     Child<Text>("Core/Panel/GainTF").SetText(LevelGains::Describe(metaID, nextMetaID_));
     FarrowgateFacade::NOTIFY().AddListener(Notices::kOwnStoreChanged, this, &HomebaseLevelUpDialog::Refresh);
-    FarrowgateFacade::NOTIFY().AddListener(Notices::kUiModeChanged, this, &HomebaseLevelUpDialog::CloseWhenBusy);
 }
 
 void HomebaseLevelUpDialog::ShowLevel(const std::string& path, const std::string& metaID) {
     const auto* record = ActorConfigTable::Get().TryGet<IBuildLevelMeta>(metaID);
     Child<Picture>(path + "/Icon").SetSprite(IconSpriteResolver::GetSmallIcon(metaID));
     Child<Text>(path + "/LevelTF").SetText(record ? fmt::format("Lv.{}", record->Level()) : "");
-}
-
-void HomebaseLevelUpDialog::OnOpen() {
-    Refresh();
 }
 
 void HomebaseLevelUpDialog::Refresh() {
@@ -93,11 +82,6 @@ void HomebaseLevelUpDialog::Refresh() {
     ChildNode("Core/Panel/ResGroup/AllTF").SetActive(others > 0);
     ChildNode("Core/Panel/ResGroup/ReasonTF").SetActive(refusal);
     if (refusal) Child<Text>("Core/Panel/ResGroup/ReasonTF").SetText(MetaI18N::Translate(refusal));
-}
-
-/// The player has tapped another building, or begins to build.
-void HomebaseLevelUpDialog::CloseWhenBusy() {
-    if (!SceneFlowState::Get().notifyFlags.IsAllClear()) Close();
 }
 
 void HomebaseLevelUpDialog::Ask(bool isLevelUpAll) {

@@ -1,19 +1,18 @@
 #pragma once
 #include <string>
 
-#include "ui/framework/dialog/FGDialog.h"
+#include "ui/framework/dialog/SideSheet.h"
 
 namespace fg {
 
 class OSOHost;
 
-/// Shows what the next level of a building brings and costs, and has this one or all of its kind raised to it. It
-/// stands beside the battle, which goes on and can be touched.
-class HomebaseLevelUpDialog final : public FGDialog {
+/// Shows what the next level of a building brings and costs, and has this one or all of its kind raised to it.
+class HomebaseLevelUpDialog final : public SideSheet {
   public:
     static void Open(OSOHost& building);
 
-    void OnOpen() override;
+    void OnOpen() override { Refresh(); }
 
   private:
     explicit HomebaseLevelUpDialog(OSOHost& building);
@@ -21,7 +20,6 @@ class HomebaseLevelUpDialog final : public FGDialog {
     void Refresh();
     void ShowLevel(const std::string& path, const std::string& metaID);
     void Ask(bool isLevelUpAll);
-    void CloseWhenBusy();
 
     Ref<OSOHost> building_;
     std::string nextMetaID_;
