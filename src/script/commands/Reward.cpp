@@ -78,7 +78,7 @@ class ScriptCmd_ChangeItem final : public ScriptCommandOf<Proto_CMD_SaveData_Rew
 
     void GiveToPlayer(const std::string& uid) const {
         Mono_GamePlay_GlobalData::Current()->ChangeItem(state_.rewardmetaid(), state_.rewardnum(), uid);
-        Tell(2, {uid});
+        Tell(RewardFlyDisplay::kPlayers, {uid});
     }
 
     void GiveToInfluences(const std::vector<const InfluenceData*>& receivers) const {
@@ -98,12 +98,12 @@ class ScriptCmd_ChangeItem final : public ScriptCommandOf<Proto_CMD_SaveData_Rew
             }
             for (const std::string& uid : players) game.ChangeItem(state_.rewardmetaid(), state_.rewardnum(), uid);
         }
-        Tell(1, ids);
+        Tell(RewardFlyDisplay::kFactions, ids);
     }
 
-    void Tell(int targetType, const std::vector<std::string>& ids) const {
+    void Tell(RewardFlyDisplay::Target target, const std::vector<std::string>& ids) const {
         Proto_GamePlay_RewardItem_RouteMsg message;
-        message.set_targettype(targetType);
+        message.set_targettype(target);
         for (const std::string& id : ids) message.add_arglist(id);
         message.set_itemtype(state_.rewarditemtype() == kEconomy ? 2 : 1);
         message.set_economybytes(state_.rewardeconomy());
