@@ -7,8 +7,9 @@
 
 #include <csignal>
 #include <fstream>
-#include <sstream>
 #include <thread>
+
+#include "support/ReadAll.h"
 
 namespace fg {
 namespace {
@@ -105,10 +106,7 @@ double LiveProgram::SecondsOfWork() const {
 }
 
 std::string LiveProgram::Complaints() const {
-    std::ifstream file(folder_ + "/complaints");
-    std::stringstream text;
-    text << file.rdbuf();
-    return text.str();
+    return ReadAll(folder_ + "/complaints");
 }
 
 std::string LiveProgram::ReadLine() {

@@ -6,19 +6,10 @@
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
-#include <sstream>
+
+#include "support/ReadAll.h"
 
 namespace fg {
-namespace {
-
-std::string ReadAll(const std::filesystem::path& path) {
-    std::ifstream file(path);
-    std::stringstream text;
-    text << file.rdbuf();
-    return text.str();
-}
-
-}  // namespace
 
 ProgramResult PlayProgram(const std::string& commands, const std::vector<std::string>& options) {
     std::string folder = (std::filesystem::temp_directory_path() / "farrowgate-play-XXXXXX").string();

@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include <fstream>
 #include <sstream>
 
 #include "data/meta/tables/ActorConfigTable.h"
@@ -9,6 +8,7 @@
 #include "engine/ui/text/Texts.h"
 #include "script/manual/ScriptCatalogue.h"
 #include "support/Program.h"
+#include "support/ReadAll.h"
 #include "support/ScriptedAssets.h"
 
 namespace fg {
@@ -28,12 +28,7 @@ class Blocks : public testing::Test {
         ASSERT_EQ(std::system(command.c_str()), 0);
     }
 
-    std::string Script(const std::string& name) const {
-        std::ifstream file(folder_.path / (name + ".lua"));
-        std::stringstream text;
-        text << file.rdbuf();
-        return text.str();
-    }
+    std::string Script(const std::string& name) const { return ReadAll(folder_.path / (name + ".lua")); }
     /// What the game says to these scripts of the map and of its castle.
     std::string Play(const std::string& map, const std::string& castle, int seconds) const {
         ScriptedAssets scripts;

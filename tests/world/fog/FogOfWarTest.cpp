@@ -1,5 +1,4 @@
 #include "net/NetMessageRouter.h"
-#include "world/combat/OSO_CP_Blood.h"
 #include "world/combat/TargetQuery.h"
 #include "world/fog/FogOfWarManager.h"
 #include "world/objects/PlayedScene.h"
@@ -28,7 +27,6 @@ struct FogOfWar : PlayedScene {
             dark->Tick();
         }
     }
-    static int LifeOf(const OSOHost& host) { return host.TryGetComponent<OSO_CP_Blood>()->NowBlood(); }
     FowStatus At(IVec2 tile) const { return FogOfWarManager::GetTileVisibility(sides.SelfSide(), tile); }
 
     InfluenceManager& sides = *GameFacade::Find<InfluenceManager>();

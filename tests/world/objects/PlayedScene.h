@@ -3,6 +3,7 @@
 
 #include "core/scene/GameFacade.h"
 #include "play/session/ShareBBInitFile.h"
+#include "world/combat/OSO_CP_Blood.h"
 #include "world/influence/InfluenceManager.h"
 #include "world/objects/ObjectsWorld.h"
 
@@ -32,6 +33,7 @@ struct PlayedScene : testing::Test {
         return objects.facade.SpawnOnServer(
             {.position = FGCommonUtil::CellCentre(tile), .metaID = metaID, .shili = influence});
     }
+    static int LifeOf(const OSOHost& host) { return host.TryGetComponent<OSO_CP_Blood>()->NowBlood(); }
 };
 
 }  // namespace fg

@@ -2,7 +2,6 @@
 #include "data/meta/objects/Properties.h"
 #include "net/NetMessageRouter.h"
 #include "proto_game_core.pb.h"
-#include "world/combat/OSO_CP_Blood.h"
 #include "world/combat/buffs/BuffManager_Cp.h"
 #include "world/objects/PlayedScene.h"
 #include "world/objects/components/OSO_CP_RepairState.h"
@@ -27,7 +26,6 @@ struct Towers : PlayedScene {
         properties.metaTables.GetOrCreate(metaID).GetOrCreate<ShareBB_Int>("Property_BuildTime").SetValue(1);
         return PlayedScene::Spawn(metaID, tile, influence);
     }
-    static int LifeOf(const OSOHost& host) { return host.TryGetComponent<OSO_CP_Blood>()->NowBlood(); }
     /// What it takes from the target in so many seconds.
     int Harm(const OSOHost& target, float seconds) {
         const int before = LifeOf(target);
