@@ -125,7 +125,7 @@ Routine<> Win(Words) {
 
 /// The player's hero learns so much.
 Routine<> Teach(Words words) {
-    const HeroVo* own = HeroNetControl::Current() ? HeroNetControl::Current()->SelfHeroVo() : nullptr;
+    const HeroVo* own = HeroNetControl::SelfHeroVo();
     auto* heroes = GameFacade::Find<HeroServerManager>();
     if (!own || !heroes) throw DriveError("there is no hero here, or only as a guest");
     heroes->AddExp(own->playerID, static_cast<int>(Drive::Number(words, 0)));

@@ -79,8 +79,7 @@ class KillCount final : public Trackable {
 /// "hero": the player's own, {"kind": "Hero_Knight", "level": 1, "exp": 30, "life": 520, "at": [12.5, 3.5]}; no life
 /// and no place while he isn't on the map
 void TellHero(nlohmann::json& state) {
-    const auto* heroes = HeroNetControl::Current();
-    const HeroVo* own = heroes ? heroes->SelfHeroVo() : nullptr;
+    const HeroVo* own = HeroNetControl::SelfHeroVo();
     if (!own) return;
     nlohmann::json& hero = state["hero"];
     hero = {{"kind", own->heroMetaID}, {"level", own->Level().level}, {"exp", own->exp}, {"dead", own->isDead}};
@@ -88,7 +87,7 @@ void TellHero(nlohmann::json& state) {
         hero["skills"].push_back(skill.level);
         hero["readyAt"].push_back(skill.nextCanUseTime);
     }
-    const OSOHost* host = heroes->SelfHero();
+    const OSOHost* host = HeroNetControl::SelfHero();
     if (!host) return;
     hero["life"] = host->Target()->Blood()->NowBlood();
     hero["at"] = {host->Root().Position().x, host->Root().Position().z};

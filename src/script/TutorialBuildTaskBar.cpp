@@ -66,7 +66,7 @@ const OSOHost* TutorialBuildTaskBar::FindOwn(const std::string& metaID) {
 }
 
 int TutorialBuildTaskBar::SkillPoints() {
-    const HeroVo* hero = HeroNetControl::Current() ? HeroNetControl::Current()->SelfHeroVo() : nullptr;
+    const HeroVo* hero = HeroNetControl::SelfHeroVo();
     return hero ? hero->remainSkillPoint : 0;
 }
 

@@ -11,12 +11,6 @@
 namespace fg {
 namespace {
 
-OSOHost* HeroOf(const PlayerVo& who) {
-    const auto* heroes = HeroNetControl::Current();
-    const HeroVo* hero = heroes ? heroes->heroes.Find(who.uid) : nullptr;
-    return hero ? HeroNetControl::FindOnMap(*hero) : nullptr;
-}
-
 DamageTarget* EnemyOf(const PlayerVo& who, uint32_t uniqueID) {
     const OSOHost* host = uniqueID != 0 ? GameFacade::Find<OSOServices>()->hosts.GetHost(uniqueID) : nullptr;
     DamageTarget* target = host ? host->Target() : nullptr;
@@ -28,11 +22,11 @@ DamageTarget* EnemyOf(const PlayerVo& who, uint32_t uniqueID) {
 }  // namespace
 
 const char* CommandHero::Refusal(const PlayerVo& who) const {
-    return HeroOf(who) ? nullptr : "Hero/NotThere";
+    return HeroNetControl::HeroOf(who.uid) ? nullptr : "Hero/NotThere";
 }
 
 void CommandHero::Do(const PlayerVo& who) const {
-    const OSOHost& hero = *HeroOf(who);
+    const OSOHost& hero = *HeroNetControl::HeroOf(who.uid);
     auto& mind = *hero.GetComponent<Unit_AI_ShareData>();
     DamageTarget* enemy = EnemyOf(who, targetUniqueID);
     mind.GetTarget(TargetSlot::PlayerPoint).Clear();

@@ -7,7 +7,7 @@
 namespace fg {
 
 const char* LearnHeroSkill::Refusal(const PlayerVo& who) const {
-    const HeroVo* hero = HeroNetControl::Current()->heroes.Find(who.uid);
+    const HeroVo* hero = HeroNetControl::HeroVoOf(who.uid);
     if (!hero || slot < 0 || slot >= static_cast<int>(hero->skills.size())) return "Hero/NotThere";
     if (hero->remainSkillPoint < 1) return "Hero/NoSkillPoint";
     const HeroSkillLevelMeta* next = hero->SkillMeta(slot, hero->skills[slot].level + 1);

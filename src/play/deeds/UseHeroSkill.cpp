@@ -10,7 +10,7 @@
 namespace fg {
 
 const char* UseHeroSkill::Refusal(const PlayerVo& who) const {
-    const HeroVo* hero = HeroNetControl::Current()->heroes.Find(who.uid);
+    const HeroVo* hero = HeroNetControl::HeroVoOf(who.uid);
     const OSOHost* host = hero ? HeroNetControl::FindOnMap(*hero) : nullptr;
     if (!host) return "Hero/NotThere";
     if (slot < 0 || slot >= static_cast<int>(hero->skills.size()) || !hero->SkillMeta(slot)) return "Hero/NotLearned";

@@ -41,8 +41,7 @@ HeroAttackTargetSelect::HeroAttackTargetSelect() {
 }
 
 OSOHost* HeroAttackTargetSelect::Hero() {
-    const auto* heroes = HeroNetControl::Current();
-    return SceneFlowState::Get().notifyFlags.IsAllClear() && heroes ? heroes->SelfHero() : nullptr;
+    return SceneFlowState::Get().notifyFlags.IsAllClear() ? HeroNetControl::SelfHero() : nullptr;
 }
 
 DamageTarget* HeroAttackTargetSelect::EnemyAt(const Ray& ray) {
@@ -68,7 +67,7 @@ void HeroAttackTargetSelect::SwitchSelected() {
 void HeroAttackTargetSelect::OnSkillButton(int slot) {
     const int before = AimingSlot();
     aimingSlot_ = kNone;
-    const HeroVo* hero = HeroNetControl::Current() ? HeroNetControl::Current()->SelfHeroVo() : nullptr;
+    const HeroVo* hero = HeroNetControl::SelfHeroVo();
     if (!hero || before == slot) return;
     const UseHeroSkill wish{.slot = slot};
     if (const char* refusal = Deeds::Refusal(wish)) {

@@ -38,7 +38,7 @@ LuaValue TutorialTask_SetFlag(const ScriptArgs& args) {
 }
 
 LuaValue TutorialTask_LearnSkill(const ScriptArgs& args) {
-    const HeroVo* hero = HeroNetControl::Current()->SelfHeroVo();
+    const HeroVo* hero = HeroNetControl::SelfHeroVo();
     GameFacade::Find<LuaEnvSetup>()->ShowTask({.goal = TutorialBuildTaskBar::Goal::LearnSkill,
                                                .metaID = hero ? hero->heroMetaID : "",
                                                .function = args.Text(0),

@@ -36,7 +36,7 @@ LevelUpRow::LevelUpRow(OSOHost* building)
 
 std::string LevelUpRow::MetaID() const {
     if (what_.type != LevelUp::kHero) return building_->Container().MetaID();
-    const HeroVo* hero = HeroNetControl::Current()->SelfHeroVo();
+    const HeroVo* hero = HeroNetControl::SelfHeroVo();
     return hero ? hero->heroMetaID : "";
 }
 
@@ -46,7 +46,7 @@ std::string LevelUpRow::Name() const {
 }
 
 OSOHost* LevelUpRow::Object() const {
-    if (what_.type == LevelUp::kHero) return HeroNetControl::Current()->SelfHero();
+    if (what_.type == LevelUp::kHero) return HeroNetControl::SelfHero();
     return building_ && !building_->IsDead() ? building_.Get() : nullptr;
 }
 

@@ -20,12 +20,11 @@ namespace fg {
 class HeroGroundMarks final : public Component {
   public:
     void OnUpdate() override {
-        const auto* heroes = HeroNetControl::Current();
-        const OSOHost* hero = heroes ? heroes->SelfHero() : nullptr;
+        const OSOHost* hero = HeroNetControl::SelfHero();
         const auto& commands = *GameFacade::Find<HeroAttackTargetSelect>();
         const int slot = commands.AimingSlot();
         Show(reach_, "play/RangeDisc", hero && slot >= 0 ? &hero->Root() : nullptr,
-             hero && slot >= 0 ? heroes->SelfHeroVo()->SkillMeta(slot)->range : 0);
+             hero && slot >= 0 ? HeroNetControl::SelfHeroVo()->SkillMeta(slot)->range : 0);
         const DamageTarget* target = hero ? commands.AttackTarget() : nullptr;
         if (target && !target->Host().IsShown()) target = nullptr;
         Show(target_, "play/HeroTarget", target ? &target->Root() : nullptr, target ? RadiusAround(*target) : 0);

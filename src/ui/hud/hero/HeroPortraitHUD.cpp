@@ -35,7 +35,7 @@ class HeroPortraitHUD final : public Component {
         ButtonAt(GetNode(), "Portrait/TouchArea_HeroIcon").AddListener(this, [] {
             auto& commands = *GameFacade::Find<HeroAttackTargetSelect>();
             commands.SwitchSelected();
-            const OSOHost* hero = HeroNetControl::Current()->SelfHero();
+            const OSOHost* hero = HeroNetControl::SelfHero();
             if (hero && commands.IsSelected())
                 GameFacade::Find<GameCameraManager>()->SetFocusPosition(hero->Root().Position());
         });
@@ -47,7 +47,7 @@ class HeroPortraitHUD final : public Component {
     }
 
     void OnUpdate() override {
-        const HeroVo* hero = HeroNetControl::Current() ? HeroNetControl::Current()->SelfHeroVo() : nullptr;
+        const HeroVo* hero = HeroNetControl::SelfHeroVo();
         if (!hero || !SceneFlowState::Get().notifyFlags.IsAllClear()) return slide_->Hide();
         slide_->Show();
         const float now = Mono_GamePlay_GlobalData::Current()->GameTimeSinceLevelLoad();
