@@ -1,9 +1,6 @@
 #pragma once
-#include <exception>
 #include <string>
 #include <string_view>
-
-#include "core/FGLog.h"
 
 namespace google::protobuf {
 class Message;
@@ -31,19 +28,5 @@ enum class StoredState {
 /// Reads a file as far as it goes: fields and list entries of the outermost message that can't be read are logged after
 /// `name` and left out.
 StoredState ReadStoredMessage(std::string_view bytes, google::protobuf::Message& message, std::string_view name);
-
-/// Applies the records of a list that was read, in order. One that throws is logged with its place and left out.
-template <class List, class Apply>
-void ApplyRecords(const List& records, std::string_view name, Apply&& apply) {
-    int place = 0;
-    for (const auto& record : records) {
-        try {
-            apply(record);
-        } catch (const std::exception& error) {
-            FGLog::LogError("{}: record {} is left out: {}", name, place, error.what());
-        }
-        ++place;
-    }
-}
 
 }  // namespace fg

@@ -213,17 +213,6 @@ TEST(MessageIO, ADamagedFileGivesWhatIsLeftOfIt) {
     EXPECT_EQ(ReadStoredMessage("", read, "OSO.init"), StoredState::Whole);
 }
 
-TEST(MessageIO, ARecordThatCannotBeAppliedIsSkippedAndReported) {
-    engine::LogCapture log;
-    std::string applied;
-    ApplyRecords(std::vector<std::string>{"a", "", "c"}, "Influence.init", [&](const std::string& id) {
-        if (id.empty()) throw std::runtime_error("no id");
-        applied += id;
-    });
-    EXPECT_EQ(applied, "ac");
-    EXPECT_TRUE(log.Has("Influence.init: record 1 is left out: no id"));
-}
-
 /// Whatever the bytes are, a reader neither fails nor takes what it couldn't write and read again.
 TEST(MessageIO, BrokenBytesDoNoHarm) {
     engine::LogCapture log;
