@@ -19,6 +19,7 @@
 #include "services/AccountStore.h"
 #include "services/maps/DescFileIndex.h"
 #include "services/maps/LocalFileManager.h"
+#include "world/combat/SideLevels.h"
 
 namespace fg {
 namespace {
@@ -152,7 +153,7 @@ Routine<> EnterPlay(Words words) {
     SceneSwitcher::Get().GoToGamePlay(std::move(args), true);
     co_await Arrive();
     auto* game = Mono_GamePlay_GlobalData::Current();
-    if (isEndless && game && !game->IsActive_AnA()) game->ServerOnly_ActiveAnA();
+    if (isEndless && game && !SideLevels::AreActive()) game->ServerOnly_ActiveAnA();
 }
 
 Routine<> EnterRoom(Words words) {

@@ -14,6 +14,7 @@
 #include "services/backend/RemoteTableCache.h"
 #include "services/maps/MapProjectRecord.h"
 #include "services/maps/published/LocalModStore.h"
+#include "world/combat/SideLevels.h"
 #include "world/objects/DeadReason.h"
 
 namespace fg {
@@ -80,7 +81,7 @@ void MapStatisticsSession::Tick() {
     if (!game || Clock::Get().RealNow() < nextCheck_) return;
     nextCheck_ = Clock::Get().RealNow() + kInterval;
     if (game->GameTimeSinceLevelLoad() >= kLong) Reach(kPlayedLong);
-    if (game->IsActive_AnA() && game->GameTimeForDisplay() >= kLong) Reach(kPlayedEndlessLong);
+    if (SideLevels::AreActive() && game->GameTimeForDisplay() >= kLong) Reach(kPlayedEndlessLong);
 }
 
 void MapStatisticsSession::Finish(bool) {

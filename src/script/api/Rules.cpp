@@ -12,6 +12,7 @@
 #include "script/ScriptFunction.h"
 #include "script/manual/ScriptAdvice.h"
 #include "script/runtime/LuaEnvSetup.h"
+#include "world/combat/SideLevels.h"
 #include "world/terrain/TerrainService.h"
 
 namespace fg {
@@ -42,8 +43,7 @@ LuaValue WinLose_Disable(const ScriptArgs& args) {
 }
 
 LuaValue Active_EndlessMode(const ScriptArgs&) {
-    auto& game = *Mono_GamePlay_GlobalData::Current();
-    if (!game.IsActive_AnA()) game.ServerOnly_ActiveAnA();
+    if (!SideLevels::AreActive()) Mono_GamePlay_GlobalData::Current()->ServerOnly_ActiveAnA();
     return {};
 }
 

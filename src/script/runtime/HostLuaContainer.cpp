@@ -4,7 +4,6 @@
 #include "core/events/Notices.h"
 #include "data/schema/MessageIO.h"
 #include "engine/files/Storage.h"
-#include "play/session/Mono_GamePlay_GlobalData.h"
 #include "script/DefaultScripts.h"
 #include "script/EmbedScriptSettings.h"
 #include "script/runtime/LuaEnvSetup.h"
@@ -12,6 +11,7 @@
 #include "services/StoragePaths.h"
 #include "services/maps/TextFileEntry.h"
 #include "services/maps/saves/SaveCoordinator.h"
+#include "world/combat/SideLevels.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/containers/Mono_OSO_Container_Core.h"
 
@@ -47,7 +47,7 @@ HostLuaContainer::HostLuaContainer(LuaEnvSetup& environment, OSOHost* host)
 }
 
 bool HostLuaContainer::IsRunTypeActive(uint32_t runType) const {
-    const bool isEndless = Mono_GamePlay_GlobalData::Current()->IsActive_AnA();
+    const bool isEndless = SideLevels::AreActive();
     return runType & (isEndless ? EmbedScriptSettings::kEndless : EmbedScriptSettings::kNormal);
 }
 

@@ -15,6 +15,7 @@
 #include "services/FirstTimeFlags.h"
 #include "services/SavesWorld.h"
 #include "support/PlayUntil.h"
+#include "world/combat/SideLevels.h"
 #include "world/influence/InfluenceManager.h"
 
 namespace fg {
@@ -94,7 +95,7 @@ TEST_F(SessionTest, AGameGoesOnWhereItWasSaved) {
     Play(game, 11);
     EXPECT_NEAR(game.GameTimeForDisplay(), 11, 0.1);
     EXPECT_EQ(game.GameDay(), 1);
-    game.syncDic_AnAScore().Set(5, 70);
+    SideLevels::Current()->scores.Set(5, 70);
     EXPECT_TRUE(game.ChangeItem("Bomb", 3, "player-me") && game.ChangeItem("Coin", 1, "player-me"));
     game.ChangeItem_All("Coin", -1);
     EXPECT_FALSE(game.ChangeItem("Bomb", 1, "nobody"));
@@ -104,8 +105,8 @@ TEST_F(SessionTest, AGameGoesOnWhereItWasSaved) {
     auto& again = Begin({kMe});
     EXPECT_NEAR(again.GameTimeSinceLevelLoad(), 36, 0.1);
     EXPECT_NEAR(again.GameTimeForDisplay(), 11, 0.1);
-    EXPECT_TRUE(again.IsActive_AnA());
-    EXPECT_EQ(*again.syncDic_AnAScore().Find(5), 70);
+    EXPECT_TRUE(SideLevels::AreActive());
+    EXPECT_EQ(*SideLevels::Current()->scores.Find(5), 70);
     EXPECT_EQ(again.Quick_SelfPlayerVo().storageArray, (std::vector<PlayerItemEntry>{{"Bomb", 3}}));
 }
 

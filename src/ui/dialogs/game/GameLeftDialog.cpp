@@ -3,9 +3,9 @@
 #include "core/scene/SceneSwitcher.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/text/Texts.h"
-#include "play/session/Mono_GamePlay_GlobalData.h"
 #include "ui/dialogs/game/ResultSummaryDialog.h"
 #include "ui/framework/dialog/FGDialogManager.h"
+#include "world/combat/SideLevels.h"
 
 namespace fg {
 
@@ -15,7 +15,7 @@ GameLeftDialog::GameLeftDialog(bool isKept) : FGDialog("play/GameLeft") {
 }
 
 void GameLeftDialog::Show(bool isKept) {
-    if (Mono_GamePlay_GlobalData::Current()->IsActive_AnA()) return ResultSummaryDialog::Show();
+    if (SideLevels::AreActive()) return ResultSummaryDialog::Show();
     FGDialogManager::Get().OpenWindow(std::unique_ptr<FGDialog>(new GameLeftDialog(isKept)));
 }
 

@@ -24,6 +24,7 @@
 #include "ui/framework/dialog/FGDialogManager.h"
 #include "ui/hud/bars/ResourceAmountDisplay.h"
 #include "world/combat/OSO_CP_Blood.h"
+#include "world/combat/SideLevels.h"
 #include "world/influence/InfluenceManager.h"
 #include "world/objects/OSOHost.h"
 
@@ -113,7 +114,7 @@ void WinLoseResultDialog::GoOnEndlessly() {
 }
 
 void WinLoseResultDialog::Show(bool isWin) {
-    if (Mono_GamePlay_GlobalData::Current()->IsActive_AnA()) return ResultSummaryDialog::Show();
+    if (SideLevels::AreActive()) return ResultSummaryDialog::Show();
     FGDialogManager::Get().OpenWindow(std::unique_ptr<FGDialog>(new WinLoseResultDialog(isWin)));
 }
 

@@ -11,6 +11,7 @@
 #include "play/session/Mono_GamePlay_GlobalData.h"
 #include "ui/framework/widget/FGProgress.h"
 #include "ui/framework/widget/Widgets.h"
+#include "world/combat/SideLevels.h"
 #include "world/influence/InfluenceManager.h"
 #include "world/objects/OSOServices.h"
 
@@ -122,7 +123,7 @@ class ResourceBarHUD final : public Component {
 
     static void ShowHonor(Node& bar, const ResourceAmounts& stock) {
         Node& honor = NodeAt(bar, "Bar_Honor");
-        honor.SetActive(Mono_GamePlay_GlobalData::Current()->IsActive_AnA());
+        honor.SetActive(SideLevels::AreActive());
         Widget<Text>(honor, "NumTF").SetText(WholeOf(stock.honor));
     }
 
