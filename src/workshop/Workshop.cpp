@@ -21,6 +21,7 @@
 #include "world/objects/OSOServices.h"
 #include "world/objects/containers/Mono_OSO_Container_Core.h"
 #include "world/terrain/TerrainService.h"
+#include "world/time/GameClock.h"
 
 namespace fg {
 namespace {
@@ -96,7 +97,7 @@ Routine<> ShowAlert(Words words) {
                                             .shiLi = game->Quick_SelfPlayerVo().influenceID,
                                             .fromPos = FGCommonUtil::CellCentre(TileNamed(words, 0)),
                                             .toPos = FGCommonUtil::CellCentre(TileNamed(words, 2)),
-                                            .endGameTime = game->GameTimeSinceLevelLoad() + kSeconds});
+                                            .endGameTime = GameClock::Now() + kSeconds});
     co_return;
 }
 

@@ -3,9 +3,9 @@
 #include "data/meta/records/HeroMeta.h"
 #include "play/deeds/Deed.h"
 #include "play/heroes/HeroNetControl.h"
-#include "play/session/Mono_GamePlay_GlobalData.h"
 #include "world/heroes/HeroSkillHolder_Cp.h"
 #include "world/objects/OSOHost.h"
+#include "world/time/GameClock.h"
 
 namespace fg {
 
@@ -14,7 +14,7 @@ const char* UseHeroSkill::Refusal(const PlayerVo& who) const {
     const OSOHost* host = hero ? HeroNetControl::FindOnMap(*hero) : nullptr;
     if (!host) return "Hero/NotThere";
     if (slot < 0 || slot >= static_cast<int>(hero->skills.size()) || !hero->SkillMeta(slot)) return "Hero/NotLearned";
-    const float now = Mono_GamePlay_GlobalData::Current()->GameTimeSinceLevelLoad();
+    const float now = GameClock::Now();
     const auto* holder = host->TryGetComponent<HeroSkillHolder_Cp>();  // on the host of the game
     if (now < hero->skills[slot].nextCanUseTime || (holder && holder->IsDuring())) return "Hero/NotReady";
     return Kinds<HeroSkill>::Make(hero->SkillName(slot))->Refusal(*host);
@@ -25,7 +25,7 @@ void UseHeroSkill::Do(const PlayerVo& who) const {
     HeroVo hero = *heroes.Find(who.uid);
     const HeroSkillLevelMeta& level = *hero.SkillMeta(slot);
     HeroNetControl::FindOnMap(hero)->GetComponent<HeroSkillHolder_Cp>()->Use(level, place);
-    hero.skills[slot].nextCanUseTime = Mono_GamePlay_GlobalData::Current()->GameTimeSinceLevelLoad() + level.cd;
+    hero.skills[slot].nextCanUseTime = GameClock::Now() + level.cd;
     heroes.Set(who.uid, hero);
 }
 REGISTER_DEED(UseHeroSkill);

@@ -14,7 +14,7 @@ class HeroSkillLevelMeta;
 struct HeroVo {
     struct Skill {
         int level = 0;             ///< 0: not learned yet
-        float nextCanUseTime = 0;  ///< GameTimeSinceLevelLoad
+        float nextCanUseTime = 0;  ///< by GameClock
         bool operator==(const Skill&) const = default;
         template <class Wire>
         void Serialize(Wire& wire) {

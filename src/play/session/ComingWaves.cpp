@@ -6,7 +6,7 @@
 namespace fg {
 
 void ComingWaves::Forget() {
-    const auto now = static_cast<float>(GameClock::Now());
+    const float now = GameClock::Now();
     std::vector<std::string> come;
     for (const auto& [uid, alert] : all) {
         if (alert.endGameTime < now) come.push_back(uid);

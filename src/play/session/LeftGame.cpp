@@ -3,9 +3,9 @@
 #include "core/scene/GameFacade.h"
 #include "core/scene/SceneFlowState.h"
 #include "play/rules/WinLoseSystem.h"
-#include "play/session/Mono_GamePlay_GlobalData.h"
 #include "services/maps/LocalFileManager.h"
 #include "services/maps/saves/SaveCoordinator.h"
+#include "world/time/GameClock.h"
 
 namespace fg {
 
@@ -16,9 +16,7 @@ bool LeftGame::CanSave() {
 
 bool LeftGame::IsWorthKeeping() {
     constexpr float kWorthKeeping = 20;  // seconds
-    const auto* game = Mono_GamePlay_GlobalData::Current();
-    const bool isUnderWay =
-        game && game->GameTimeSinceLevelLoad() > kWorthKeeping && !GameFacade::Find<WinLoseSystem>()->OwnResult();
+    const bool isUnderWay = GameClock::Now() > kWorthKeeping && !GameFacade::Find<WinLoseSystem>()->OwnResult();
     return isUnderWay && CanSave() && !SaveCoordinator::Get().IsDamaged();
 }
 

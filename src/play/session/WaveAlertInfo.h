@@ -12,7 +12,7 @@ struct WaveAlertInfo {
     std::string shiLi;  ///< the faction that is attacked
     Vec3 fromPos{0};
     Vec3 toPos{0};
-    float endGameTime = 0;  ///< when it comes, in GameTimeSinceLevelLoad
+    float endGameTime = 0;  ///< when it comes, by GameClock
     bool isFlyNav = false;
     std::string iconKey;
     bool canEarlyFinish = false;   ///< the players may call it early …

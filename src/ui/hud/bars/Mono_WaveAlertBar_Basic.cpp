@@ -15,6 +15,7 @@
 #include "ui/framework/widget/IconSpriteResolver.h"
 #include "ui/framework/widget/Widgets.h"
 #include "ui/hud/bars/ResourceAmountDisplay.h"
+#include "world/time/GameClock.h"
 
 namespace fg {
 namespace {
@@ -44,7 +45,7 @@ void Mono_WaveAlertBar_Basic::InitAndShow(const WaveAlertInfo& alert) {
     endTime_ = alert.endGameTime;
     paysEachSecond_ = ResourceAmounts::FromBytes(alert.paysEachSecond);
     way_ = alert.fromPos - alert.toPos;
-    duration_ = std::max(endTime_ - Mono_GamePlay_GlobalData::Current()->GameTimeSinceLevelLoad(), kShortest);
+    duration_ = std::max(endTime_ - GameClock::Now(), kShortest);
     Widget<Picture>(GetNode(), "Wrap/Card/Icon")
         .SetSprite(IconSpriteResolver::GetSmallIcon(PortraitFor(alert.iconKey)));
     Widget<Text>(GetNode(), "Wrap/Card/CountTF").SetText(alert.count > 0 ? fmt::format("×{}", alert.count) : "");
@@ -57,9 +58,8 @@ void Mono_WaveAlertBar_Basic::InitAndShow(const WaveAlertInfo& alert) {
 }
 
 void Mono_WaveAlertBar_Basic::OnUpdate() {
-    const auto* game = Mono_GamePlay_GlobalData::Current();
-    if (!game) return;
-    const float left = std::max(endTime_ - game->GameTimeSinceLevelLoad(), 0.0f);
+    if (!Mono_GamePlay_GlobalData::Current()) return;
+    const float left = std::max(endTime_ - GameClock::Now(), 0.0f);
     Widget<FGProgress>(GetNode(), "Wrap/Card/Progress").Refresh(left, duration_);
     Widget<Text>(GetNode(), "Wrap/Card/MsgTF").SetText(FGToolUtil::FormatMinSec(left));
     ShowPay(left);

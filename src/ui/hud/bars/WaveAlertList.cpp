@@ -6,6 +6,7 @@
 #include "ui/hud/marks/Mono_SUI_GuidePath.h"
 #include "ui/hud/marks/SceneIcons.h"
 #include "world/terrain/PathfindingSetup.h"
+#include "world/time/GameClock.h"
 
 namespace fg {
 
@@ -38,7 +39,7 @@ class WaveAlertList final : public Component {
     };
 
     static bool IsComing(const Mono_GamePlay_GlobalData& game, const WaveAlertInfo* alert) {
-        return alert && !alert->isEarlyFinished && alert->endGameTime > game.GameTimeSinceLevelLoad() &&
+        return alert && !alert->isEarlyFinished && alert->endGameTime > GameClock::Now() &&
                alert->shiLi == game.Quick_SelfPlayerVo().influenceID;
     }
 

@@ -5,12 +5,12 @@
 #include "engine/ui/text/Text.h"
 #include "engine/ui/text/Texts.h"
 #include "play/deeds/Deed.h"
-#include "play/session/Mono_GamePlay_GlobalData.h"
 #include "ui/framework/widget/IconSpriteResolver.h"
 #include "ui/framework/widget/Widgets.h"
 #include "ui/hud/bars/ResourceAmountDisplay.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/containers/Mono_OSO_Container_Core.h"
+#include "world/time/GameClock.h"
 
 namespace fg {
 
@@ -39,7 +39,7 @@ std::string CustomBtnAction::Price(const OSOHost& host) const {
 
 void CustomBtnAction::Refresh(Node& button, const OSOHost& host) const {
     const Struct_CustomBtn_EachInfo info = *ClickOn(host).FindButton(host);
-    const float left = info.SecondsLeft(Mono_GamePlay_GlobalData::Current()->GameTimeSinceLevelLoad());
+    const float left = info.SecondsLeft(GameClock::Now());
     Widget<Picture>(button, "Bg/Img_CD_Cover").SetFillAmount(info.cd > 0 ? std::max(left / info.cd, 0.0f) : 0);
 }
 

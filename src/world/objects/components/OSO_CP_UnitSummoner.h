@@ -31,7 +31,7 @@ class OSO_CP_UnitSummoner final : public OSOComponent {
 
     Ref<ShareBB_Vector3Int> flag_;
     std::vector<uint32_t> squad_;  // unique ids, in the order in which they came
-    double nextSummon_ = 0;        // game time
+    float nextSummon_ = 0;         // game time
 };
 
 }  // namespace fg
