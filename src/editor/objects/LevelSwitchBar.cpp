@@ -15,8 +15,7 @@ const IBuildLevelMeta* OfLevel(const std::string& metaID, int level) {
 }
 
 int MostLevelsOf(const std::string& metaID) {
-    const std::string* tag = ActorConfigTable::Get().BuildTagOf(metaID);
-    return tag ? ActorConfigTable::Get().Derived().buildTags.GetMaxLevel(*tag) : 0;
+    return ActorConfigTable::Get().Derived().buildTags.GetMaxLevel(ActorConfigTable::Get().BuildTagOf(metaID));
 }
 
 /// Lets map makers choose which level of a building they place.

@@ -87,12 +87,12 @@ void PeriodicDamageBuff::Act(BuffEffectSum& sum) {
 }
 
 bool CountdownBuff::Save(Proto_OSO_CP_Save_Buff_Each& record) const {
-    record.set_finishtime(static_cast<float>(GameClock::Now()) + SecondsLeft());
+    record.set_finishtime(GameClock::Now() + SecondsLeft());
     return true;
 }
 
 void CountdownBuff::Load(const Proto_OSO_CP_Save_Buff_Each& record) {
-    EndIn(record.finishtime() - static_cast<float>(GameClock::Now()));
+    EndIn(record.finishtime() - GameClock::Now());
 }
 
 void CountdownBuff::Finish() {
