@@ -30,7 +30,7 @@ const ModelData* Animator::Model() {
     const ModelData* model = view_ ? view_->Data() : nullptr;
     if (model == model_) return model;
     // Another model was put there: what played goes on with its own clip of that name.
-    int32_t id = clip_ >= 0 ? model_->clips[clip_].id : StringHash(start_);
+    int32_t id = clip_ >= 0 ? model_->clips[clip_].ids[0] : StringHash(start_);
     model_ = model;
     before_ = {};
     blendLeft_ = 0;
@@ -69,13 +69,13 @@ const Clip* Animator::Playing() const {
 
 bool Animator::IsFinished() const {
     const Clip* clip = Playing();
-    return clip && !clip->isLooping && time_ >= clip->length;
+    return clip && !clip->isLooping && time_ >= clip->Length();
 }
 
 float Animator::ClipLength(int32_t id) {
     const ModelData* model = Model();
     int clip = model ? model->FindClip(id) : -1;
-    return clip < 0 ? 0 : model->clips[clip].length;
+    return clip < 0 ? 0 : model->clips[clip].Length();
 }
 
 float Animator::ClipLength(std::string_view clipOrTrigger) {
@@ -95,7 +95,7 @@ void Animator::Advance(float seconds) {
     for (int step = 0; step < kMostStepsInFrame; ++step) {
         const Clip& clip = model_->clips[clip_];
         bool hasEvent = nextEvent_ < clip.events.size();
-        float stop = hasEvent ? clip.events[nextEvent_].time : clip.length;
+        float stop = hasEvent ? clip.events[nextEvent_].time : clip.Length();
         if (time_ + seconds < stop) {
             time_ += seconds;
             return;
@@ -117,23 +117,18 @@ void Animator::Advance(float seconds) {
 Mat4 Animator::PlaceOfPart(std::string_view partName) {
     const ModelData* model = Model();
     if (!model) return GetNode().WorldMatrix();
-    Mat4 place(1);
-    for (int part = model->FindPart(partName); part >= 0; part = model->parts[part].parent) {
-        PartPose pose = model->PoseOf(part, clip_, time_);
-        if (blendLeft_ > 0)
-            pose = PartPose::Blend(model->PoseOf(part, before_.clip, before_.time), pose, BlendWeight());
-        place = model->parts[part].ToParent(pose) * place;
-    }
-    return view_->GetNode().WorldMatrix() * place;
+    const Mat4 world = view_->GetNode().WorldMatrix();
+    const int part = model->FindPart(partName);
+    return part < 0 ? world : world * model->MoveOf(part, Pose()) * model->parts[part].place;
 }
 
 ModelPose Animator::Pose() const {
     if (clip_ < 0) return {};
-    ModelPose pose = model_->FramesAt(clip_, time_);
+    ModelPose pose = model_->PoseAt(clip_, time_);
     if (blendLeft_ <= 0) return pose;
     // Only two frames can be mixed: for this moment each clip shows the one that is nearest.
     const auto nearest = [](const ModelPose& of) { return of.blend < 0.5f ? of.frame : of.nextFrame; };
-    return {nearest(model_->FramesAt(before_.clip, before_.time)), nearest(pose), BlendWeight()};
+    return {nearest(model_->PoseAt(before_.clip, before_.time)), nearest(pose), BlendWeight()};
 }
 
 void Animator::DescribeFields(Fields& fields) {

@@ -1,4 +1,5 @@
 #pragma once
+#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -12,46 +13,35 @@ namespace engine {
 /// A piece of a model that clips can move and things can be attached to.
 struct ModelPart {
     std::string name;
-    int parent = -1;  ///< stands before it in the list; -1 for the model itself
-    Vec3 position{0};
-    Quat rotation{1, 0, 0, 0};
-    Vec3 scale{1};
-    Mat4 fromModel{1};  ///< into the part's own space, as long as nothing moves
-
-    /// From the part's own space to its parent's.
-    Mat4 ToParent(const PartPose& pose = {}) const;
+    Mat4 place{1};  ///< at rest: from the part's own space to the model's
 
     template <class Wire>
     void Serialize(Wire& wire) {
-        wire(name, parent, position, rotation, scale, fromModel);
+        wire(name, place);
     }
 };
 
 /// What is known of a model before anybody draws it. Part 0 is the model as a whole, "Root".
 struct ModelData {
     static constexpr size_t kMostParts = 64;
-    static constexpr float kFramesPerSecond = 30;  ///< that are baked
 
     std::string name;
     std::vector<ModelPart> parts;
     std::vector<Clip> clips;
-    MeshData mesh;      ///< in the model's space, at rest
-    MeshData coarse;    ///< the same with far fewer triangles
-    Bounds bounds;      ///< of the mesh
-    PartFrames frames;  ///< what BakeFrames made, until a Mesh takes it
+    std::shared_ptr<const PartFrames> frames;  ///< of all clips, after one at rest; null without clips
+    MeshData mesh;                             ///< in the model's space, at rest
+    MeshData coarse;                           ///< the same with far fewer triangles
+    Bounds bounds;                             ///< of the mesh
 
     /// -1 when there is none.
     int FindPart(std::string_view partName) const;
     /// By the hash of its name or of a trigger; -1 when there is none.
     int FindClip(int32_t id) const;
 
-    /// For every part, how the clip has moved its vertices away from their rest at that time; no clip below 0.
-    void Pose(int clip, float time, std::vector<Mat4>& out) const;
-    PartPose PoseOf(int part, int clip, float time) const;
-
-    /// All clips as the GPU wants them: frame 0 is rest, then follow the clips.
-    PartFrames BakeFrames() const;
-    ModelPose FramesAt(int clip, float time) const;
+    /// Which frames show that moment; those at rest for no clip, below 0.
+    ModelPose PoseAt(int clip, float time) const;
+    /// From where the mesh has the vertices of a part to where they are then.
+    Mat4 MoveOf(int part, const ModelPose& pose) const { return frames ? frames->MoveOf(part, pose) : Mat4(1); }
 };
 
 }  // namespace engine

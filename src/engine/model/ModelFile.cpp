@@ -2,6 +2,7 @@
 
 #include <zlib.h>
 
+#include "engine/model/AnimationMessage.h"
 #include "engine/net/Wire.h"
 
 namespace engine {
@@ -18,20 +19,6 @@ void SetNormals(MeshData& mesh) {
             SafeNormalize(glm::cross((b->position - a->position) * 1000.0f, (c->position - a->position) * 1000.0f));
         a->normal = b->normal = c->normal = normal;
     }
-}
-
-void Write(WireWriter& wire, const PartFrames& frames) {
-    std::vector<glm::mat3x4> rows;
-    for (const Mat4& place : frames.places) rows.emplace_back(glm::transpose(place));
-    wire(frames.partCount, rows);
-}
-
-void Read(WireReader& wire, PartFrames& frames) {
-    std::vector<glm::mat3x4> rows;
-    wire(frames.partCount, rows);
-    if (!rows.empty() && (frames.partCount < 1 || rows.size() % static_cast<size_t>(frames.partCount))) wire.Fail();
-    frames.places.reserve(rows.size());
-    for (const glm::mat3x4& place : rows) frames.places.push_back(glm::transpose(Mat4(place)));
 }
 
 uint8_t ToByte(float share) {
@@ -81,10 +68,10 @@ uint32_t ModelFile::Checksum(std::string_view bytes) {
 
 std::string ModelFile::Write(ModelData model, std::vector<Source> sources) {
     WireWriter content;
-    content(sources, model.name, model.parts, model.clips, model.bounds.min, model.bounds.max);
+    content(sources, model.name, model.parts, model.bounds.min, model.bounds.max);
     engine::Write(content, model.mesh);
     engine::Write(content, model.coarse);
-    engine::Write(content, model.frames);
+    content(ToMessage(model));
     WireWriter file;
     file(std::string(kMadeBy), Checksum(content.Data()));
     file.Bytes(content.Data());
@@ -98,10 +85,15 @@ std::optional<ModelData> ModelFile::Read(std::string_view bytes, const std::func
     if (madeBy != kMadeBy || checksum != Checksum(bytes.substr(bytes.size() - wire.Remaining()))) return std::nullopt;
     if (!std::ranges::all_of(wire.Get<std::vector<Source>>(), isSame)) return std::nullopt;
     ModelData model;
-    wire(model.name, model.parts, model.clips, model.bounds.min, model.bounds.max);
+    wire(model.name, model.parts, model.bounds.min, model.bounds.max);
     engine::Read(wire, model.mesh);
     engine::Read(wire, model.coarse);
-    engine::Read(wire, model.frames);
+    google::protobuf::ArenaOptions roomy;  // for thousands of small messages
+    roomy.start_block_size = roomy.max_block_size = 1 << 20;
+    google::protobuf::Arena arena(roomy);
+    auto& animation = *google::protobuf::Arena::CreateMessage<Proto_FG_GPU_Animated_Target>(&arena);
+    wire(animation);
+    ReadMessage(animation, model);
     return wire.IsComplete() ? std::optional(std::move(model)) : std::nullopt;
 }
 

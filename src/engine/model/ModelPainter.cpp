@@ -36,8 +36,9 @@ struct Face {
 };
 
 std::vector<Face> PlaceFaces(const ModelData& model, const PortraitSettings& settings) {
+    const ModelPose pose = model.PoseAt(settings.clip, settings.time);
     std::vector<Mat4> places;
-    model.Pose(settings.clip, settings.time, places);
+    for (size_t i = 0; i < model.parts.size(); ++i) places.push_back(model.MoveOf(static_cast<int>(i), pose));
     Vec3 team(settings.team.r, settings.team.g, settings.team.b);
     std::vector<Face> faces;
     for (size_t i = 0; i < model.mesh.indices.size(); i += 3) {

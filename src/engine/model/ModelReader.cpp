@@ -155,8 +155,9 @@ ModelData ModelReader::Read(const std::string& name, float coarseness) {
     model_ = {};
     model_.name = name;
     model_.parts.push_back({"Root"});
-    toModel_ = {Mat4(1)};
+    joints_ = {{}};
     clips_.clear();
+    movements_.clear();
     if (palette_.empty()) ReadPalette();
 
     Scope scope;
@@ -166,14 +167,7 @@ ModelData ModelReader::Read(const std::string& name, float coarseness) {
     beingRead_ = {name};
     ReadItems(items, scope);
     for (const FoundClip& clip : clips_) ReadClip(clip);
-    int frame = 1;
-    for (Clip& clip : model_.clips) {
-        clip.firstFrame = frame;
-        clip.frameCount = std::max(1, static_cast<int>(std::lround(clip.length * ModelData::kFramesPerSecond)));
-        frame += clip.frameCount + 1;
-    }
-
-    for (size_t i = 0; i < model_.parts.size(); ++i) model_.parts[i].fromModel = glm::inverse(toModel_[i]);
+    if (coarseness_ == 0) BakeMovements(model_, joints_, movements_);
     model_.bounds = model_.mesh.ComputeBounds();
     return std::move(model_);
 }
@@ -288,7 +282,7 @@ void ModelReader::ReadUse(Line& line, Scope scope) {
 int ModelReader::AddPart(Line& line, Scope& scope) {
     ModelPart part;
     part.name = scope.before + line.NeedValue() + scope.after;
-    part.parent = scope.part;
+    Joint joint{scope.part};
     if (model_.FindPart(part.name) >= 0) line.Fail(fmt::format("there is a part '{}' already", part.name));
     if (model_.parts.size() >= ModelData::kMostParts)
         line.Fail(fmt::format("more than {} parts", ModelData::kMostParts));
@@ -299,10 +293,11 @@ int ModelReader::AddPart(Line& line, Scope& scope) {
     Mat4 place = isFlipped ? scope.place * kFlip : scope.place;
     Vec3 skew;
     Vec4 perspective;
-    glm::decompose(place, part.scale, part.rotation, part.position, skew, perspective);
-    toModel_.push_back(toModel_[scope.part] * part.ToParent());
+    glm::decompose(place, joint.scale, joint.rotation, joint.position, skew, perspective);
+    part.place = model_.parts[scope.part].place * joint.ToParent();
     scope.place = isFlipped ? kFlip : Mat4(1);
     model_.parts.push_back(std::move(part));
+    joints_.push_back(joint);
     return static_cast<int>(model_.parts.size()) - 1;
 }
 
@@ -361,7 +356,7 @@ void ModelReader::AddSolid(Line& line, const Solid& shape, const Scope& scope) {
     Deform(solid, taper, lean, line.Take("twist", 0.0f), line.Take("centered", false));
     float rough = line.Take("rough", 0.0f), seed = line.Take("seed", 0.0f);
 
-    Mat4 place = toModel_[scope.part] * scope.place;
+    Mat4 place = model_.parts[scope.part].place * scope.place;
     if (coarseness_ > 0 && !ShowsFromAfar(solid, place, coarseness_)) return;
     float low = 1e9f, high = -1e9f;
     for (Vec3 point : solid) low = std::min(low, point.y), high = std::max(high, point.y);
@@ -397,32 +392,33 @@ void ModelReader::AddSolid(Line& line, const Solid& shape, const Scope& scope) {
 
 void ModelReader::ReadClip(const FoundClip& found) {
     Line line(found.item, found.file, "Clip");
-    Clip clip;
+    Movement movement;
+    Clip& clip = movement.clip;
     clip.name = line.NeedValue();
-    clip.id = StringHash(clip.name);
-    clip.length = line.NeedPositive("length");
+    clip.ids = {StringHash(clip.name)};
+    movement.length = line.NeedPositive("length");
     clip.isLooping = line.Take("loop", false);
     for (const std::string& trigger : line.Take("triggers", std::vector<std::string>{}))
-        clip.triggers.push_back(StringHash(trigger));
+        clip.ids.push_back(StringHash(trigger));
     if (!line.Left().empty()) line.Fail(fmt::format("'{}' means nothing here", line.Left()[0]->name));
 
     for (const OutlineItem& item : found.item.children) {
         if (item.word != "Event") {
-            ReadTrack(found, item, clip);
+            ReadTrack(found, item, movement);
             continue;
         }
         Line event(item, found.file, clip.name);
         float time = event.Need<float>("at");
-        if (time < 0 || time > clip.length) event.Fail("lies outside the clip");
+        if (time < 0 || time > movement.length) event.Fail("lies outside the clip");
         clip.events.push_back({time, event.NeedValue(), StringHash(event.NeedValue())});
     }
     std::stable_sort(clip.events.begin(), clip.events.end(),
                      [](const ClipEvent& a, const ClipEvent& b) { return a.time < b.time; });
-    std::erase_if(model_.clips, [&](const Clip& other) { return other.id == clip.id; });
-    model_.clips.push_back(std::move(clip));
+    std::erase_if(movements_, [&](const Movement& other) { return other.clip.name == clip.name; });
+    movements_.push_back(std::move(movement));
 }
 
-void ModelReader::ReadTrack(const FoundClip& found, const OutlineItem& item, Clip& clip) {
+void ModelReader::ReadTrack(const FoundClip& found, const OutlineItem& item, Movement& movement) {
     using Channel = Curve::Channel;
     static const std::map<std::string, std::pair<Channel, int>> kChannels{
         {"move", {Channel::X, 3}},       {"turn", {Channel::Pitch, 3}}, {"grow", {Channel::ScaleX, 3}},
@@ -432,7 +428,7 @@ void ModelReader::ReadTrack(const FoundClip& found, const OutlineItem& item, Cli
     static const std::map<std::string, Curve::Ease> kEases{
         {"smooth", Curve::Ease::Smooth}, {"linear", Curve::Ease::Linear}, {"step", Curve::Ease::Step}};
 
-    Line line(item, found.file, "clip " + clip.name);
+    Line line(item, found.file, "clip " + movement.clip.name);
     int part = model_.FindPart(item.word);
     if (part < 0 && found.isShared) return;
     if (part < 0) line.Fail("there is no such part");
@@ -450,11 +446,11 @@ void ModelReader::ReadTrack(const FoundClip& found, const OutlineItem& item, Cli
             Vec3 value(0);
             if (!ReadValue(key.name, time) || !ReadValue(key.value, value))
                 line.Fail(fmt::format("{}={} is no key", key.name, key.value));
-            if (time < 0 || time > clip.length) line.Fail(fmt::format("the key at {} lies outside the clip", time));
+            if (time < 0 || time > movement.length) line.Fail(fmt::format("the key at {} lies outside the clip", time));
             curve.Add(time, value[i]);
         }
-        curve.Finish(clip.length, clip.isLooping);
-        clip.curves.push_back(std::move(curve));
+        curve.Finish(movement.length, movement.clip.isLooping);
+        movement.curves.push_back(std::move(curve));
     }
 }
 

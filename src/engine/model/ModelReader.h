@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "engine/base/Outline.h"
-#include "engine/model/ModelData.h"
+#include "engine/model/Movement.h"
 #include "engine/model/Solid.h"
 
 namespace engine {
@@ -78,13 +78,14 @@ class ModelReader {
     bool ReadSolid(Line& line, Solid& solid);
     void AddSolid(Line& line, const Solid& solid, const Scope& scope);
     void ReadClip(const FoundClip& found);
-    void ReadTrack(const FoundClip& found, const OutlineItem& item, Clip& clip);
+    void ReadTrack(const FoundClip& found, const OutlineItem& item, Movement& movement);
 
     ModelSource source_;
     Palette palette_;
     ModelData model_;
-    std::vector<Mat4> toModel_;  // of every part
+    std::vector<Joint> joints_;  // of every part
     std::vector<FoundClip> clips_;
+    std::vector<Movement> movements_;
     std::vector<std::string> beingRead_;
     float coarseness_ = 0;  ///< about a tenth of it doesn't show; 0 for the whole model
 };

@@ -14,10 +14,9 @@ ModelData ReadWithCoarse(ModelReader& reader, const std::string& name) {
     return data;
 }
 
-void Bake(ModelData& data) {
+void BakeLight(ModelData& data) {
     BakeSkyLight(data.mesh);
     BakeSkyLight(data.coarse, true);
-    data.frames = data.BakeFrames();
 }
 
 }  // namespace
@@ -35,7 +34,7 @@ std::string Models::MakeFile(const ModelSource& texts, const std::string& name) 
         return text;
     });
     ModelData data = ReadWithCoarse(reader, name);
-    Bake(data);
+    BakeLight(data);
     return ModelFile::Write(std::move(data), std::move(sources));
 }
 
@@ -49,7 +48,7 @@ Models::Known& Models::Load(const std::string& name) {
         try {
             if (!data) {
                 data = ReadText(name);
-                Bake(*data);
+                BakeLight(*data);
             }
             known.data = std::make_unique<ModelData>(std::move(*data));
         } catch (const OutlineError& error) {
@@ -81,7 +80,7 @@ const std::shared_ptr<Mesh>& Models::FindMesh(const std::string& name) {
     Known& known = Load(name);
     if (known.data && !known.mesh) {
         ModelData& data = *known.data;
-        known.mesh = std::make_shared<Mesh>(data.mesh, std::move(data.frames), std::move(data.coarse));
+        known.mesh = std::make_shared<Mesh>(data.mesh, data.frames, std::move(data.coarse));
     }
     return known.mesh;
 }

@@ -27,7 +27,8 @@ PackedVertex Pack(const Vertex& vertex) {
 
 }  // namespace
 
-Mesh::Mesh(MeshData data, PartFrames frames, MeshData coarse) : data_(std::move(data)), frames_(std::move(frames)) {
+Mesh::Mesh(MeshData data, std::shared_ptr<const PartFrames> frames, MeshData coarse)
+    : data_(std::move(data)), frames_(std::move(frames)) {
     UpdateBounds();
     if (!coarse.indices.empty()) coarse_ = std::make_unique<Mesh>(std::move(coarse));
 }
@@ -42,21 +43,21 @@ void Mesh::SetData(MeshData data) {
 
 void Mesh::UpdateBounds() {
     bounds_ = data_.ComputeBounds();
-    if (!frames_.FrameCount() || data_.vertices.empty()) return;
+    if (!frames_ || data_.vertices.empty()) return;
 
-    std::vector<std::optional<Bounds>> parts(static_cast<size_t>(frames_.partCount));
+    std::vector<std::optional<Bounds>> parts(static_cast<size_t>(frames_->partCount));
     for (const Vertex& vertex : data_.vertices) {
         if (vertex.part >= parts.size()) continue;
         std::optional<Bounds>& box = parts[vertex.part];
         if (!box) box = {vertex.position, vertex.position};
         box->Include(vertex.position);
     }
-    for (size_t i = 0; i < frames_.places.size(); ++i) {
+    for (size_t i = 0; i < frames_->places.size(); ++i) {
         const std::optional<Bounds>& box = parts[i % parts.size()];
         if (!box) continue;
         for (int corner = 0; corner < 8; ++corner) {
             Vec3 point = glm::mix(box->min, box->max, Vec3(corner & 1, corner >> 1 & 1, corner >> 2));
-            bounds_.Include(Vec3(frames_.places[i] * Vec4(point, 1)));
+            bounds_.Include(Vec3(frames_->places[i] * Vec4(point, 1)));
         }
     }
 }
@@ -74,13 +75,13 @@ GpuMesh& Mesh::OnGpu() {
 }
 
 const Texture* Mesh::FrameTexture() {
-    if (frameTexture_ || !frames_.FrameCount()) return frameTexture_.get();
+    if (frameTexture_ || !frames_) return frameTexture_.get();
     std::vector<Vec4> rows;
-    rows.reserve(frames_.places.size() * 3);
-    for (const Mat4& place : frames_.places) {
+    rows.reserve(frames_->places.size() * 3);
+    for (const Mat4& place : frames_->places) {
         for (int row = 0; row < 3; ++row) rows.emplace_back(place[0][row], place[1][row], place[2][row], place[3][row]);
     }
-    frameTexture_ = std::make_unique<Texture>(IVec2(frames_.partCount * 3, frames_.FrameCount()), std::move(rows));
+    frameTexture_ = std::make_unique<Texture>(IVec2(frames_->partCount * 3, frames_->FrameCount()), std::move(rows));
     return frameTexture_.get();
 }
 

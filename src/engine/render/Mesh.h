@@ -11,13 +11,14 @@ namespace engine {
 /// A shape that many renderers share. It lives on the CPU; the GPU gets it when it is first seen.
 class Mesh {
   public:
-    explicit Mesh(MeshData data = {}, PartFrames frames = {}, MeshData coarse = {});
+    explicit Mesh(MeshData data = {}, std::shared_ptr<const PartFrames> frames = nullptr, MeshData coarse = {});
     ~Mesh();
     Mesh(const Mesh&) = delete;
     Mesh& operator=(const Mesh&) = delete;
 
     const MeshData& Data() const { return data_; }
-    const PartFrames& Frames() const { return frames_; }
+    /// Null for a mesh that doesn't move.
+    const PartFrames* Frames() const { return frames_.get(); }
     /// Around all of it in every frame, in the model's space.
     const Bounds& LocalBounds() const { return bounds_; }
 
@@ -40,7 +41,7 @@ class Mesh {
     void UpdateBounds();
 
     MeshData data_;
-    PartFrames frames_;
+    std::shared_ptr<const PartFrames> frames_;
     Bounds bounds_;
     std::unique_ptr<Mesh> coarse_;
     std::unique_ptr<GpuMesh> gpu_;

@@ -73,9 +73,7 @@ Clip Wave length=1
     EXPECT_GE(model.FindPart("Wheel2"), 0);
     EXPECT_NEAR(model.bounds.min.x, -1.6f, 0.001f);
 
-    std::vector<Mat4> pose;
-    model.Pose(0, 0, pose);
-    Vec3 ahead = Vec3(pose[left] * Vec4(-1, 2, 1, 1));
+    Vec3 ahead = Vec3(model.MoveOf(left, model.PoseAt(0, 0)) * Vec4(-1, 2, 1, 1));
     EXPECT_NEAR(glm::distance(ahead, Vec3(-1, 1, 0)), 0, 0.001f) << "pitch looks down on both sides";
 }
 

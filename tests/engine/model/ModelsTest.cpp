@@ -19,18 +19,16 @@ struct ModelsTest : testing::Test {
     const std::string file = Models::MakeFile(texts, "it");
 
     /// What is shown of it when the program finds such a file.
-    std::pair<ModelData, std::vector<Mat4>> ReadWith(std::optional<std::string> found) {
+    ModelData ReadWith(std::optional<std::string> found) {
         Models models(texts, [&](const std::string&) { return found; });
-        const std::vector<Mat4> frames = models.FindMesh("it")->Frames().places;
-        return {*models.Find("it"), frames};
+        return *models.Find("it");
     }
     bool IsCurrent(std::string_view bytes) { return Models(texts).IsCurrent(bytes); }
 };
 
 TEST_F(ModelsTest, AFileSaysWhatItsTextSays) {
     ASSERT_TRUE(IsCurrent(file));
-    const auto [made, madeFrames] = ReadWith(std::nullopt);
-    const auto [read, readFrames] = ReadWith(file);
+    const ModelData made = ReadWith(std::nullopt), read = ReadWith(file);
     EXPECT_EQ(read.mesh.indices, made.mesh.indices);
     ASSERT_EQ(read.mesh.vertices.size(), made.mesh.vertices.size());
     for (size_t i = 0; i < read.mesh.vertices.size(); ++i) {
@@ -38,11 +36,11 @@ TEST_F(ModelsTest, AFileSaysWhatItsTextSays) {
         EXPECT_LT(glm::distance(read.mesh.vertices[i].normal, made.mesh.vertices[i].normal), 0.001f);
         EXPECT_NEAR(read.mesh.vertices[i].color.r, made.mesh.vertices[i].color.r, 0.003f);
     }
-    EXPECT_EQ(readFrames, madeFrames);
+    EXPECT_EQ(read.frames->places, made.frames->places);
     EXPECT_EQ(read.FindPart("Arm"), 1);
     ASSERT_EQ(read.FindClip(StringHash("Greet")), 0);
     EXPECT_EQ(read.clips[0].events[0].name, "Hello");
-    EXPECT_EQ(read.PoseOf(1, 0, 0.3f).turn, made.PoseOf(1, 0, 0.3f).turn);
+    EXPECT_EQ(read.clips[0].Length(), 0.5f);
 }
 
 TEST_F(ModelsTest, ADamagedOrOldFileIsNeverTrusted) {
@@ -55,7 +53,7 @@ TEST_F(ModelsTest, ADamagedOrOldFileIsNeverTrusted) {
     EXPECT_FALSE(IsCurrent(std::string_view(file).substr(0, file.size() / 2)));
     text = "Box size=3";
     EXPECT_FALSE(IsCurrent(file));
-    EXPECT_EQ(ReadWith(file).first.bounds.max.y, 3);
+    EXPECT_EQ(ReadWith(file).bounds.max.y, 3);
 }
 
 }  // namespace

@@ -88,7 +88,7 @@ TEST(Renderer, PosesMoveTheParts) {
     for (Vertex& vertex : data.vertices) vertex.part = 1;
     PartFrames frames{.partCount = 2, .places = std::vector<Mat4>(4, Mat4(1))};
     frames.places[3][3] = {0, 2, 0, 1};
-    auto mesh = std::make_shared<Mesh>(data, frames);
+    auto mesh = std::make_shared<Mesh>(data, std::make_shared<PartFrames>(frames));
     EXPECT_EQ(mesh->LocalBounds().max.y, 2.5f) << "out of sight is what no frame brings into view";
 
     MeshRenderer& shown = Stage::Show(mesh, {0, -1.5f, 0});
@@ -100,8 +100,8 @@ TEST(Renderer, PosesMoveTheParts) {
 
 TEST(Renderer, SmallFiguresAreShownByTheirCoarseForm) {
     Stage stage;
-    auto mesh =
-        std::make_shared<Mesh>(Stage::Square(kRed)->Data(), PartFrames{1, {Mat4(1)}}, Stage::Square(kGreen)->Data());
+    const auto frames = std::make_shared<PartFrames>(PartFrames{1, {Mat4(1)}});
+    auto mesh = std::make_shared<Mesh>(Stage::Square(kRed)->Data(), frames, Stage::Square(kGreen)->Data());
     Stage::Show(mesh, {0, 0, 0}).GetNode().SetLocalScale(Vec3(10));
     EXPECT_EQ(stage.ColorAt(stage.TakePicture(), {0, 0, 0}), 0xff0000u);
     stage.camera.SetSize(8);

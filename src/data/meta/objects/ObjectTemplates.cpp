@@ -105,7 +105,7 @@ std::string LooksOf(const std::string& model, const ModelData* looks) {
         "        + ModelView model={0}_Base\n"
         "        Deck position=(0, {1}, 0)\n"
         "            + ModelView model={0}_Deck\n",
-        model, looks->parts[static_cast<size_t>(deck)].position.y);
+        model, looks->parts[static_cast<size_t>(deck)].place[3].y);
 }
 
 }  // namespace

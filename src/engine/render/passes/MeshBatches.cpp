@@ -32,7 +32,7 @@ bool IsCoarse(const Mesh& mesh, float reach, const View& view, const MeshBatches
     if (!mesh.Coarse() || !view.isOrthographic) return false;
     if (choice.onlyShadowCasters) return true;
     // Of a meadow nothing would be left.
-    if (!mesh.Frames().FrameCount()) return false;
+    if (!mesh.Frames()) return false;
     const float scale = reach / glm::length(mesh.LocalBounds().HalfSize());
     const float pixelsPerUnit = glm::length(Vec3(glm::row(view.toPicture, 1))) * view.size.y / 2;
     return mesh.Coarse()->LocalBounds().HalfSize().y * 2 * scale * pixelsPerUnit < choice.coarseBelow;

@@ -2,6 +2,11 @@
 
 namespace engine {
 
+Mat4 PartFrames::MoveOf(int part, const ModelPose& pose) const {
+    const auto at = [&](int frame) { return places[static_cast<size_t>(frame * partCount + part)]; };
+    return at(pose.frame) * (1 - pose.blend) + at(pose.nextFrame) * pose.blend;
+}
+
 void ModelInstance::SetPlace(const Mat4& world) {
     for (int row = 0; row < 3; ++row) rows[row] = {world[0][row], world[1][row], world[2][row], world[3][row]};
 }

@@ -1,11 +1,6 @@
-#include "engine/model/Clip.h"
+#include "engine/model/Curve.h"
 
 namespace engine {
-
-PartPose PartPose::Blend(const PartPose& from, const PartPose& to, float weight) {
-    return {glm::mix(from.move, to.move, weight), glm::mix(from.turn, to.turn, weight),
-            glm::mix(from.scale, to.scale, weight)};
-}
 
 void Curve::Finish(float clipLength, bool isLooping) {
     std::stable_sort(keys_.begin(), keys_.end(), [](const Key& a, const Key& b) { return a.time < b.time; });
