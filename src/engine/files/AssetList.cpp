@@ -3,29 +3,34 @@
 #include <set>
 
 #include "engine/files/Disk.h"
+#include "proto_data_res_id.pb.h"
 
 namespace engine {
-namespace {
-constexpr std::string_view kEnd = "\n\n";  // of a whole list: the power may have gone while it was written
-}
 
 bool AssetList::Write(const std::filesystem::path& assets, const std::filesystem::path& list) {
-    std::string content;
-    for (const std::string& path : ListFilesBelow(assets, "*")) content += path + '\n';
-    return WriteWholeFile(list, content + '\n', Safety::Scratch);
+    ProtoResInfoRoot table;
+    for (const std::string& file : ListFilesBelow(assets, "*")) {
+        const size_t name = file.rfind('/') + 1, suffix = std::min(file.find('.', name), file.size());
+        ProtoEachResInfo& asset = *table.add_normalres();
+        asset.set_namewithoutsuffix(file.substr(name, suffix - name));
+        asset.set_suffix(file.substr(suffix));
+        asset.set_path(file.substr(0, suffix));
+    }
+    // Safe from power cuts: with half of a list the game would find half of its files.
+    return WriteWholeFile(list, table.SerializeAsString(), Safety::Durable);
 }
 
 std::optional<std::vector<std::string>> AssetList::Read(const std::filesystem::path& assets,
                                                         const std::filesystem::path& list) {
     std::error_code error;
     const auto listedAt = std::filesystem::last_write_time(list, error);
-    std::optional<std::string> content = error ? std::nullopt : ReadWholeFile(list);
-    if (!content || !content->ends_with(kEnd)) return std::nullopt;
-    content->pop_back();
+    const std::optional<std::string> content = error ? std::nullopt : ReadWholeFile(list);
+    ProtoResInfoRoot table;
+    if (!content || !table.ParseFromString(*content) || !table.normalres_size()) return std::nullopt;
     std::vector<std::string> paths;
     std::set<std::string> folders{""};
-    for (size_t start = 0, end; (end = content->find('\n', start)) != std::string::npos; start = end + 1) {
-        const std::string& path = paths.emplace_back(*content, start, end - start);
+    for (const ProtoEachResInfo& asset : table.normalres()) {
+        const std::string& path = paths.emplace_back(asset.path() + asset.suffix());
         for (size_t slash = path.find('/'); slash != std::string::npos; slash = path.find('/', slash + 1))
             folders.insert(path.substr(0, slash));
     }

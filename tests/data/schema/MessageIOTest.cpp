@@ -10,6 +10,7 @@
 
 #include "Proto_FG_GPU_Animated.pb.h"
 #include "db_mod.pb.h"
+#include "proto_data_res_id.pb.h"
 #include "proto_egm_core.pb.h"
 #include "proto_game_core.pb.h"
 #include "proto_lua_core.pb.h"
@@ -29,7 +30,8 @@ std::vector<const Message*> AllMessages() {
          {ProtoVector2::descriptor()->file(), Proto_OSO_SaveData::descriptor()->file(),
           Proto_GamePlay_HitInfo::descriptor()->file(), Proto_Lua_SaveData::descriptor()->file(),
           Proto_EGM_FileDesc::descriptor()->file(), Proto_OutGame_RenderSetting::descriptor()->file(),
-          Proto_FG_Common_Matrix::descriptor()->file(), ProtoMapInfoWrap::descriptor()->file()}) {
+          Proto_FG_Common_Matrix::descriptor()->file(), ProtoMapInfoWrap::descriptor()->file(),
+          ProtoResInfoRoot::descriptor()->file()}) {
         for (int i = 0; i < file->message_type_count(); ++i) {
             messages.push_back(
                 google::protobuf::MessageFactory::generated_factory()->GetPrototype(file->message_type(i)));
