@@ -35,10 +35,14 @@ void Picture::SetSprite(SpritePtr sprite) {
     GetRect().MarkLayout();
 }
 
+/// A bar that creeps needn't have its whole canvas drawn anew in each frame.
 void Picture::SetFillAmount(float amount) {
+    constexpr float kSeenStep = 1;  // unit of the canvas, about a pixel
+    amount = std::clamp(amount, 0.0f, 1.0f);
     if (fillAmount_ == amount) return;
     fillAmount_ = amount;
-    GetRect().MarkDrawing();
+    const bool isAtEnd = amount == 0 || amount == 1;
+    if (isAtEnd || std::abs(amount - drawnAmount_) * edgeWay_ >= kSeenStep) GetRect().MarkDrawing();
 }
 
 void Picture::SetState(State state) {
@@ -76,6 +80,8 @@ const Sprite* Picture::ShownSprite(Color& tint) const {
 }
 
 void Picture::Draw(UiPainter& painter, Vec2 size) {
+    drawnAmount_ = fillAmount_;
+    edgeWay_ = fillWay_ == ImageFill::Way::Radial ? 2 * (size.x + size.y) : std::max(size.x, size.y);
     Color tint;
     const Sprite* sprite = ShownSprite(tint);
     Rect where = Inside(size);

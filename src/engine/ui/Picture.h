@@ -37,6 +37,7 @@ class Picture : public Graphic {
     SpritePtr sprite_;
     ImageFill::Way fillWay_ = ImageFill::Way::Whole;
     float fillAmount_ = 1;
+    float drawnAmount_ = 0, edgeWay_ = INFINITY;  // as last drawn; the way in units that an edge goes from 0 to 1
     bool keepsAspect_ = false;
     State state_ = State::Normal;
 };
