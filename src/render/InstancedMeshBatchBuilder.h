@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/render/passes/ModelBatch.h"
+#include "engine/render/passes/MeshBatches.h"
 #include "render/ITerrainChunkRenderer.h"
 
 namespace engine {
@@ -23,7 +23,7 @@ class InstancedMeshBatchBuilder final : public ITerrainChunkRenderer {
   private:
     struct Batch {
         std::shared_ptr<Mesh> mesh;
-        std::vector<ModelInstance> copies;
+        std::shared_ptr<StillCopies> copies;
     };
 
     std::shared_ptr<Material> material_;

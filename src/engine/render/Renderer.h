@@ -3,7 +3,6 @@
 #include <memory>
 #include <optional>
 #include <set>
-#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -54,14 +53,10 @@ class Renderer : public Service<Renderer> {
     void SetGlobal(const std::string& name, ShaderValue value) { globals_[name] = std::move(value); }
     const ShaderValue* FindGlobal(const std::string& name) const;
 
-    /// Shows copies of a mesh in this frame only, for who keeps its objects without nodes.
+    /// Shows the first `count` copies of a mesh in this frame only, for who keeps its objects without nodes.
     void ShowOnce(const std::shared_ptr<Mesh>& mesh, const std::shared_ptr<Material>& material,
-                  std::span<const ModelInstance> copies, int layer = 0, bool castsShadow = true) {
-        meshes_.AddPassing(mesh, material, copies, 1u << layer, castsShadow);
-    }
-    void ShowOnce(const std::shared_ptr<Mesh>& mesh, const std::shared_ptr<Material>& material,
-                  const ModelInstance& copy, int layer = 0) {
-        ShowOnce(mesh, material, std::span(&copy, 1), layer);
+                  std::shared_ptr<const StillCopies> copies, size_t count, bool castsShadow) {
+        meshes_.AddPassing(mesh, material, {std::move(copies), count}, castsShadow);
     }
 
     /// All cameras without a target, onto a picture or, for null, onto the window. Only with a GPU.

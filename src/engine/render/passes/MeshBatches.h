@@ -1,6 +1,5 @@
 #pragma once
 #include <memory>
-#include <span>
 #include <vector>
 
 #include "engine/render/Material.h"
@@ -11,24 +10,36 @@ namespace engine {
 
 class MeshRenderer;
 
+/// Copies of one mesh that stay where they are.
+struct StillCopies {
+    std::vector<ModelInstance> instances;
+    std::vector<Vec4> spheres;  ///< centre and radius in the world
+
+    void Add(const Mesh& mesh, const Mat4& place);
+};
+
 /// All copies that one draw call shows, a slot each in all lists.
 struct MeshBatch {
+    /// The first `count` of somebody's copies, for one frame; on the first layer.
+    struct Passing {
+        std::shared_ptr<const StillCopies> copies;
+        size_t count;
+    };
+
     std::shared_ptr<Mesh> mesh;
     std::shared_ptr<Material> material;
     bool castsShadow = true;
     bool receivesShadow = true;
 
     std::vector<ModelInstance> instances;
-    std::vector<Vec4> spheres;             ///< centre and radius in the world
-    std::vector<uint32_t> layers;          ///< the bit of the node's layer, see Layers
-    std::vector<uint32_t> passes;          ///< MeshRenderer::RenderingLayers
-    std::vector<uint8_t> isStale;          ///< the place has to be read again
-    std::vector<MeshRenderer*> renderers;  ///< none for copies that are shown for one frame
+    std::vector<Vec4> spheres;     ///< centre and radius in the world
+    std::vector<uint32_t> layers;  ///< the bit of the node's layer, see Layers
+    std::vector<uint32_t> passes;  ///< MeshRenderer::RenderingLayers
+    std::vector<uint8_t> isStale;  ///< the place has to be read again
+    std::vector<MeshRenderer*> renderers;
     bool hasStale = false;
     uint32_t meshVersion = 0;
-
-    void Append(const ModelInstance& instance, uint32_t layer, uint32_t pass, MeshRenderer* renderer);
-    void Clear();
+    std::vector<Passing> passing;
 };
 
 /// Sorts all meshes of the scene into batches, and finds what a view shows of them. Works without a GPU.
@@ -53,7 +64,7 @@ class MeshBatches {
 
     /// Copies without nodes, until ClearPassing.
     void AddPassing(const std::shared_ptr<Mesh>& mesh, const std::shared_ptr<Material>& material,
-                    std::span<const ModelInstance> copies, uint32_t layer, bool castsShadow = true);
+                    MeshBatch::Passing copies, bool castsShadow);
     void ClearPassing();
     /// Lets go of meshes that only batches without copies know any more.
     void DropForgotten();
