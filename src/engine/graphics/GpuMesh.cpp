@@ -1,5 +1,7 @@
 #include "engine/graphics/GpuMesh.h"
 
+#include <utility>
+
 #include "engine/graphics/Gl.h"
 
 namespace engine {
@@ -13,8 +15,8 @@ GpuMesh::GpuMesh(size_t vertexSize, std::vector<Attribute> attributes) : vertexS
     glBindVertexArray(array_);
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indices_);
     glBindBuffer(GL_ARRAY_BUFFER, vertices_);
-    BindAttributes(vertexSize, 0, attributes, 0);
-    glBindVertexArray(0);
+    Enable(attributes, 0);
+    Bind(attributes, vertexSize, 0);
 }
 
 GpuMesh::~GpuMesh() {
@@ -23,13 +25,18 @@ GpuMesh::~GpuMesh() {
     glDeleteBuffers(1, &indices_);
 }
 
-void GpuMesh::BindAttributes(size_t size, size_t start, const std::vector<Attribute>& attributes, unsigned divisor) {
+void GpuMesh::Enable(const std::vector<Attribute>& attributes, unsigned divisor) {
+    for (const Attribute& attribute : attributes) {
+        glEnableVertexAttribArray(static_cast<unsigned>(attribute.location));
+        glVertexAttribDivisor(static_cast<unsigned>(attribute.location), divisor);
+    }
+}
+
+void GpuMesh::Bind(const std::vector<Attribute>& attributes, size_t size, size_t start) {
     for (const Attribute& attribute : attributes) {
         auto location = static_cast<unsigned>(attribute.location);
         const void* offset = reinterpret_cast<const void*>(start + attribute.offset);
         auto stride = static_cast<int>(size);
-        glEnableVertexAttribArray(location);
-        glVertexAttribDivisor(location, divisor);
         switch (attribute.type) {
             case Attribute::Type::Float:
                 glVertexAttribPointer(location, attribute.count, GL_FLOAT, GL_FALSE, stride, offset);
@@ -55,7 +62,6 @@ void GpuMesh::SetVertices(const void* vertices, size_t count) {
 void GpuMesh::SetIndices(const uint32_t* indices, size_t count) {
     glBindVertexArray(array_);
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, static_cast<GLsizeiptr>(count * sizeof(uint32_t)), indices, GL_DYNAMIC_DRAW);
-    glBindVertexArray(0);
     indexCount_ = count;
 }
 
@@ -66,24 +72,18 @@ void GpuMesh::Draw(size_t firstIndex, size_t count) {
     glBindVertexArray(array_);
     glDrawElements(GL_TRIANGLES, static_cast<int>(count), GL_UNSIGNED_INT,
                    reinterpret_cast<const void*>(firstIndex * sizeof(uint32_t)));
-    glBindVertexArray(0);
 }
 
-void GpuMesh::SetInstances(unsigned buffer, size_t offset, size_t instanceSize,
-                           const std::vector<Attribute>& attributes) {
-    glBindVertexArray(array_);
-    glBindBuffer(GL_ARRAY_BUFFER, buffer);
-    BindAttributes(instanceSize, offset, attributes, 1);
-}
-
-void GpuMesh::DrawInstanced(size_t instances) {
-    if (!instances || !indexCount_) return;
+void GpuMesh::Draw(const Instances& instances) {
+    if (!instances.count || !indexCount_) return;
     ++drawn.drawCalls;
-    drawn.triangles += indexCount_ / 3 * instances;
+    drawn.triangles += indexCount_ / 3 * instances.count;
     glBindVertexArray(array_);
+    glBindBuffer(GL_ARRAY_BUFFER, instances.buffer);
+    if (!std::exchange(hasInstances_, true)) Enable(instances.attributes, 1);
+    Bind(instances.attributes, instances.size, instances.offset);
     glDrawElementsInstanced(GL_TRIANGLES, static_cast<int>(indexCount_), GL_UNSIGNED_INT, nullptr,
-                            static_cast<int>(instances));
-    glBindVertexArray(0);
+                            static_cast<int>(instances.count));
 }
 
 }  // namespace engine

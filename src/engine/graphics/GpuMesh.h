@@ -38,18 +38,25 @@ class GpuMesh {
     void Draw() { Draw(0, indexCount_); }
     void Draw(size_t firstIndex, size_t count);
 
-    /// Takes the further attributes of the next draws, one value an instance, from another buffer.
-    void SetInstances(unsigned buffer, size_t offset, size_t instanceSize, const std::vector<Attribute>& attributes);
-    void DrawInstanced(size_t instances);
+    /// Further attributes, one value an instance, come from another buffer: always the same ones for a mesh.
+    struct Instances {
+        unsigned buffer;
+        size_t offset, count;
+        size_t size;  ///< of one
+        const std::vector<Attribute>& attributes;
+    };
+    void Draw(const Instances& instances);
 
   private:
-    void BindAttributes(size_t size, size_t start, const std::vector<Attribute>& attributes, unsigned divisor);
+    static void Enable(const std::vector<Attribute>& attributes, unsigned divisor);
+    static void Bind(const std::vector<Attribute>& attributes, size_t size, size_t start);
 
     size_t vertexSize_;
     unsigned array_ = 0;
     unsigned vertices_ = 0;
     unsigned indices_ = 0;
     size_t indexCount_ = 0;
+    bool hasInstances_ = false;
 };
 
 }  // namespace engine

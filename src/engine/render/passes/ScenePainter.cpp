@@ -219,8 +219,11 @@ void ScenePainter::DrawBatch(Shader& shader, const Shown& shown, const MeshBatch
     Mesh& mesh = *visible.batch->mesh;
     if (const Texture* frames = mesh.FrameTexture()) shader.Set("partFrames", *frames);
     GpuMesh& onGpu = (visible.isCoarse ? *mesh.Coarse() : mesh).OnGpu();
-    onGpu.SetInstances(shown.buffer, visible.first * sizeof(ModelInstance), sizeof(ModelInstance), kInstanceLayout);
-    onGpu.DrawInstanced(visible.count);
+    onGpu.Draw({.buffer = shown.buffer,
+                .offset = visible.first * sizeof(ModelInstance),
+                .count = visible.count,
+                .size = sizeof(ModelInstance),
+                .attributes = kInstanceLayout});
 }
 
 Shader* ScenePainter::UseShader(const std::string& name, bool isAnimated, const View& view) {
@@ -355,7 +358,6 @@ void ScenePainter::DrawFullScreen() {
     ++GpuMesh::drawn.triangles;
     glBindVertexArray(noVertices_);
     glDrawArrays(GL_TRIANGLES, 0, 3);
-    glBindVertexArray(0);
 }
 
 }  // namespace engine
