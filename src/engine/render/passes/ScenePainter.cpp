@@ -88,6 +88,9 @@ ScenePainter::ScenePainter(Renderer& renderer)
     for (Shown* shown : {&scene_, &casters_, &outlined_, &hidden_}) glGenBuffers(1, &shown->buffer);
     glGenVertexArrays(1, &noVertices_);
     flatMesh_ = std::make_unique<GpuMesh>(sizeof(FlatBatch::Vertex), kFlatLayout);
+    // Those that are first needed in the middle of a game, where a GPU's compiler would hold it up.
+    for (const char* name : {"Mask", "Outline", "HiddenFill"}) FindShader(name, false).shader->Use();
+    for (const char* name : {"Mask", "Hidden"}) FindShader(name, true).shader->Use();
 }
 
 ScenePainter::~ScenePainter() {
@@ -226,12 +229,17 @@ void ScenePainter::DrawBatch(Shader& shader, const Shown& shown, const MeshBatch
                 .attributes = kInstanceLayout});
 }
 
-Shader* ScenePainter::UseShader(const std::string& name, bool isAnimated, const View& view) {
+ScenePainter::KnownShader& ScenePainter::FindShader(const std::string& name, bool isAnimated) {
     KnownShader& known = (isAnimated ? animatedShaders_ : shaders_)[name];
     if (!known.shader) {
         known.shader = std::make_unique<Shader>(
             name, isAnimated ? std::vector<std::string>{"ANIMATED"} : std::vector<std::string>{});
     }
+    return known;
+}
+
+Shader* ScenePainter::UseShader(const std::string& name, bool isAnimated, const View& view) {
+    KnownShader& known = FindShader(name, isAnimated);
     Shader& shader = *known.shader;
     if (!shader.Use()) return nullptr;
     if (std::exchange(known.picture, picture_) != picture_) SetView(shader, view);

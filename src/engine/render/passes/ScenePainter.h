@@ -62,16 +62,17 @@ class ScenePainter {
     void DrawFullScreen();
 
     void DrawBatch(Shader& shader, const Shown& shown, const MeshBatches::Visible& batch);
+    struct KnownShader {
+        std::unique_ptr<Shader> shader;
+        uint64_t picture = 0;  // for which it knows view and light
+    };
+    KnownShader& FindShader(const std::string& name, bool isAnimated);
     Shader* UseShader(const std::string& name, bool isAnimated, const View& view);
     void SetView(Shader& shader, const View& view) const;
     float ShadowStrength() const;
     bool IsOnTop(const Material& material) const;
 
     Renderer& renderer_;
-    struct KnownShader {
-        std::unique_ptr<Shader> shader;
-        uint64_t picture = 0;  // for which it knows view and light
-    };
     std::unordered_map<std::string, KnownShader> shaders_, animatedShaders_;
     uint64_t picture_ = 0;  // how many have been drawn
     RenderTarget screen_,
