@@ -5,6 +5,7 @@
 #include "engine/ui/Ui.h"
 #include "engine/ui/layout/LayoutGroup.h"
 #include "engine/ui/text/GlyphAtlas.h"
+#include "engine/ui/widget/TouchTarget.h"
 
 namespace engine {
 
@@ -100,9 +101,9 @@ void Canvas::LayOut() {
     isDrawingStale_ = true;
 }
 
-Graphic* Canvas::Find(Vec2 pixel) {
+Graphic* Canvas::Find(Vec2 pixel, float fingertip) {
     LayOut();
-    return FindIn(GetRect(), {ToScreen(), PixelRect()}, pixel);
+    return FindIn(GetRect(), {ToScreen(), PixelRect()}, pixel, fingertip);
 }
 
 /// Nothing reaches out of the cells of a group, which makes long lists cheap.
@@ -111,22 +112,28 @@ bool Canvas::IsCell(const UiRect& rect) {
 }
 
 /// Last drawn, first touched.
-Graphic* Canvas::FindIn(UiRect& rect, const Place& outer, Vec2 pixel) {
+Graphic* Canvas::FindIn(UiRect& rect, const Place& outer, Vec2 pixel, float fingertip) {
     Place place = &rect == &GetRect() ? outer : outer.Inside(rect);
-    Rect whole{0, 0, rect.size_.x, rect.size_.y};
     Vec2 point = place.affine.Inverse() * pixel;
-    if (!whole.Contains(point) && IsCell(rect)) return nullptr;
+    const auto isWithin = [&](Vec2 margin) {
+        const Vec2 size = rect.size_ + 2.0f * margin;
+        return Rect{-margin.x, -margin.y, size.x, size.y}.Contains(point);
+    };
+    if (!isWithin(Vec2(fingertip / 2)) && IsCell(rect)) return nullptr;
     Place inner = place;
     inner.Clip(rect);
     if (inner.clip.Contains(pixel)) {
         for (size_t i = rect.children_.size(); i-- > 0;) {
-            if (Graphic* found = FindIn(*rect.children_[i], inner, pixel)) return found;
+            if (Graphic* found = FindIn(*rect.children_[i], inner, pixel, fingertip)) return found;
         }
     }
-    if (!place.clip.Contains(pixel) || !whole.Contains(point)) return nullptr;
+    const Vec2 missing = glm::max(Vec2(0), (Vec2(fingertip) - rect.size_) / 2.0f);
+    const bool isInside = isWithin(Vec2(0));
+    const bool isBeside = !isInside && isWithin(missing) && rect.GetNode().Get<TouchTarget>();
+    if (!place.clip.Contains(pixel) || (!isInside && !isBeside)) return nullptr;
     for (size_t i = rect.graphics_.size(); i-- > 0;) {
         Graphic* graphic = rect.graphics_[i];
-        if (graphic->IsTouchable() && graphic->Contains(point, rect.size_)) return graphic;
+        if (graphic->IsTouchable() && (isBeside || graphic->Contains(point, rect.size_))) return graphic;
     }
     return nullptr;
 }

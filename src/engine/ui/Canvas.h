@@ -35,8 +35,9 @@ class Canvas : public UiComponent {
 
     // For Ui
     void OnScreenChanged() { GetRect().MarkLayout(); }
-    /// The topmost graphic that takes touches at this pixel.
-    Graphic* Find(Vec2 pixel);
+    /// The topmost graphic that takes touches at this pixel. What is smaller than `fingertip`, in units, takes them
+    /// from beside it, too.
+    Graphic* Find(Vec2 pixel, float fingertip = 0);
     /// Made again when something has changed.
     UiDrawing& Drawing(GlyphAtlas& atlas);
     void DrawInto(UiPainter& painter);
@@ -49,7 +50,7 @@ class Canvas : public UiComponent {
 
     static bool IsCell(const UiRect& rect);
     void DrawRect(UiRect& rect, const Place& outer, UiPainter& painter);
-    Graphic* FindIn(UiRect& rect, const Place& outer, Vec2 pixel);
+    Graphic* FindIn(UiRect& rect, const Place& outer, Vec2 pixel, float fingertip);
 
     int order_ = 0;
     Vec2 reference_{1920, 1080};

@@ -13,6 +13,8 @@
 namespace engine {
 namespace {
 
+/// What a fingertip covers on a phone, in units of a canvas.
+constexpr float kFingertip = 122;
 /// How far a finger may tremble before it drags: a part of the screen's height.
 constexpr float kDragDistance = 0.015f;
 /// Whoever taps twice where one tap is enough does so as fast as this.
@@ -107,11 +109,22 @@ void Ui::DrawWorldCanvases() {
 
 // --- Touches
 
-Graphic* Ui::Find(Vec2 pixel) const {
+Graphic* Ui::FindTopmost(Vec2 pixel, float fingertip) const {
     for (size_t i = canvases_.size(); i-- > 0;) {
-        if (Graphic* found = canvases_[i]->Find(pixel)) return found;
+        if (Graphic* found = canvases_[i]->Find(pixel, fingertip)) return found;
     }
     return nullptr;
+}
+
+Graphic* Ui::Find(Vec2 pixel) const {
+    Graphic* exact = FindTopmost(pixel, 0);
+    Graphic* near = FindTopmost(pixel, kFingertip);
+    const TouchTarget* owner = exact ? TargetOf(*exact) : nullptr;
+    if (near == exact || !owner || near->GetNode().IsUnder(owner->GetNode())) return near;
+    // What lies behind much of the screen, such as the cover that closes a bar, is no neighbour.
+    const Rect place = owner->GetRect().ScreenRect();
+    const Vec2 half = Vec2(screenSize_) / 2.0f;
+    return place.width > half.x && place.height > half.y ? near : exact;
 }
 
 TouchTarget* Ui::TargetOf(const Graphic& graphic) {

@@ -33,7 +33,8 @@ class Ui : public Service<Ui> {
     Event<> onScreenChanged;
 
     // Touches
-    /// The topmost graphic that takes touches at this pixel; null where the scene is touched.
+    /// The topmost graphic that takes touches at this pixel; null where the scene is touched. What is small is reached
+    /// from beside it, too, but takes nothing from its neighbours.
     Graphic* Find(Vec2 pixel) const;
     /// So was the mouse or a finger when it was last heard of; false before the first time.
     bool IsPointerOnScene() const { return isPointerOnScene_; }
@@ -71,6 +72,7 @@ class Ui : public Service<Ui> {
         Ref<Graphic> hit;
     };
 
+    Graphic* FindTopmost(Vec2 pixel, float fingertip) const;
     bool Take(const PointerEvent& event);
     bool Take(const WheelEvent& event);
     bool Take(const KeyEvent& event);

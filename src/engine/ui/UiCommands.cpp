@@ -96,12 +96,27 @@ std::optional<Vec2> FindPlaceToTap(Find findNode) {
     }
 }
 
+/// How far, along one axis, a finger that goes from here still presses the same.
+float Reach(Vec2 from, Vec2 step) {
+    const auto targetAt = [](Vec2 pixel) {
+        Graphic* hit = Ui::Get().Find(pixel);
+        return hit ? Ui::TargetOf(*hit) : nullptr;
+    };
+    const TouchTarget* target = targetAt(from);
+    const Vec2 screen(Ui::Get().ScreenSize());
+    float reach = 0;
+    for (Vec2 at = from; Rect{0, 0, screen.x, screen.y}.Contains(at) && targetAt(at) == target; at += step) ++reach;
+    return reach;
+}
+
 /// Where a finger would press each thing that it can press now.
 void PrintTargets(Node& node) {
     if (!node.IsActive()) return;
     if (auto* target = node.Get<TouchTarget>(); target && target->IsInteractable()) {
         if (auto place = FindPlaceToTap([&]() -> Node& { return node; }))
-            fmt::print("{} {} {}\n", place->x, place->y, node.Path());
+            fmt::print("{} {} {:.0f}x{:.0f} {}\n", place->x, place->y,
+                       Reach(*place, {1, 0}) + Reach(*place, {-1, 0}) - 1,
+                       Reach(*place, {0, 1}) + Reach(*place, {0, -1}) - 1, node.Path());
     }
     for (Node* child : node.Children()) PrintTargets(*child);
 }
@@ -250,7 +265,7 @@ void AddUiCommands(Drive& drive) {
                     number(words, 4));
     });
     drive.AddCommand("touch FINGER down|move|up|cancel X Y", MoveFinger);
-    drive.AddCommand("touchable", ListTargets);  // the places in pixels and paths of all that can be pressed
+    drive.AddCommand("touchable", ListTargets);  // places, sizes and paths, in pixels, of all that can be pressed
     drive.AddCommand("wheel N", [=](Words words) { return Wheel(number(words, 0)); });
     drive.AddCommand("key NAME [SECONDS]", Press);
     drive.AddCommand("type \"TEXT\"", Type);

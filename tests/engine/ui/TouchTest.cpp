@@ -51,6 +51,22 @@ TEST(UiTouch, GoesToTheTopmostThingThatWantsIt) {
     EXPECT_TRUE(Ui::Get().IsPointerOnScene());
 }
 
+TEST(UiTouch, SmallThingsAreReachedFromBesideThemButTakeNothingFromTheirNeighbours) {
+    UiWorld ui;
+    int small = 0, large = 0;
+    ui.Show("Button at=(125, 0) size=(200, 200)\n    + Picture\n    + Button\n")
+        .Get<Button>()
+        ->onClick.Add(Count(large));
+    ui.Show("Button size=(40, 40)\n    + Picture\n    + Button\n", 1).Get<Button>()->onClick.Add(Count(small));
+    ui.Tap(kMiddle - Vec2(55, 0));
+    EXPECT_EQ(small, 1);
+    ui.Tap(kMiddle + Vec2(35, 0));
+    EXPECT_EQ(small, 1);
+    EXPECT_EQ(large, 1);
+    ui.Tap(kMiddle - Vec2(70, 0));
+    EXPECT_EQ(small, 1);
+}
+
 TEST(UiTouch, AClickNeedsTheFingerToComeUpOnTheSameButton) {
     UiWorld ui;
     int clicks = 0;
