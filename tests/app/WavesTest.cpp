@@ -66,7 +66,8 @@ const std::string kLeaveResult = "wait 2\nstate\ntap BtnGroup/Btn_Exit 10\nuntil
 
 /// One beside the other, the first where the ghost is dragged to. Then more of them are offered, if there are.
 std::string Place(const std::string& tab, const std::string& metaID, int count, const std::string& drag = "") {
-    std::string commands = "tap BuildBtnGroup/Btn 3\nwait 0.5\ntap Left/Btn_" + tab + "\nwait 0.2\ntap Content/" +
+    const std::string tabs = tab == "Storage" ? "Left/Btn_" : "Kinds/Btn_";
+    std::string commands = "tap BuildBtnGroup/Btn 3\nwait 0.5\ntap " + tabs + tab + "\nwait 0.2\ntap Content/" +
                            metaID + "\nwait 0.5\n" + drag;
     for (int i = 0; i < count; ++i) commands += "tap Btn_OK\nwait 0.5\n";
     return commands;

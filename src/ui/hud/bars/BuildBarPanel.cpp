@@ -31,8 +31,8 @@ void BuildBarPanel::OnStart() {
     slide_->Initialize();
     ButtonAt(GetNode(), "TouchBlock").AddListener(this, &BuildBarPanel::HideThenClose);
     ButtonAt(GetNode(), "Rail/BarRoot/Btn_Close").AddListener(this, &BuildBarPanel::HideThenClose);
-    for (const auto& [path, tab] : {std::pair("Rail/BarRoot/Left/Btn_Build", BuildBarTab::Build),
-                                    std::pair("Rail/BarRoot/Left/Btn_Tower", BuildBarTab::Tower),
+    for (const auto& [path, tab] : {std::pair("Rail/BarRoot/Left/Kinds/Btn_Build", BuildBarTab::Build),
+                                    std::pair("Rail/BarRoot/Left/Kinds/Btn_Tower", BuildBarTab::Tower),
                                     std::pair("Rail/BarRoot/Left/Btn_Storage", BuildBarTab::Storage)}) {
         Widget<FGToggleButton>(GetNode(), path).AddOnClickListener(Callback<>(this, [this, tab = tab] {
             SelectTab(tab);
@@ -104,9 +104,9 @@ Node* BuildBarPanel::WayTo(const std::string& metaID) const {
     }
     switch (tab) {
         case BuildBarTab::Build:
-            return &NodeAt(GetNode(), "Rail/BarRoot/Left/Btn_Build");
+            return &NodeAt(GetNode(), "Rail/BarRoot/Left/Kinds/Btn_Build");
         case BuildBarTab::Tower:
-            return &NodeAt(GetNode(), "Rail/BarRoot/Left/Btn_Tower");
+            return &NodeAt(GetNode(), "Rail/BarRoot/Left/Kinds/Btn_Tower");
         case BuildBarTab::Storage:
             return &NodeAt(GetNode(), "Rail/BarRoot/Left/Btn_Storage");
         case BuildBarTab::None:
@@ -130,8 +130,8 @@ void BuildBarPanel::ShowTabs() {
         button.SetIsSelected(tab == tab_);
     };
     const int level = GameFacade::Find<OSOServices>()->index.GetMaxHomebaseLevel(self.influenceID);
-    show("Rail/BarRoot/Left/Btn_Build", BuildBarTab::Build, CurrentMapMode() == MapMode::Defence && level > 0);
-    show("Rail/BarRoot/Left/Btn_Tower", BuildBarTab::Tower, !BuildOffer::Towers(self).empty());
+    show("Rail/BarRoot/Left/Kinds/Btn_Build", BuildBarTab::Build, CurrentMapMode() == MapMode::Defence && level > 0);
+    show("Rail/BarRoot/Left/Kinds/Btn_Tower", BuildBarTab::Tower, !BuildOffer::Towers(self).empty());
     show("Rail/BarRoot/Left/Btn_Storage", BuildBarTab::Storage, !self.storageArray.empty());
 }
 
