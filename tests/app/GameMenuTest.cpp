@@ -69,9 +69,10 @@ TEST(GameMenu, WhoLeavesHasntLostAndCanGoOnFromThere) {
         wait 25
         tap TopRightBar/Btn_Setting
         tap GameMenu/Core/Group/Btn_Exit 5
-        tap Confirm/Core/OkBtn 5
         until 5 tree "Your game is kept"
         tree GameLeft
+        tap GameLeft/Core/BtnGroup/Btn_Exit 5
+        until 20 tree Btn_StartGame
         quit
     )",
                                            {"--data", data.path.string()});

@@ -56,10 +56,7 @@ TEST(Start, AMapIsPlayedAndLeftAgain) {
         tap Btn_Setting
         wait 0.6
         tap Btn_Exit
-        wait 0.6
-        tap Confirm/Core/OkBtn
-        wait 2
-        tap BtnGroup/Btn_Exit
+        tap BtnGroup/Btn_Exit 3
         until 10 tree LevelRoot
         wait 2
         key Escape

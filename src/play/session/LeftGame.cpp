@@ -2,9 +2,11 @@
 
 #include "core/scene/GameFacade.h"
 #include "core/scene/SceneFlowState.h"
+#include "core/scene/SceneSwitcher.h"
 #include "play/rules/WinLoseSystem.h"
 #include "services/maps/LocalFileManager.h"
 #include "services/maps/saves/SaveCoordinator.h"
+#include "ui/framework/popups/ConfirmDialog.h"
 #include "world/time/GameClock.h"
 
 namespace fg {
@@ -24,6 +26,12 @@ bool LeftGame::Keep() {
     if (!IsWorthKeeping()) return false;
     std::optional<SaveRecord> record = LocalFileManager::GetLeftGameRecord();
     return record && SaveCoordinator::Get().Save(*record, false);
+}
+
+void LeftGame::Leave() {
+    const auto leave = [] { SceneSwitcher::Get().ReturnToEntryScene(); };
+    if (!IsWorthKeeping() || Keep()) return leave();
+    ConfirmDialog::ShowLocalized("GameMenu/LeaveUnsaved", Callback<>::Unowned(leave));
 }
 
 }  // namespace fg

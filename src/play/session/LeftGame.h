@@ -10,6 +10,9 @@ struct LeftGame {
     static bool IsWorthKeeping();
     /// False when it isn't worth it, or that failed, which the player is told.
     static bool Keep();
+    /// Keeps it, if it is worth that, and leads back to where it was begun. Where keeping fails the player may still
+    /// stay.
+    static void Leave();
 };
 
 }  // namespace fg

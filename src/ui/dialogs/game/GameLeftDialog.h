@@ -3,14 +3,13 @@
 
 namespace fg {
 
-/// Tells the player who leaves a game before its end whether it is kept, and leads back to where it was begun.
+/// Says goodbye to the player who leaves a game before its end, and whether it is kept. Until then they can stay.
 class GameLeftDialog final : public FGDialog {
   public:
-    /// An endless game ends with a ResultSummaryDialog instead.
-    static void Show(bool isKept);
+    static void Show();
 
   private:
-    explicit GameLeftDialog(bool isKept);
+    GameLeftDialog();
 };
 
 }  // namespace fg

@@ -7,26 +7,22 @@
 #include "play/session/LeftGame.h"
 #include "services/maps/LocalFileManager.h"
 #include "ui/dialogs/game/GameLeftDialog.h"
+#include "ui/dialogs/game/ResultSummaryDialog.h"
 #include "ui/dialogs/saves/LoadGameDialog.h"
 #include "ui/dialogs/saves/RenameableListDialog.h"
 #include "ui/dialogs/settings/SettingsDialog.h"
 #include "ui/framework/dialog/FGDialogManager.h"
 #include "ui/framework/popups/ConfirmDialog.h"
+#include "world/combat/SideLevels.h"
 
 namespace fg {
 namespace {
 
-const char* LeaveQuestion() {
+/// The question when leaving takes something from friends or the player; null when it doesn't.
+const char* Warning() {
     if (Net::Get().HasRemoteClients()) return "GameMenu/LeaveFriends";
-    if (LeftGame::IsWorthKeeping()) return "GameMenu/LeaveKept";
     const bool isLost = SceneFlowState::Get().IsRuntimeOrEditActive() && !LeftGame::CanSave();
-    return isLost ? "GameMenu/LeaveUnsaved" : "Manual/ConfirmLeaveGame";
-}
-
-/// Whoever only tries their own map goes straight back to it.
-void Leave() {
-    const bool isTrial = SceneFlowState::Get().enterArgs.mode == EnterMode::EGM_MAP_TEST;
-    isTrial ? SceneSwitcher::Get().ReturnToEntryScene() : GameLeftDialog::Show(LeftGame::Keep());
+    return isLost ? "GameMenu/LeaveUnsaved" : nullptr;
 }
 
 }  // namespace
@@ -65,8 +61,13 @@ void GameMenuDialog::Load() {
     LoadGameDialog::Show(LocalFileManager::RuntimeSaveFolder(*args.mapProject), {this, goOn});
 }
 
+/// Whoever only tries their own map goes straight back to it.
 void GameMenuDialog::AskToLeave() {
-    ConfirmDialog::ShowLocalized(LeaveQuestion(), {this, Leave});
+    const bool isTrial = SceneFlowState::Get().enterArgs.mode == EnterMode::EGM_MAP_TEST;
+    const bool hasResult = SideLevels::AreActive() && !isTrial;
+    const auto leave = [hasResult] { hasResult ? ResultSummaryDialog::Show() : LeftGame::Leave(); };
+    if (const char* warning = Warning()) return ConfirmDialog::ShowLocalized(warning, {this, leave});
+    hasResult || isTrial ? leave() : GameLeftDialog::Show();
 }
 
 }  // namespace fg

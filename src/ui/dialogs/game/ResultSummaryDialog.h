@@ -3,7 +3,8 @@
 
 namespace fg {
 
-/// How an endless game has ended, which nobody wins: with the honour earned and the time survived.
+/// How far an endless game has come, which nobody wins: the honour earned and the time survived. For who leaves it, and
+/// can still stay, or when the castle has fallen.
 class ResultSummaryDialog final : public FGDialog {
   public:
     static void Show();
