@@ -20,16 +20,13 @@ const std::string kNewMap = R"(
 )";
 const std::string kTry = R"(
     tap Btn_Test 10
-    tap Confirm/Core/OkBtn 5
-    tap Btn_Ready 20
-    tap GroupBtn/Btn_Start 5
+    tap GroupBtn/Btn_Start 20
     until 20 tree TopRightBar/Btn_Setting
 )";
 const std::string kEndTalk = "wait 3\ntap TalkBar/TouchBlock 5\n";
 const std::string kEndTrial = R"(
     tap Btn_Setting 10
     tap Btn_Exit 10
-    tap Confirm/Core/OkBtn 10
     until 20 tree Btn_Test
     wait 2
 )";

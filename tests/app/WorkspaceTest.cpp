@@ -50,18 +50,12 @@ TEST_F(Workspace, AMapIsMadeTriedAndFoundAgain) {
         wait 3
         state
         tap Btn_Test
-        until 1 tree "Save the map and try it"
-        wait 0.5
-        tap Confirm/Core/OkBtn
-        tap Btn_Ready 20
-        tap GroupBtn/Btn_Start 5
+        tap GroupBtn/Btn_Start 20
         until 20 tree TopRightBar/Btn_Setting
         wait 3
         tap Btn_Setting
         wait 0.5
         tap Btn_Exit
-        wait 0.5
-        tap Confirm/Core/OkBtn
         until 20 tree Btn_Test
         wait 3
         state

@@ -92,9 +92,7 @@ TEST(BlockEditor, BringsBlocksIntoTheMapAndIntoItsTrial) {
 
     program.Do(R"(
         tap Btn_Test 10
-        tap Confirm/Core/OkBtn 5
-        tap Btn_Ready 20
-        tap GroupBtn/Btn_Start 5
+        tap GroupBtn/Btn_Start 20
         until 20 tree TopRightBar/Btn_Setting
     )");
     EXPECT_TRUE(Has("Goblin_Skinny", 3)(program.Until(Has("Goblin_Skinny", 3)))) << program.Complaints();
@@ -105,7 +103,6 @@ TEST(BlockEditor, BringsBlocksIntoTheMapAndIntoItsTrial) {
     program.Do(R"(
         tap Btn_Setting 10
         tap Btn_Exit 10
-        tap Confirm/Core/OkBtn 10
         until 20 tree Btn_Test
         wait 2
         blocks
