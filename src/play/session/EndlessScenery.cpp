@@ -60,26 +60,40 @@ class EndlessScenery final : public GameSystem {
                 Renderer::Get().light = LightAt(part);
             },
             1, seconds);
-        const auto& objects = *GameFacade::Find<OSOServices>();
         for (const InfluenceData& side : GameFacade::Find<InfluenceManager>()->All()) {
-            for (const OSOHost* portal : objects.portals.GetPortals(side.id))
+            for (const OSOHost* portal : GameFacade::Find<OSOServices>()->portals.GetPortals(side.id))
                 Put("effects/Embers", *portal, side.color);
-            for (const OSOHost* castle : objects.index.GetHomebases(side.id))
-                Put("effects/Banners", *castle, side.color);
+        }
+        FlyBanners();
+        FarrowgateFacade::NOTIFY().AddListener(Notices::kHomebasesChanged, this, &EndlessScenery::FlyBanners);
+    }
+
+    /// None is left where a castle has fallen.
+    void FlyBanners() {
+        for (const Ref<Node>& banner : banners_) {
+            if (banner) banner->Destroy();
+        }
+        banners_.clear();
+        for (const InfluenceData& side : GameFacade::Find<InfluenceManager>()->All()) {
+            for (const OSOHost* castle : GameFacade::Find<OSOServices>()->index.GetHomebases(side.id))
+                banners_.emplace_back(Put("effects/Banners", *castle, side.color));
         }
     }
 
-    static void Put(const char* what, const OSOHost& where, Color color) {
+    /// Null when its template is missing.
+    static Node* Put(const char* what, const OSOHost& where, Color color) {
         Node* put = Instantiate(what, GameFacade::Find<SceneLayerRoots>()->fx.Get());
-        if (!put) return;
+        if (!put) return nullptr;
         put->SetPosition(where.Root().Position());
         put->SetYaw(where.Root().Yaw());
         std::vector<ModelView*> models;
         put->Collect(models);
         for (ModelView* model : models) model->SetTeamColor(color);
+        return put;
     }
 
     float part_ = 0;
+    std::vector<Ref<Node>> banners_;
 };
 REGISTER_SYSTEM(EndlessScenery);
 
