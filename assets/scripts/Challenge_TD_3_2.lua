@@ -4,5 +4,5 @@ require("shared/Level")
 
 Level {
     pays = 80,
-    drawn = {waves = 10, first = 40, every = 45, score = 56, more = 24},
+    drawn = {waves = 10, first = 15, every = 45, score = 56, more = 24},
 }

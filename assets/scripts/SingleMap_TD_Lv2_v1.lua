@@ -6,7 +6,7 @@ Level {
     gifts = {Tower_Ice_Lv1 = 2},
     pays = 80,
     say = {"Merchant", "BoneCanyon1"},
-    {40, "Road", {Undead_SkeletonKnife_Lv1 = 13}},
+    {15, "Road", {Undead_SkeletonKnife_Lv1 = 13}},
     {80, "Road", {Undead_Dog = 8}, say = {"Honor", "BoneCanyon2"}},
     {120, "Road", {Undead_SkeletonKnife_Lv1 = 12, Undead_SkeletonBow_Lv1 = 7}},
     {165, "Road", {Undead_Dog = 13}},

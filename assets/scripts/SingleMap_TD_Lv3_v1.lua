@@ -6,7 +6,7 @@ Level {
     gifts = {Tower_Sniper_Lv1 = 1},
     pays = 100,
     say = {"Merchant", "TheSnake1"},
-    {40, "Road", {Goblin_Infentry = 13}},
+    {15, "Road", {Goblin_Infentry = 13}},
     {85, "Road", {Goblin_Big = 6}, say = {"Postman", "TheSnake2"}},
     {130, "Road", {Goblin_Pig = 13}},
     {175, "Road", {Goblin_Infentry = 16, Goblin_Spear = 11}},

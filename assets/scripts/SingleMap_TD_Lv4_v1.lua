@@ -6,7 +6,7 @@ Level {
     gifts = {Tower_Totem_Lv1 = 1},
     pays = 100,
     say = {"Merchant", "MirrorLakes1"},
-    {40, "Road", {Goblin_Infentry = 16}},
+    {15, "Road", {Goblin_Infentry = 16}},
     {85, "Road", {Goblin_Bee_NavGround = 12}, say = {"Honor", "MirrorLakes2"}},
     {130, "Road", {Goblin_Warrior = 19}},
     {180, "Road", {Goblin_Bomb_Fly_NavGround = 22, Goblin_Spear = 15}},

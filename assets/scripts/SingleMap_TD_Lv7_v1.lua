@@ -9,7 +9,7 @@ Level {
     places = {Half = {60, 13}},
     say = {"Postman", "GoblinThrone1", "Merchant", "GoblinThrone4"},
     farewell = {"Postman", "GoblinThrone5"},
-    {40, "Road", {Goblin_Warrior = 16}},
+    {15, "Road", {Goblin_Warrior = 16}},
     {85, "Road", {Goblin_Pig = 10, Goblin_Spider = 5}},
     {130, "Road", {Goblin_Big = 8}},
     {180, "Road", {Goblin_Purple = 13, Goblin_Witcher = 5}},
