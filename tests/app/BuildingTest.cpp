@@ -120,7 +120,7 @@ TEST(Building, WhereNothingCanStandASentenceSaysWhy) {
         {"SingleMap_Defence_Lv3_v1", "create Infentry_Lv1 22 30\nwait 1\nbuild House_Lv1 22 28", "No energy here"},
         {"SingleMap_Defence_Lv1_v1", "create Infentry_Lv1 10 34\nwait 1\nbuild House_Lv1 8 35",
          "this is the goblins' ground"},
-        {"SingleMap_TD_Lv1_v1", "build Tower_Archer_Lv1 24 24", "Towers have to stand on foundations"},
+        {"SingleMap_TD_Lv1_v1", "build Tower_Archer_Lv1 24 24", "Towers need a free foundation"},
         {"SingleMap_TD_Lv1_v1", "create TD_TowerFoundation 24 24 Default_BadGuy\nbuild Tower_Archer_Lv1 24 24",
          "This foundation belongs to somebody else"}};
     for (const auto& [map, build, why] : cases) {
