@@ -12,14 +12,14 @@
 namespace fg {
 namespace {
 
-constexpr float kPatience = 10;  // real seconds
+constexpr float kLongestSearch = 10;  // real seconds
 
 Routine<> Join() {
     Net& net = Net::Get();
     net.SetReady();
     net.SendToServer(NetMsg_LanGameRoom_ClientRequest_JoinGame{});
     const auto& room = *GameFacade::Find<LanRoomPlayerList>();
-    const double end = Clock::Get().RealNow() + kPatience;
+    const double end = Clock::Get().RealNow() + kLongestSearch;
     while (!room.LocalPlayer()) {
         // The host may have left the room meanwhile, for the game or for good.
         if (!net.IsConnected() || Clock::Get().RealNow() > end) {

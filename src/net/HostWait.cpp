@@ -7,10 +7,10 @@
 
 namespace fg {
 namespace {
-constexpr float kPatience = 30;  // real seconds
+constexpr float kLongestWait = 30;  // real seconds
 }
 
-HostWait::HostWait(const NetSession& session) : session_(session), end_(Clock::Get().RealNow() + kPatience) {}
+HostWait::HostWait(const NetSession& session) : session_(session), end_(Clock::Get().RealNow() + kLongestWait) {}
 
 void HostWait::Check() const {
     if (session_.IsConnected() && Clock::Get().RealNow() <= end_) return;

@@ -7,24 +7,24 @@
 
 namespace fg {
 namespace {
-constexpr const char* kFile = StoragePaths::kSingleGameFile;
-constexpr const char* kCopy = "/OutGame/SingleGame.copy";
+constexpr const char* kProgressFile = StoragePaths::kSingleGameFile;
+constexpr const char* kProgressCopy = "/OutGame/SingleGame.copy";
 }  // namespace
 
 /// A single damaged byte can make another level of a finished one, which no reader would notice. So it is kept twice.
 SingleGameProgress::SingleGameProgress() {
     Proto_OutGame_SingleGame_SaveRoot copy;
-    ReadStoredMessage(Storage::Get().Read(kCopy).value_or(""), copy, kCopy);
+    ReadStoredMessage(Storage::Get().Read(kProgressCopy).value_or(""), copy, kProgressCopy);
     if (copy.finishlevellist().empty()) {
-        FileTroubles::ReadOwn(kFile, root_);
+        FileTroubles::ReadOwn(kProgressFile, root_);
     } else {
-        ReadStoredMessage(Storage::Get().Read(kFile).value_or(""), root_, kFile);
+        ReadStoredMessage(Storage::Get().Read(kProgressFile).value_or(""), root_, kProgressFile);
         Merge(root_, copy);
     }
 }
 
 void SingleGameProgress::Save() {
-    for (const char* file : {kFile, kCopy}) Storage::Get().Write(file, WriteMessage(root_));
+    for (const char* file : {kProgressFile, kProgressCopy}) Storage::Get().Write(file, WriteMessage(root_));
 }
 
 bool SingleGameProgress::IsLevelFinished(std::string_view mapID) const {

@@ -1,6 +1,7 @@
 #pragma once
 #include "core/Common.h"
 #include "engine/base/Math.h"
+#include "engine/base/Outline.h"
 #include "engine/objects/Component.h"
 
 namespace engine {
@@ -22,6 +23,8 @@ class FGFixCamera final : public Component {
     FixType fixType = FixType::FIX_HEIGHT;
 };
 
+// The next line would hide it.
+using engine::ReadValue;
 bool ReadValue(std::string_view text, FGFixCamera::FixType& out);
 
 }  // namespace fg

@@ -12,7 +12,7 @@
 
 namespace fg {
 namespace {
-constexpr const char* kFile = "WinLose.init";
+constexpr const char* kWinLoseFile = "WinLose.init";
 constexpr int kBossKillGoal = 4;
 
 /// At once: who then closes the program has won all the same.
@@ -36,12 +36,12 @@ WinLoseSystem::WinLoseSystem() {
         goals_.back()->Begin();
     }
     Load();
-    SaveCoordinator::Get().Keep(kFile, this, &WinLoseSystem::ToMessage);
+    SaveCoordinator::Get().Keep(kWinLoseFile, this, &WinLoseSystem::ToMessage);
 }
 
 void WinLoseSystem::Load() {
     Proto_GamePlay_WinLose_SaveData saved;
-    SaveCoordinator::Get().ReadState(kFile, saved);
+    SaveCoordinator::Get().ReadState(kWinLoseFile, saved);
     for (const auto& result : saved.list()) {
         results_.push_back({result.influenceid(), result.iswin(), result.islefttoscript()});
         if (!result.islefttoscript()) ShowSoon(result.influenceid(), result.iswin());

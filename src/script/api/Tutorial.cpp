@@ -62,7 +62,7 @@ LuaValue Tutorial_PopPreview(const ScriptArgs& args) {
 }
 
 LuaValue ShowGreenArrowAtPos(const ScriptArgs& args) {
-    constexpr float kSize = 2.5f;  // of the template's
+    constexpr float kArrowSize = 2.5f;  // of the template's
     constexpr size_t kMostArrows = 50;
     static std::vector<Ref<Text>> shown;
     std::erase_if(shown, [](const Ref<Text>& one) { return !one; });
@@ -72,7 +72,7 @@ LuaValue ShowGreenArrowAtPos(const ScriptArgs& args) {
     if (!arrow) return {};
     auto* text = arrow->Get<Text>();
     shown.emplace_back(text);
-    arrow->SetLocalScale(Vec3(kSize * number(3)));
+    arrow->SetLocalScale(Vec3(kArrowSize * number(3)));
     Tweens::MoveAxis(*arrow, 1, 1, 1).Relative().Repeat(Tween::kEndless, true).InRealTime();
     // In real time: whoever is placing something there, while the game stands still, must see it.
     Delays::Get().Call(number(4), Callback<>(text, [arrow] { FGObjectPool::Recycle(arrow); }), TimeKind::Real);

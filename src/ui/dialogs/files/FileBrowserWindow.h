@@ -16,6 +16,7 @@ class FileBrowserWindow : public FGDialog {
 
   protected:
     using FilePtr = std::shared_ptr<FileEntry>;
+    inline static const std::string kButtons = "Core/Group_3/Wrap/Data/GroupBtn/";  // for the chosen file
 
     FileBrowserWindow(const std::string& templateName, StorageArea area);
     template <class Dialog, class... Args>

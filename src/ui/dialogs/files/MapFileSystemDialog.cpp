@@ -9,18 +9,17 @@
 namespace fg {
 namespace {
 constexpr const char *kOwnTab = "Core/Group_0/Wrap/Btn_Workspace", *kInstalledTab = "Core/Group_0/Wrap/Btn_Market";
-constexpr const char* kButtons = "Core/Group_3/Wrap/Data/GroupBtn/";
 }  // namespace
 
 MapFileSystemDialog::MapFileSystemDialog(Result onChosen)
     : ProjectBrowserDialog("files/MapFileSystem", StorageArea::Market), onChosen_(std::move(onChosen)) {
     Child<FGToggleButton>(kOwnTab).AddOnClickListener({this, [this] { SetArea(StorageArea::WorkSpace); }});
     Child<FGToggleButton>(kInstalledTab).AddOnClickListener({this, [this] { SetArea(StorageArea::Market); }});
-    OnClick(std::string(kButtons) + "Btn_Start", [this] { Choose(""); });
-    OnClick(std::string(kButtons) + "Btn_Update", [this] {
+    OnClick(kButtons + "Btn_Start", [this] { Choose(""); });
+    OnClick(kButtons + "Btn_Update", [this] {
         MapUpdate::Ask(Project()->desc.guid(), {this, &MapFileSystemDialog::Refresh});
     });
-    OnClick(std::string(kButtons) + "Btn_Load", [this] {
+    OnClick(kButtons + "Btn_Load", [this] {
         LoadGameDialog::Show(LocalFileManager::RuntimeSaveFolder(*Project()),
                              {this, [this](const SaveRecord& save) { Choose(save.Archive()); }});
     });
@@ -28,9 +27,8 @@ MapFileSystemDialog::MapFileSystemDialog(Result onChosen)
 
 void MapFileSystemDialog::RefreshInfo() {
     ProjectBrowserDialog::RefreshInfo();
-    ChildNode(std::string(kButtons) + "Btn_Load").SetActive(Project() && LocalFileManager::HasRuntimeSaves(*Project()));
-    ChildNode(std::string(kButtons) + "Btn_Update")
-        .SetActive(Project() && MapUpdate::IsOffered(Project()->desc.guid()));
+    ChildNode(kButtons + "Btn_Load").SetActive(Project() && LocalFileManager::HasRuntimeSaves(*Project()));
+    ChildNode(kButtons + "Btn_Update").SetActive(Project() && MapUpdate::IsOffered(Project()->desc.guid()));
     Child<FGToggleButton>(kOwnTab).SetIsSelected(Area() == StorageArea::WorkSpace);
     Child<FGToggleButton>(kInstalledTab).SetIsSelected(Area() == StorageArea::Market);
 }

@@ -15,7 +15,7 @@ namespace {
 constexpr int kSide = 350;           // pixels of the finished picture
 constexpr float kClosest = 4;        // as many times as large as the picture that just fills the frame
 constexpr int kLargestShown = 2048;  // pixels; more only costs memory
-constexpr Color kGood{0, 1, 0, 1};
+constexpr Color kSaved{0, 1, 0, 1};
 
 /// As large as it is needed.
 Image Fitting(Image picture) {
@@ -76,7 +76,7 @@ void ProjectPicturePicker::Save() {
     const IVec2 corner(glm::round(view.Position() * (size - frame) * pixels));
     const Image square = picture_.Crop(corner, IVec2(glm::round(frame * pixels))).Scale(IVec2(kSide));
     if (!map_->SetPreview(square)) return FileTroubles::TellNotSaved();
-    FloatingToast::ShowLocalizedColored("Manual/Toast_SaveSucceed", kGood);
+    FloatingToast::ShowLocalizedColored("Manual/Toast_SaveSucceed", kSaved);
     onSaved_();
     Close();
 }

@@ -7,7 +7,7 @@ namespace fg {
 SaveProjectDialog::SaveProjectDialog(Result onChosen)
     : ProjectBrowserDialog("files/SaveProject", StorageArea::WorkSpace), onChosen_(std::move(onChosen)) {
     OnClick("Core/Group_2/Wrap/Btn_New", [this] { NewMapDialog::Show({this, &SaveProjectDialog::Create}); });
-    OnClick("Core/Group_3/Wrap/Data/GroupBtn/Btn_Enter", [this] { Choose(Project()); });
+    OnClick(kButtons + "Btn_Enter", [this] { Choose(Project()); });
 }
 
 void SaveProjectDialog::Create(const std::string& name, const MapPlan& land) {

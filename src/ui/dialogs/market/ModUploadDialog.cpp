@@ -23,7 +23,7 @@
 namespace fg {
 namespace {
 
-const std::string kInfo = "Core/Group_3/Wrap/Data/", kButtons = kInfo + "GroupBtn/";
+const std::string kData = "Core/Group_3/Wrap/Data/";
 
 struct StateLabel {
     const char *textKey, *color;
@@ -78,7 +78,7 @@ ModUploadDialog::ModUploadDialog() : ProjectBrowserDialog("market/ModUpload", St
                                      AskToPublish(map, mod ? mod->mod_id() : "");
                                  }});
     });
-    OnClick(kInfo + "Btn_Copy", [this] { Copy(); });
+    OnClick(kData + "Btn_Copy", [this] { Copy(); });
     OnClick(kButtons + "Btn_Upload", &ModUploadDialog::AskForNewVersion);
     OnClick(kButtons + "Btn_Challenge", [this] {
         ConfirmDialog::ShowLocalized("Manual/Mod/Challenge_Confirm",
@@ -138,10 +138,10 @@ void ModUploadDialog::RefreshInfo() {
     const Proto_EGM_ModDesc* mod = Mod();
     if (!mod) return;
     const StateLabel state = LabelOf(*mod);
-    Child<Text>(kInfo + "State/TF").SetKey(state.textKey);
-    Child<Text>(kInfo + "State/TF").SetColor(*Theme::Get().FindColor(state.color));
-    Child<Text>(kInfo + "ModID_TF").SetText(mod->mod_id());
-    Child<Text>(kInfo + "MsgTF").SetText(mod->gm_msg());
+    Child<Text>(kData + "State/TF").SetKey(state.textKey);
+    Child<Text>(kData + "State/TF").SetColor(*Theme::Get().FindColor(state.color));
+    Child<Text>(kData + "ModID_TF").SetText(mod->mod_id());
+    Child<Text>(kData + "MsgTF").SetText(mod->gm_msg());
     Child<Text>(kButtons + "Btn_Upload/Label").SetKey(mod->version() > 0 ? "Market/PublishAgain" : "Market/Publish");
     const bool isOut = mod->version() > 0 && mod->state() != kTakenOff;
     ChildNode(kButtons + "Btn_TakeOff").SetActive(isOut);

@@ -13,7 +13,6 @@ namespace fg {
 namespace {
 
 constexpr const char *kMapTab = "Core/Group_0/Wrap/Btn_Workspace", *kLibraryTab = "Core/Group_0/Wrap/Btn_Library";
-constexpr const char* kButtons = "Core/Group_3/Wrap/Data/GroupBtn/";
 constexpr size_t kShownText = 4000;  // bytes; enough to know a script by
 
 }  // namespace
@@ -26,8 +25,8 @@ OutGameMainPanel::OutGameMainPanel(Result onChosen)
     }));
     OnClick("Core/Group_2/Wrap/Btn_New", &OutGameMainPanel::AskForName);
     OnClick("Core/Group_2/Wrap/Btn_File", [this] { ScriptFilePicker::Show({this, &OutGameMainPanel::Take}); });
-    OnClick(std::string(kButtons) + "Btn_Source", &OutGameMainPanel::ShowText);
-    OnClick(std::string(kButtons) + "Btn_Select", &OutGameMainPanel::Choose);
+    OnClick(kButtons + "Btn_Source", &OutGameMainPanel::ShowText);
+    OnClick(kButtons + "Btn_Select", &OutGameMainPanel::Choose);
 }
 
 std::vector<OutGameMainPanel::FilePtr> OutGameMainPanel::ListFiles() {

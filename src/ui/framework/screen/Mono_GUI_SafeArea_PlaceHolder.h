@@ -1,5 +1,6 @@
 #pragma once
 #include "core/Common.h"
+#include "engine/base/Outline.h"
 #include "engine/ui/layout/UiRect.h"
 
 namespace fg {
@@ -23,6 +24,9 @@ class Mono_GUI_SafeArea_PlaceHolder final : public UiComponent {
     Enum_PlaceType placeType_ = Enum_PlaceType::Left;
     float defaultWidth_ = 0;  ///< pixels of the screen
 };
+
+// The next line would hide it.
+using engine::ReadValue;
 bool ReadValue(std::string_view text, Mono_GUI_SafeArea_PlaceHolder::Enum_FitType& out);    ///< safe-area, ignore
 bool ReadValue(std::string_view text, Mono_GUI_SafeArea_PlaceHolder::Enum_PlaceType& out);  ///< left, right
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "core/Common.h"
+#include "engine/base/Outline.h"
 #include "engine/objects/Callback.h"
 #include "engine/tween/Ease.h"
 #include "engine/ui/layout/UiRect.h"
@@ -42,6 +43,9 @@ class TweenEffect_MoveShowHide final : public UiComponent {
     Vec2 shownPosition_{0};
     bool isShow_ = false;
 };
+
+// The next line would hide it.
+using engine::ReadValue;
 bool ReadValue(std::string_view text, TweenEffect_MoveShowHide::ShowHideType& out);  ///< x, y
 
 }  // namespace fg

@@ -6,7 +6,7 @@
 
 namespace fg {
 namespace {
-constexpr float kStep = 0.05f, kGap = 1.25f, kAxle = 0.35f;  // tiles
+constexpr float kTrailStep = 0.05f, kGap = 1.25f, kAxle = 0.35f;  // tiles
 constexpr size_t kMostSteps = 60;
 }  // namespace
 
@@ -20,7 +20,7 @@ void TrainWagon_Cp::OnBegin(const OSOInitContext&) {
     trail_.clear();
     puffed_ = 0;
     for (size_t i = 0; i < kMostSteps; ++i)
-        trail_.push_back(Root().Position() - Root().Forward() * (kStep * static_cast<float>(i)));
+        trail_.push_back(Root().Position() - Root().Forward() * (kTrailStep * static_cast<float>(i)));
     OnTick();
 }
 
@@ -33,7 +33,7 @@ void TrainWagon_Cp::OnTick() {
     ShowFumes(Host().IsShown());
     if (!wagon_) return;
     const Vec3 here = Root().Position();
-    if (const float way = glm::distance(trail_.front(), here); way >= kStep) {
+    if (const float way = glm::distance(trail_.front(), here); way >= kTrailStep) {
         Puff(way);
         trail_.push_front(here);
         trail_.pop_back();
