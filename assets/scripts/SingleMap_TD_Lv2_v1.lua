@@ -11,7 +11,7 @@ Level {
     {120, "Road", {Undead_SkeletonKnife_Lv1 = 12, Undead_SkeletonBow_Lv1 = 7}},
     {165, "Road", {Undead_Dog = 13}},
     {210, "Road", {Undead_SkeletonKnife_Lv2 = 13, Special_GoldTruck = 1}, say = {"Merchant", "BoneCanyon3"}},
-    {255, "Road", {Undead_FatMan = 5, Undead_SkeletonBow_Lv1 = 11}},
-    {305, "Road", {Undead_Dog = 21}},
-    {360, "Road", {Undead_SkeletonKnife_Lv2 = 17, Undead_FatMan = 5}},
+    {255, "Road", {Undead_FatMan = 5, Undead_SkeletonBow_Lv1 = 12}},
+    {305, "Road", {Undead_Dog = 24}},
+    {360, "Road", {Undead_SkeletonKnife_Lv2 = 20, Undead_FatMan = 6}},
 }
