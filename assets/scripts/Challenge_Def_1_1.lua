@@ -3,5 +3,5 @@
 require("shared/Level")
 
 Level {
-    drawn = {waves = 8, first = 30, every = 45, score = 12, more = 11},
+    drawn = {waves = 8, first = 30, every = 45, score = 12, more = 13},
 }

@@ -4,5 +4,5 @@ require("shared/Level")
 
 Level {
     gifts = {Wood = 170},
-    drawn = {waves = 8, first = 50, every = 50, score = 14, more = 16},
+    drawn = {waves = 8, first = 50, every = 42, score = 14, more = 16},
 }

@@ -3,6 +3,6 @@
 require("shared/Level")
 
 Level {
-    gifts = {Gold = 300},
-    drawn = {waves = 12, first = 50, every = 50, score = 15, more = 10, isFromAll = true},
+    gifts = {Gold = 500},
+    drawn = {waves = 12, first = 50, every = 50, score = 15, more = 9, isFromAll = true},
 }

@@ -3,5 +3,5 @@
 require("shared/Level")
 
 Level {
-    drawn = {waves = 10, first = 15, every = 50, score = 26, more = 8},
+    drawn = {waves = 10, first = 15, every = 50, score = 26, more = 10},
 }

@@ -5,5 +5,5 @@ require("shared/Level")
 Level {
     pays = 60,
     early = 4,
-    drawn = {waves = 14, first = 15, every = 30, score = 38, more = 10},
+    drawn = {waves = 14, first = 15, every = 30, score = 38, more = 12},
 }
