@@ -20,6 +20,7 @@ class Mono_Bee_SkillAttack final : public Mono_Unit_SkillAgent_AimedShot {
         std::ranges::copy_if(buildings, std::back_inserter(armed), IsArmed);
         return FGToolUtil::RandomItem(armed);
     }
+    bool ShotHurts() const override { return false; }
 
     static bool IsArmed(const DamageTarget* target) {
         const BuildType type = target->OSO_Type().Quick_BuildType();

@@ -154,11 +154,12 @@ void Mono_Unit_SkillAgent_InstanceAttack::OnClipEnd() {
 }
 
 void Mono_Unit_SkillAgent_InstanceAttack::SendBullet(const std::string& shot, const DamageTarget& target,
-                                                     float duration) {
+                                                     float duration, bool hurts) {
     const Vec3 place = target.Position();
     if (target.UniqueID() != Container().UniqueID()) Root().LookAt({place.x, Root().Position().y, place.z});
     HitInfo hit = Unit().AttackProperty().CreateHitInfo();
     hit.carryBuffMetaID = ActionMetaID();
+    if (!hurts) hit.damage = 0;
     GameFacade::Find<BulletSpawnNetSync>()->SendBulletInfo({.resName = shot,
                                                             .start = Muzzle(),
                                                             .end = target.HitPos(),
@@ -173,7 +174,7 @@ bool Mono_Unit_SkillAgent_AimedShot::IsCanCast() {
 }
 
 void Mono_Unit_SkillAgent_AimedShot::OnSkillTrigger() {
-    if (target_ && !target_->IsDead()) SendBullet(shot_, *target_, ShotLasts());
+    if (target_ && !target_->IsDead()) SendBullet(shot_, *target_, ShotLasts(), ShotHurts());
 }
 
 }  // namespace fg

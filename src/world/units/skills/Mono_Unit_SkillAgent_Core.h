@@ -112,8 +112,8 @@ class Mono_Unit_SkillAgent_InstanceAttack : public Mono_Unit_SkillAgent_Core {
   protected:
     virtual void OnSkillTrigger() = 0;
 
-    /// Turns to the target and shoots at it: a hit of its own with the skill's buff.
-    void SendBullet(const std::string& shot, const DamageTarget& target, float duration);
+    /// Turns to the target and shoots at it: a hit of its own with the skill's buff, or only the buff.
+    void SendBullet(const std::string& shot, const DamageTarget& target, float duration, bool hurts);
 
   private:
     void OnClipEvent(const ClipEvent& event);
@@ -141,6 +141,7 @@ class Mono_Unit_SkillAgent_AimedShot : public Mono_Unit_SkillAgent_InstanceAttac
     virtual DamageTarget* FindTarget() const = 0;
     /// Of what stays where it lands, in seconds.
     virtual float ShotLasts() const { return 0; }
+    virtual bool ShotHurts() const { return true; }
 
   private:
     bool IsCanCast() final;
