@@ -19,7 +19,7 @@
 #include "services/backend/RemoteTableCache.h"
 #include "services/backend/UserModCache.h"
 #include "services/maps/saves/SaveCoordinator.h"
-#include "ui/framework/dialog/FGDialogManager.h"
+#include "ui/dialog/FGDialogManager.h"
 
 namespace fg {
 

@@ -4,7 +4,7 @@
 #include "engine/base/Outline.h"
 #include "engine/files/Assets.h"
 #include "engine/files/Storage.h"
-#include "ui/framework/widget/TextCheckClient.h"
+#include "ui/widget/TextCheckClient.h"
 
 namespace fg {
 namespace {

@@ -2,7 +2,7 @@
 
 #include "input/GameCameraManager.h"
 #include "input/GameInputService.h"
-#include "ui/framework/dialog/FGDialogManager.h"
+#include "ui/dialog/FGDialogManager.h"
 
 namespace fg {
 namespace {

@@ -4,8 +4,8 @@
 #include "engine/net/Net.h"
 #include "engine/objects/ComponentType.h"
 #include "lobby/LanJoinCheck.h"
-#include "ui/framework/popups/CoreMessageDialog.h"
-#include "ui/framework/popups/MessageDialog.h"
+#include "ui/popups/CoreMessageDialog.h"
+#include "ui/popups/MessageDialog.h"
 
 namespace fg {
 namespace {

@@ -4,7 +4,7 @@
 #include "engine/net/Net.h"
 #include "engine/objects/ComponentType.h"
 #include "engine/ui/text/Texts.h"
-#include "ui/framework/popups/CoreMessageDialog.h"
+#include "ui/popups/CoreMessageDialog.h"
 
 namespace fg {
 namespace {

@@ -13,7 +13,7 @@
 #include "lobby/LanRoomPlayerList.h"
 #include "lobby/Mono_LanGameRoom_GlobalData.h"
 #include "services/AccountStore.h"
-#include "ui/framework/popups/FloatingToast.h"
+#include "ui/popups/FloatingToast.h"
 #include "world/influence/InfluenceManager.h"
 
 namespace fg {

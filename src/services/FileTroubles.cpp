@@ -9,8 +9,8 @@
 #include "engine/files/Storage.h"
 #include "engine/ui/text/Texts.h"
 #include "services/StoragePaths.h"
-#include "ui/framework/popups/FloatingToast.h"
-#include "ui/framework/popups/MessageDialog.h"
+#include "ui/popups/FloatingToast.h"
+#include "ui/popups/MessageDialog.h"
 
 namespace fg {
 namespace {

@@ -7,7 +7,7 @@
 #include "engine/ui/UiWorld.h"
 #include "input/GameCameraManager.h"
 #include "input/GameInputService.h"
-#include "ui/framework/dialog/FGDialogManager.h"
+#include "ui/dialog/FGDialogManager.h"
 
 namespace fg {
 

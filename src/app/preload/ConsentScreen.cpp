@@ -3,11 +3,11 @@
 #include "engine/ui/UiTweens.h"
 #include "engine/ui/text/Text.h"
 #include "services/AccountStore.h"
-#include "ui/framework/popups/InfoWindow.h"
-#include "ui/framework/popups/MessageDialog.h"
-#include "ui/framework/popups/OkCancelDialog.h"
-#include "ui/framework/widget/FGButton.h"
-#include "ui/framework/widget/Widgets.h"
+#include "ui/popups/InfoWindow.h"
+#include "ui/popups/MessageDialog.h"
+#include "ui/popups/OkCancelDialog.h"
+#include "ui/widget/FGButton.h"
+#include "ui/widget/Widgets.h"
 
 namespace fg {
 

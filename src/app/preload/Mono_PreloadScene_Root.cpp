@@ -3,7 +3,7 @@
 #include "core/scene/PreloadBackground.h"
 #include "engine/objects/ComponentType.h"
 #include "engine/objects/Templates.h"
-#include "ui/framework/popups/MessageDialog.h"
+#include "ui/popups/MessageDialog.h"
 
 namespace fg {
 

@@ -3,7 +3,7 @@
 #include "core/GameSoundManager.h"
 #include "engine/objects/Templates.h"
 #include "lobby/JoinHostFlow.h"
-#include "ui/framework/popups/MessageDialog.h"
+#include "ui/popups/MessageDialog.h"
 
 namespace fg {
 

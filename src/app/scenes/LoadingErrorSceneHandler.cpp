@@ -2,7 +2,7 @@
 
 #include "core/GameSoundManager.h"
 #include "services/FileTroubles.h"
-#include "ui/framework/popups/ErrorMessageDialog.h"
+#include "ui/popups/ErrorMessageDialog.h"
 
 namespace fg {
 

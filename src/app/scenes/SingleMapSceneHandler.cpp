@@ -2,13 +2,13 @@
 
 #include "core/GameSoundManager.h"
 #include "core/scene/GameFacade.h"
+#include "dialogs/campaign/CampaignLevelMap.h"
+#include "dialogs/campaign/LevelMapTransition.h"
 #include "engine/objects/Templates.h"
 #include "input/GameInputService.h"
 #include "input/LevelMapCamera.h"
 #include "services/FirstTimeFlags.h"
 #include "services/maps/FileStores.h"
-#include "ui/dialogs/campaign/CampaignLevelMap.h"
-#include "ui/dialogs/campaign/LevelMapTransition.h"
 
 namespace fg {
 

@@ -2,13 +2,13 @@
 
 #include "core/BackendSettings.h"
 #include "core/GameSoundManager.h"
+#include "dialogs/help/OkDialog.h"
+#include "dialogs/market/MapBrowserDialog.h"
 #include "engine/objects/Templates.h"
 #include "services/ChannelManager.h"
 #include "services/backend/RankScoreCache.h"
 #include "services/backend/RemoteTableCache.h"
 #include "services/backend/StatisticsRecordRequest.h"
-#include "ui/dialogs/help/OkDialog.h"
-#include "ui/dialogs/market/MapBrowserDialog.h"
 
 namespace fg {
 namespace {

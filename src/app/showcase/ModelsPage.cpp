@@ -9,7 +9,7 @@
 #include "engine/objects/ComponentType.h"
 #include "engine/objects/Scenes.h"
 #include "engine/ui/Picture.h"
-#include "ui/framework/widget/Widgets.h"
+#include "ui/widget/Widgets.h"
 
 namespace fg {
 namespace {

@@ -3,7 +3,7 @@
 #include "engine/files/Storage.h"
 #include "engine/objects/ComponentType.h"
 #include "engine/ui/widget/Button.h"
-#include "ui/framework/popups/FloatingToast.h"
+#include "ui/popups/FloatingToast.h"
 
 namespace fg {
 namespace {

@@ -3,7 +3,7 @@
 #include "engine/sound/SoundSource.h"
 #include "engine/sound/Sounds.h"
 #include "engine/ui/Picture.h"
-#include "ui/framework/widget/Widgets.h"
+#include "ui/widget/Widgets.h"
 
 namespace fg {
 

@@ -1,9 +1,9 @@
 #include "core/Common.h"
 #include "engine/objects/ComponentType.h"
 #include "engine/ui/widget/Button.h"
-#include "ui/framework/popups/ConfirmDialog.h"
-#include "ui/framework/popups/FloatingToast.h"
-#include "ui/framework/widget/Widgets.h"
+#include "ui/popups/ConfirmDialog.h"
+#include "ui/popups/FloatingToast.h"
+#include "ui/widget/Widgets.h"
 
 namespace fg {
 

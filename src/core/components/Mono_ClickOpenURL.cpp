@@ -2,7 +2,7 @@
 
 #include "engine/objects/ComponentType.h"
 #include "engine/os/System.h"
-#include "ui/framework/widget/FGButton.h"
+#include "ui/widget/FGButton.h"
 
 namespace fg {
 

@@ -2,7 +2,7 @@
 
 #include "engine/objects/Scenes.h"
 #include "engine/objects/Templates.h"
-#include "ui/framework/widget/Widgets.h"
+#include "ui/widget/Widgets.h"
 
 namespace fg {
 namespace {

@@ -7,7 +7,7 @@
 #include "engine/tween/Ease.h"
 #include "engine/ui/layout/UiRect.h"
 #include "engine/ui/text/Text.h"
-#include "ui/framework/widget/Widgets.h"
+#include "ui/widget/Widgets.h"
 
 namespace fg {
 namespace {

@@ -15,7 +15,7 @@
 #include "engine/objects/Scenes.h"
 #include "engine/render/Renderer.h"
 #include "engine/ui/text/Texts.h"
-#include "ui/framework/dialog/FGDialogManager.h"
+#include "ui/dialog/FGDialogManager.h"
 
 namespace fg {
 namespace {

@@ -9,10 +9,10 @@
 #include "engine/input/Actions.h"
 #include "engine/objects/ComponentType.h"
 #include "play/construction/BuildModeController.h"
-#include "ui/framework/dialog/FGDialogManager.h"
-#include "ui/framework/screen/TweenEffect_MoveShowHide.h"
-#include "ui/framework/widget/FGToggleButton.h"
-#include "ui/framework/widget/Widgets.h"
+#include "ui/dialog/FGDialogManager.h"
+#include "ui/screen/TweenEffect_MoveShowHide.h"
+#include "ui/widget/FGToggleButton.h"
+#include "ui/widget/Widgets.h"
 #include "world/objects/OSOFacade.h"
 
 namespace fg {

@@ -7,8 +7,8 @@
 #include "engine/objects/ComponentType.h"
 #include "engine/ui/widget/Joystick.h"
 #include "input/GameCameraManager.h"
-#include "ui/framework/screen/TweenEffect_MoveShowHide.h"
-#include "ui/framework/widget/Widgets.h"
+#include "ui/screen/TweenEffect_MoveShowHide.h"
+#include "ui/widget/Widgets.h"
 
 namespace fg {
 

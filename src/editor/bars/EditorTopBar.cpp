@@ -11,9 +11,9 @@
 #include "play/session/SceneLauncher.h"
 #include "services/maps/MapProjectRecord.h"
 #include "services/maps/saves/SaveCoordinator.h"
-#include "ui/framework/popups/ConfirmDialog.h"
-#include "ui/framework/widget/FGButton.h"
-#include "ui/framework/widget/Widgets.h"
+#include "ui/popups/ConfirmDialog.h"
+#include "ui/widget/FGButton.h"
+#include "ui/widget/Widgets.h"
 #include "world/influence/InfluenceManager.h"
 #include "world/objects/OSOServices.h"
 

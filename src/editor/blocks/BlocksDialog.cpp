@@ -6,9 +6,9 @@
 #include "engine/os/System.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/text/Texts.h"
-#include "ui/framework/dialog/FGDialogManager.h"
-#include "ui/framework/popups/FloatingToast.h"
-#include "ui/framework/popups/MessageDialog.h"
+#include "ui/dialog/FGDialogManager.h"
+#include "ui/popups/FloatingToast.h"
+#include "ui/popups/MessageDialog.h"
 
 namespace fg {
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/frame/Routine.h"
 #include "services/maps/BlockProject.h"
-#include "ui/framework/dialog/FGDialog.h"
+#include "ui/dialog/FGDialog.h"
 
 namespace fg {
 

@@ -4,7 +4,7 @@
 #include "engine/physics/Physics.h"
 #include "engine/render/GroundShape.h"
 #include "engine/ui/Ui.h"
-#include "ui/framework/widget/Widgets.h"
+#include "ui/widget/Widgets.h"
 #include "world/objects/containers/Mono_OSO_Container_Core.h"
 #include "world/terrain/TerrainService.h"
 

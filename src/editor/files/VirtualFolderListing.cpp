@@ -10,7 +10,7 @@
 #include "services/FileTroubles.h"
 #include "services/StoragePaths.h"
 #include "services/maps/DescFileIndex.h"
-#include "ui/framework/popups/FloatingToast.h"
+#include "ui/popups/FloatingToast.h"
 
 namespace fg {
 namespace {

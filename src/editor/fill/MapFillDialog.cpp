@@ -8,10 +8,10 @@
 #include "engine/ui/Picture.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widget/InputField.h"
-#include "ui/framework/dialog/FGDialogManager.h"
-#include "ui/framework/widget/FGButton.h"
-#include "ui/framework/widget/FGScrollList.h"
-#include "ui/framework/widget/IconSpriteResolver.h"
+#include "ui/dialog/FGDialogManager.h"
+#include "ui/widget/FGButton.h"
+#include "ui/widget/FGScrollList.h"
+#include "ui/widget/IconSpriteResolver.h"
 
 namespace fg {
 namespace {

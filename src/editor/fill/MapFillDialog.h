@@ -2,7 +2,7 @@
 #include <list>
 
 #include "editor/fill/FillMapScatter.h"
-#include "ui/framework/dialog/FGDialog.h"
+#include "ui/dialog/FGDialog.h"
 
 namespace fg {
 

@@ -1,8 +1,8 @@
 #include "editor/menu/ColorPickerDialog.h"
 
 #include "engine/ui/Picture.h"
-#include "ui/framework/dialog/FGDialogManager.h"
-#include "ui/framework/widget/FGToggleGroup.h"
+#include "ui/dialog/FGDialogManager.h"
+#include "ui/widget/FGToggleGroup.h"
 
 namespace fg {
 namespace {

@@ -2,6 +2,9 @@
 
 #include "core/scene/GameFacade.h"
 #include "core/scene/SceneSwitcher.h"
+#include "dialogs/saves/LoadGameDialog.h"
+#include "dialogs/saves/RenameableListDialog.h"
+#include "dialogs/scripts/EmbeddedScriptListDialog.h"
 #include "editor/blocks/BlocksDialog.h"
 #include "editor/files/EditedMap.h"
 #include "editor/fill/MapFillDialog.h"
@@ -11,11 +14,8 @@
 #include "services/FileTroubles.h"
 #include "services/maps/LocalFileManager.h"
 #include "services/maps/saves/SaveCoordinator.h"
-#include "ui/dialogs/saves/LoadGameDialog.h"
-#include "ui/dialogs/saves/RenameableListDialog.h"
-#include "ui/dialogs/scripts/EmbeddedScriptListDialog.h"
-#include "ui/framework/dialog/FGDialogManager.h"
-#include "ui/framework/popups/FloatingToast.h"
+#include "ui/dialog/FGDialogManager.h"
+#include "ui/popups/FloatingToast.h"
 
 namespace fg {
 namespace {

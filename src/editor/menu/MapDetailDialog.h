@@ -1,5 +1,5 @@
 #pragma once
-#include "ui/framework/dialog/FGDialog.h"
+#include "ui/dialog/FGDialog.h"
 
 namespace fg {
 

@@ -1,10 +1,10 @@
 #include "editor/menu/StringListDialog.h"
 
 #include "engine/ui/widget/InputField.h"
-#include "ui/framework/dialog/FGDialogManager.h"
-#include "ui/framework/widget/FGButton.h"
-#include "ui/framework/widget/FGScrollList.h"
-#include "ui/framework/widget/Mono_TMP_IllegalDetection.h"
+#include "ui/dialog/FGDialogManager.h"
+#include "ui/widget/FGButton.h"
+#include "ui/widget/FGScrollList.h"
+#include "ui/widget/Mono_TMP_IllegalDetection.h"
 
 namespace fg {
 namespace {

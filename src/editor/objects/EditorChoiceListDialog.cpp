@@ -5,9 +5,9 @@
 #include "data/meta/tables/ActorConfigTable.h"
 #include "editor/objects/Mono_EGM_ChoiceDragDropTarget_CellRender.h"
 #include "engine/ui/text/Text.h"
-#include "ui/framework/dialog/FGDialogManager.h"
-#include "ui/framework/widget/FGButton.h"
-#include "ui/framework/widget/FGToggleGroup.h"
+#include "ui/dialog/FGDialogManager.h"
+#include "ui/widget/FGButton.h"
+#include "ui/widget/FGToggleGroup.h"
 
 namespace fg {
 namespace {

@@ -1,8 +1,8 @@
 #include "core/scene/GameFacade.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "play/construction/BuildModeController.h"
-#include "ui/framework/widget/FGToggleButton.h"
-#include "ui/framework/widget/Widgets.h"
+#include "ui/widget/FGToggleButton.h"
+#include "ui/widget/Widgets.h"
 
 namespace fg {
 namespace {

@@ -5,9 +5,9 @@
 #include "editor/objects/EditorChoiceListDialog.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/text/Text.h"
-#include "ui/framework/widget/FGToggleButton.h"
-#include "ui/framework/widget/IconSpriteResolver.h"
-#include "ui/framework/widget/Widgets.h"
+#include "ui/widget/FGToggleButton.h"
+#include "ui/widget/IconSpriteResolver.h"
+#include "ui/widget/Widgets.h"
 
 namespace fg {
 

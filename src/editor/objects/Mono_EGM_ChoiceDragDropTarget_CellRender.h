@@ -1,5 +1,5 @@
 #pragma once
-#include "ui/framework/widget/FGScrollList.h"
+#include "ui/widget/FGScrollList.h"
 
 namespace fg {
 

@@ -2,7 +2,7 @@
 #include "data/meta/tables/ActorConfigTable.h"
 #include "editor/sides/FactionStepper.h"
 #include "play/construction/BuildModeController.h"
-#include "ui/framework/widget/Widgets.h"
+#include "ui/widget/Widgets.h"
 
 namespace fg {
 namespace {

@@ -1,7 +1,7 @@
 #include "core/scene/GameFacade.h"
 #include "play/construction/BuildModeController.h"
-#include "ui/framework/widget/FGToggleButton.h"
-#include "ui/framework/widget/Widgets.h"
+#include "ui/widget/FGToggleButton.h"
+#include "ui/widget/Widgets.h"
 #include "world/tracks/OSO_CP_Track.h"
 
 namespace fg {

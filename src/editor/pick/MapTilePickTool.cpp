@@ -9,9 +9,9 @@
 #include "engine/ui/text/Texts.h"
 #include "input/GameCameraManager.h"
 #include "play/construction/ScreenTilePicker.h"
-#include "ui/framework/dialog/FGDialogManager.h"
-#include "ui/framework/widget/FGButton.h"
-#include "ui/framework/widget/Widgets.h"
+#include "ui/dialog/FGDialogManager.h"
+#include "ui/widget/FGButton.h"
+#include "ui/widget/Widgets.h"
 
 namespace fg {
 namespace {

@@ -3,8 +3,8 @@
 #include "core/scene/GameFacade.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/text/Text.h"
-#include "ui/framework/widget/FGButton.h"
-#include "ui/framework/widget/Widgets.h"
+#include "ui/widget/FGButton.h"
+#include "ui/widget/Widgets.h"
 #include "world/influence/InfluenceManager.h"
 
 namespace fg {

@@ -2,8 +2,8 @@
 
 #include "engine/ui/Picture.h"
 #include "engine/ui/text/Text.h"
-#include "ui/framework/widget/FGButton.h"
-#include "ui/framework/widget/Widgets.h"
+#include "ui/widget/FGButton.h"
+#include "ui/widget/Widgets.h"
 
 namespace fg {
 namespace {

@@ -3,7 +3,7 @@
 
 #include "data/schema/InfluenceData.h"
 #include "engine/objects/Callback.h"
-#include "ui/framework/widget/FGScrollList.h"
+#include "ui/widget/FGScrollList.h"
 
 namespace fg {
 

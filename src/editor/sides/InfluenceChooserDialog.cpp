@@ -2,7 +2,7 @@
 
 #include "core/scene/GameFacade.h"
 #include "editor/sides/InfluenceCell.h"
-#include "ui/framework/dialog/FGDialogManager.h"
+#include "ui/dialog/FGDialogManager.h"
 #include "world/influence/InfluenceManager.h"
 
 namespace fg {

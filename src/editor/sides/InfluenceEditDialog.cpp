@@ -11,8 +11,8 @@
 #include "engine/ui/text/Text.h"
 #include "engine/ui/text/Texts.h"
 #include "engine/ui/widget/Toggle.h"
-#include "ui/framework/dialog/FGDialogManager.h"
-#include "ui/framework/widget/Mono_TMP_IllegalDetection.h"
+#include "ui/dialog/FGDialogManager.h"
+#include "ui/widget/Mono_TMP_IllegalDetection.h"
 #include "world/influence/InfluenceManager.h"
 
 namespace fg {

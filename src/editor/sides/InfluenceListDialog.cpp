@@ -5,10 +5,10 @@
 #include "editor/sides/InfluenceDeleteDialog.h"
 #include "editor/sides/InfluenceEditDialog.h"
 #include "engine/ui/text/Texts.h"
-#include "ui/framework/dialog/FGDialogManager.h"
-#include "ui/framework/popups/FloatingToast.h"
-#include "ui/framework/popups/TextInputDialog.h"
-#include "ui/framework/widget/FGButton.h"
+#include "ui/dialog/FGDialogManager.h"
+#include "ui/popups/FloatingToast.h"
+#include "ui/popups/TextInputDialog.h"
+#include "ui/widget/FGButton.h"
 #include "world/influence/InfluenceManager.h"
 
 namespace fg {

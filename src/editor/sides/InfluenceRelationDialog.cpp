@@ -4,9 +4,9 @@
 #include "engine/ui/Picture.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/text/Texts.h"
-#include "ui/framework/dialog/FGDialogManager.h"
-#include "ui/framework/widget/FGButton.h"
-#include "ui/framework/widget/FGScrollList.h"
+#include "ui/dialog/FGDialogManager.h"
+#include "ui/widget/FGButton.h"
+#include "ui/widget/FGScrollList.h"
 #include "world/influence/InfluenceManager.h"
 
 namespace fg {

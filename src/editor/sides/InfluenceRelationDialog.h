@@ -1,6 +1,6 @@
 #pragma once
 #include "data/schema/InfluenceData.h"
-#include "ui/framework/dialog/FGDialog.h"
+#include "ui/dialog/FGDialog.h"
 
 namespace fg {
 

@@ -5,7 +5,7 @@
 namespace fg {
 
 /// Helps the player while something is being placed: with a button, a text, tiles in colour. Each is a kind in a file
-/// of its own, here or in ui/hud/hints, made once for every scene:
+/// of its own, here or in hud/hints, made once for every scene:
 ///
 ///     class RotateButtonHint final : public PlacementHint { … };
 ///     REGISTER_KIND(PlacementHint, RotateButtonHint, "Rotate");

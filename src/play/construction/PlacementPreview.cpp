@@ -15,7 +15,7 @@
 #include "play/construction/BuildPreviewResponderList.h"
 #include "play/construction/TrackPlacer.h"
 #include "render/SceneLayerRoots.h"
-#include "ui/framework/widget/Widgets.h"
+#include "ui/widget/Widgets.h"
 #include "world/fog/FogOfWarManager.h"
 #include "world/influence/InfluenceManager.h"
 #include "world/objects/OSOHost.h"

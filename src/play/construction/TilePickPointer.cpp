@@ -8,7 +8,7 @@
 #include "input/Mono_GameInput_DragDrop_Agent.h"
 #include "input/PointerRayData.h"
 #include "render/SceneLayerRoots.h"
-#include "ui/framework/widget/Widgets.h"
+#include "ui/widget/Widgets.h"
 #include "world/terrain/TerrainService.h"
 
 namespace fg {

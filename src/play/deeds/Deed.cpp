@@ -4,7 +4,7 @@
 #include "play/economy/EconomyCostChecker.h"
 #include "play/session/Mono_GamePlay_GlobalData.h"
 #include "play/session/ServerPlayerRegistry.h"
-#include "ui/framework/popups/FloatingToast.h"
+#include "ui/popups/FloatingToast.h"
 
 namespace fg {
 namespace {

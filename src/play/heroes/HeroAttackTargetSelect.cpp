@@ -12,7 +12,7 @@
 #include "play/heroes/HeroNetControl.h"
 #include "render/SceneLayerRoots.h"
 #include "services/SettingsStore.h"
-#include "ui/framework/popups/FloatingToast.h"
+#include "ui/popups/FloatingToast.h"
 #include "world/combat/TargetQuery.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/containers/Mono_OSO_Container_Core.h"

@@ -18,7 +18,7 @@
 #include "render/RouteMessageHandler.h"
 #include "services/AccountStore.h"
 #include "services/maps/saves/SaveCoordinator.h"
-#include "ui/framework/help/WikiDialog.h"
+#include "ui/help/WikiDialog.h"
 #include "world/combat/OSO_CP_Blood.h"
 #include "world/heroes/HeroLevel_Cp.h"
 #include "world/influence/InfluenceManager.h"

@@ -3,7 +3,7 @@
 #include "core/LocalizedErrors.h"
 #include "core/scene/SceneSwitcher.h"
 #include "engine/net/Net.h"
-#include "ui/framework/popups/MessageDialog.h"
+#include "ui/popups/MessageDialog.h"
 
 namespace fg {
 

@@ -6,7 +6,7 @@
 #include "play/rules/WinLoseSystem.h"
 #include "services/maps/LocalFileManager.h"
 #include "services/maps/saves/SaveCoordinator.h"
-#include "ui/framework/popups/ConfirmDialog.h"
+#include "ui/popups/ConfirmDialog.h"
 #include "world/time/GameClock.h"
 
 namespace fg {

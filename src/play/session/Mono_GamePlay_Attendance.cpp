@@ -5,7 +5,7 @@
 #include "engine/ui/text/Texts.h"
 #include "play/session/Mono_GamePlay_GlobalData.h"
 #include "services/AccountStore.h"
-#include "ui/framework/popups/FloatingToast.h"
+#include "ui/popups/FloatingToast.h"
 
 namespace fg {
 

@@ -11,7 +11,7 @@
 #include "services/maps/FileStores.h"
 #include "services/maps/MapProjectRecord.h"
 #include "services/maps/published/LocalModStore.h"
-#include "ui/framework/popups/MessageDialog.h"
+#include "ui/popups/MessageDialog.h"
 
 namespace fg {
 namespace {

@@ -2,7 +2,7 @@
 
 #include "engine/frame/Clock.h"
 #include "input/GameCameraManager.h"
-#include "ui/framework/dialog/HUDPanelDialog.h"
+#include "ui/dialog/HUDPanelDialog.h"
 
 namespace fg {
 

@@ -10,7 +10,7 @@
 #include "script/TutorialBuildTaskBar.h"
 #include "script/manual/ScriptAdvice.h"
 #include "script/runtime/LuaEnvSetup.h"
-#include "ui/framework/help/TutorialPreviewDialog.h"
+#include "ui/help/TutorialPreviewDialog.h"
 
 namespace fg {
 namespace {

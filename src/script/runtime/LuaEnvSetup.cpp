@@ -10,7 +10,7 @@
 #include "script/manual/ScriptAdvice.h"
 #include "services/FileTroubles.h"
 #include "services/maps/MapProjectRecord.h"
-#include "ui/framework/help/WikiDialog.h"
+#include "ui/help/WikiDialog.h"
 
 namespace fg {
 namespace {

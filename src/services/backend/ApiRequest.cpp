@@ -5,8 +5,8 @@
 #include "core/FGLog.h"
 #include "core/LocalizedErrors.h"
 #include "services/backend/BackendPostRunner.h"
-#include "ui/framework/help/WikiDialog.h"
-#include "ui/framework/popups/BusyCover.h"
+#include "ui/help/WikiDialog.h"
+#include "ui/popups/BusyCover.h"
 
 namespace fg {
 namespace {

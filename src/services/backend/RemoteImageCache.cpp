@@ -6,7 +6,7 @@
 #include "engine/ui/Picture.h"
 #include "services/backend/BackendPostRunner.h"
 #include "services/backend/RemoteTableCache.h"
-#include "ui/framework/widget/Widgets.h"
+#include "ui/widget/Widgets.h"
 
 namespace fg {
 

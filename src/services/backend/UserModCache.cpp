@@ -11,7 +11,7 @@
 #include "services/backend/ApiRequest.h"
 #include "services/backend/RemoteTableCache.h"
 #include "services/maps/FileEntry.h"
-#include "ui/framework/help/WikiDialog.h"
+#include "ui/help/WikiDialog.h"
 
 namespace fg {
 namespace {

@@ -4,7 +4,7 @@
 #include "engine/files/Storage.h"
 #include "services/FileTroubles.h"
 #include "services/StoragePaths.h"
-#include "ui/framework/popups/FloatingToast.h"
+#include "ui/popups/FloatingToast.h"
 
 namespace fg {
 namespace {

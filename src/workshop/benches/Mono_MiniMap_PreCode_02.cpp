@@ -2,7 +2,7 @@
 #include "engine/objects/ComponentType.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Picture.h"
-#include "ui/framework/widget/Widgets.h"
+#include "ui/widget/Widgets.h"
 
 namespace fg {
 

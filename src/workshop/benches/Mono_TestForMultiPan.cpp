@@ -3,7 +3,7 @@
 #include "engine/objects/ComponentType.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/text/Text.h"
-#include "ui/framework/widget/Widgets.h"
+#include "ui/widget/Widgets.h"
 
 namespace fg {
 namespace {

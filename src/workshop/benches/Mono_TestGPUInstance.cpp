@@ -3,8 +3,8 @@
 #include "engine/model/Models.h"
 #include "engine/objects/ComponentType.h"
 #include "render/InstancedMeshBatchBuilder.h"
-#include "ui/framework/widget/FGButton.h"
-#include "ui/framework/widget/Widgets.h"
+#include "ui/widget/FGButton.h"
+#include "ui/widget/Widgets.h"
 
 namespace fg {
 

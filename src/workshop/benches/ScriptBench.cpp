@@ -4,8 +4,8 @@
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widget/InputField.h"
 #include "script/manual/ScriptArgs.h"
-#include "ui/framework/widget/FGButton.h"
-#include "ui/framework/widget/Widgets.h"
+#include "ui/widget/FGButton.h"
+#include "ui/widget/Widgets.h"
 
 namespace fg {
 

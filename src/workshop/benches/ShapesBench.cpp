@@ -1,7 +1,7 @@
 #include "core/Common.h"
 #include "engine/objects/ComponentType.h"
-#include "ui/framework/widget/FGButton.h"
-#include "ui/framework/widget/Widgets.h"
+#include "ui/widget/FGButton.h"
+#include "ui/widget/Widgets.h"
 #include "workshop/DebugDraw.h"
 #include "workshop/Debug_Box.h"
 

@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-#include "ui/framework/dialog/FGDialog.h"
+#include "ui/dialog/FGDialog.h"
 
 namespace fg {
 

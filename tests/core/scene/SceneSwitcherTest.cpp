@@ -17,7 +17,7 @@
 #include "engine/objects/Scenes.h"
 #include "engine/os/System.h"
 #include "net/RoomDisconnectWatcher.h"
-#include "ui/framework/dialog/FGDialogManager.h"
+#include "ui/dialog/FGDialogManager.h"
 
 namespace fg {
 namespace {

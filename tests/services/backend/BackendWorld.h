@@ -14,7 +14,7 @@
 #include "services/backend/RemoteImageCache.h"
 #include "services/backend/RemoteTableCache.h"
 #include "services/backend/UserModCache.h"
-#include "ui/framework/DialogWorld.h"
+#include "ui/DialogWorld.h"
 
 namespace fg {
 

@@ -1,6 +1,6 @@
 #include "data/meta/objects/Properties.h"
 #include "editor/menu/StringListDialog.h"
-#include "ui/hud/operate/OperateAction.h"
+#include "hud/operate/OperateAction.h"
 #include "world/objects/OSOHost.h"
 
 namespace fg {

@@ -1,5 +1,5 @@
-#include "ui/framework/help/MetaHelpDialog.h"
-#include "ui/hud/operate/OperateAction.h"
+#include "hud/operate/OperateAction.h"
+#include "ui/help/MetaHelpDialog.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/containers/Mono_OSO_Container_Core.h"
 

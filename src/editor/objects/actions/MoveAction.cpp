@@ -1,7 +1,7 @@
 #include "core/scene/GameFacade.h"
 #include "editor/objects/EditedObjects.h"
+#include "hud/operate/OperateAction.h"
 #include "play/construction/BuildModeController.h"
-#include "ui/hud/operate/OperateAction.h"
 
 namespace fg {
 namespace {

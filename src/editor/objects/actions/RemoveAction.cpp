@@ -1,7 +1,7 @@
 #include "core/scene/GameFacade.h"
 #include "editor/brushes/EditHistory.h"
 #include "editor/objects/EditedObjects.h"
-#include "ui/hud/operate/OperateAction.h"
+#include "hud/operate/OperateAction.h"
 
 namespace fg {
 namespace {

@@ -2,7 +2,7 @@
 #include "data/meta/objects/Ruins.h"
 #include "editor/brushes/EditHistory.h"
 #include "editor/objects/EditedObjects.h"
-#include "ui/hud/operate/OperateAction.h"
+#include "hud/operate/OperateAction.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/containers/Mono_OSO_Container_Core.h"
 

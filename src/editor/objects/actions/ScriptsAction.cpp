@@ -1,5 +1,5 @@
-#include "ui/dialogs/scripts/EmbeddedScriptListDialog.h"
-#include "ui/hud/operate/OperateAction.h"
+#include "dialogs/scripts/EmbeddedScriptListDialog.h"
+#include "hud/operate/OperateAction.h"
 
 namespace fg {
 namespace {

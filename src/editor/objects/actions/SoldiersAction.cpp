@@ -1,9 +1,9 @@
 #include "core/scene/GameFacade.h"
 #include "editor/brushes/EditHistory.h"
 #include "editor/objects/EditedObjects.h"
+#include "hud/operate/OperateAction.h"
+#include "hud/operate/SetFlagBar.h"
 #include "play/construction/FlagRange.h"
-#include "ui/hud/operate/OperateAction.h"
-#include "ui/hud/operate/SetFlagBar.h"
 
 namespace fg {
 namespace {

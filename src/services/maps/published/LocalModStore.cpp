@@ -13,7 +13,7 @@
 #include "services/maps/DescFileIndex.h"
 #include "services/maps/MapProjectRecord.h"
 #include "services/maps/published/ModPackage.h"
-#include "ui/framework/popups/BusyCover.h"
+#include "ui/popups/BusyCover.h"
 
 namespace fg {
 

@@ -17,8 +17,8 @@
 #include "services/maps/published/LocalModRecord.h"
 #include "services/maps/published/ModPackage.h"
 #include "services/maps/published/PublishedCopy.h"
-#include "ui/framework/popups/BusyCover.h"
-#include "ui/framework/popups/MessageDialog.h"
+#include "ui/popups/BusyCover.h"
+#include "ui/popups/MessageDialog.h"
 
 namespace fg {
 namespace {

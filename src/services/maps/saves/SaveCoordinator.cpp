@@ -7,7 +7,7 @@
 #include "services/FileTroubles.h"
 #include "services/StoragePaths.h"
 #include "services/maps/LocalFileManager.h"
-#include "ui/framework/popups/FloatingToast.h"
+#include "ui/popups/FloatingToast.h"
 
 namespace fg {
 namespace {

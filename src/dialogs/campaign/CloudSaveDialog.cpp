@@ -1,0 +1,92 @@
+#include "dialogs/campaign/CloudSaveDialog.h"
+
+#include "core/scene/SceneSwitcher.h"
+#include "data/schema/MessageIO.h"
+#include "engine/frame/Clock.h"
+#include "services/ChannelManager.h"
+#include "services/SingleGameProgress.h"
+#include "services/backend/ApiRequest.h"
+#include "services/backend/BackendPostRunner.h"
+#include "services/backend/FileUploadTask.h"
+#include "ui/dialog/FGDialogManager.h"
+#include "ui/popups/FloatingToast.h"
+#include "ui/popups/MessageDialog.h"
+
+namespace fg {
+namespace {
+
+using Progress = Proto_OutGame_SingleGame_SaveRoot;
+
+constexpr double kPause = 600;  // real seconds
+constexpr size_t kLargest = 64 * 1024;
+constexpr const char* kBucket = "galdrinstudio-cloud-save";
+constexpr Color kGood{0, 1, 0, 1};
+
+std::optional<double>& LastTime() {
+    static std::optional<double> time;
+    return time;
+}
+
+std::string FileInCloud() {
+    return "CloudSave_Level_" + ChannelManager::Get().FullUserId() + ".save";
+}
+
+/// Leaves it empty when nothing has been saved there yet, or what is there can't be read: it may be replaced.
+Routine<> Fetch(Progress& progress) {
+    std::string bytes;
+    try {
+        bytes = co_await CloudSaveFetch(FileInCloud());
+    } catch (const NetworkRequestException& error) {
+        constexpr int kNoSuchFile = 404;
+        if (error.serverCode != kNoSuchFile) throw;
+        co_return;
+    }
+    if (bytes.size() > kLargest) bytes.clear();
+    ReadStoredMessage(bytes, progress, "the progress in the cloud");
+}
+
+}  // namespace
+
+CloudSaveDialog::CloudSaveDialog() : FGDialog("campaign/CloudSave") {
+    OnClick("Core/CloseBtn", &CloudSaveDialog::Close);
+    OnClick("Core/Btn_Upload", [this] { Begin(&CloudSaveDialog::Upload); });
+    OnClick("Core/Btn_Download", [this] { Begin(&CloudSaveDialog::Download); });
+}
+
+void CloudSaveDialog::Open() {
+    FGDialogManager::Get().OpenWindow(std::unique_ptr<FGDialog>(new CloudSaveDialog));
+}
+
+void CloudSaveDialog::Begin(Routine<> (CloudSaveDialog::*work)()) {
+    if (LastTime() && Clock::Get().RealNow() - *LastTime() < kPause)
+        return FloatingToast::ShowProblem("Manual/Toast_CloudSave_Error_TimeGap");
+    StartRoutine(this, (this->*work)());
+}
+
+Routine<> CloudSaveDialog::Upload() {
+    Progress progress;
+    bool isDone = co_await TryOnline(Fetch(progress));
+    if (!isDone) co_return;
+    SingleGameProgress::Merge(progress, SingleGameProgress::Get().All());
+    isDone = co_await FileUploadTask::Upload(FileInCloud(), kBucket, WriteMessage(progress));
+    if (!isDone) co_return;
+    LastTime() = Clock::Get().RealNow();
+    FloatingToast::ShowLocalizedColored("Manual/Toast_CloudSave_Upload_Succeed", kGood);
+}
+
+Routine<> CloudSaveDialog::Download() {
+    Progress progress;
+    const bool isDone = co_await TryOnline(Fetch(progress));
+    if (!isDone) co_return;
+    if (progress.finishlevellist().empty()) {
+        FloatingToast::ShowProblem("Manual/Toast_CloudSave_Error_NoSave");
+        co_return;
+    }
+    SingleGameProgress::Get().TakeOver(progress);
+    LastTime() = Clock::Get().RealNow();
+    MessageDialog::ShowLocalized(
+        "Manual/CloudSave_Download_Succeed",
+        {this, [] { SceneSwitcher::Get().GoToSingleGameMap(SceneFlowState::Get().enterArgs.mode, true); }});
+}
+
+}  // namespace fg

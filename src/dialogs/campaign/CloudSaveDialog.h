@@ -1,0 +1,21 @@
+#pragma once
+#include "engine/frame/Routine.h"
+#include "ui/dialog/FGDialog.h"
+
+namespace fg {
+
+/// Brings the progress of the campaign into the cloud, and from there to another device of the same account. Both keep
+/// whatever was better.
+class CloudSaveDialog final : public FGDialog {
+  public:
+    static void Open();
+
+  private:
+    CloudSaveDialog();
+    /// Once in ten minutes.
+    void Begin(Routine<> (CloudSaveDialog::*work)());
+    Routine<> Upload();
+    Routine<> Download();
+};
+
+}  // namespace fg

@@ -1,0 +1,40 @@
+#include "dialogs/campaign/LevelMapTransition.h"
+
+#include "core/scene/FakeTransitionFacade.h"
+#include "core/scene/GameFacade.h"
+#include "core/scene/SceneSwitcher.h"
+#include "dialogs/campaign/CampaignLevelMap.h"
+#include "dialogs/campaign/Mono_SingleGame_Level_TransitionAgent.h"
+
+namespace fg {
+namespace {
+constexpr float kFirstDelay = 0.5f, kEffectTime = 0.3f;
+}
+
+void LevelMapTransition::Enter() {
+    FakeTransitionFacade::Play(Callback<>::Unowned([] { ShowBoard(); }));
+}
+
+void LevelMapTransition::ShowBoard(float delayBetween) {
+    auto* map = GameFacade::Find<CampaignLevelMap>();
+    if (!map) return;
+    map->Build();
+    if (!map->Board()) return;
+
+    std::vector<Mono_SingleGame_Level_TransitionAgent*> agents;
+    map->Board()->Collect(agents);
+    std::stable_sort(agents.begin(), agents.end(), [](const auto* a, const auto* b) {
+        return a->GetNode().Position().x < b->GetNode().Position().x;
+    });
+    float delay = kFirstDelay;
+    for (auto* agent : agents) {
+        agent->PlayShowEffect(delay, kEffectTime);
+        delay += delayBetween;
+    }
+}
+
+void LevelMapTransition::Back() {
+    FakeTransitionFacade::Play(Callback<>::Unowned([] { SceneSwitcher::Get().GoToWelcome(); }));
+}
+
+}  // namespace fg

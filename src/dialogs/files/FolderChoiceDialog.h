@@ -1,0 +1,24 @@
+#pragma once
+#include "services/maps/VirtualDirectoryStore.h"
+#include "ui/dialog/FGDialog.h"
+
+namespace fg {
+
+/// Asks into which folder a file shall go; the first one tapped is it, or a new one.
+class FolderChoiceDialog final : public FGDialog {
+  public:
+    using Result = Callback<const FolderPtr&>;
+    static void Show(const FileEntry& file, Result onChosen);
+
+  private:
+    FolderChoiceDialog(const FileEntry& file, Result onChosen);
+    void Choose(const FolderPtr& folder);
+    void AskForFolder(StorageArea area);
+    void Fill(int index, Node& row);
+
+    std::vector<FolderPtr> folders_;  // the first is null: no folder
+    FolderPtr former_;
+    Result onChosen_;
+};
+
+}  // namespace fg

@@ -1,0 +1,97 @@
+#include "dialogs/files/NewMapDialog.h"
+
+#include "editor/files/MapMaker.h"
+#include "editor/files/VirtualFolderListing.h"
+#include "engine/base/Random.h"
+#include "engine/graphics/Texture.h"
+#include "engine/ui/Picture.h"
+#include "engine/ui/text/Text.h"
+#include "engine/ui/text/Texts.h"
+#include "engine/ui/widget/InputField.h"
+#include "ui/dialog/FGDialogManager.h"
+#include "ui/widget/FGButton.h"
+#include "ui/widget/FGToggleGroup.h"
+
+namespace fg {
+namespace {
+
+constexpr int kMapSizes[] = {60, 90, 120, 150};  // tiles a side
+constexpr const char* kSizeButton = "Size_";     // and its place in the table
+
+uint32_t AnySeed() {
+    return static_cast<uint32_t>(Random::Get().Bits());
+}
+
+std::string ProposeName() {
+    const size_t number = VirtualFolderListing::ListProjects(StorageArea::WorkSpace, nullptr).size() + 1;
+    return fmt::format(fmt::runtime(Texts::Get().Find("Maps/NewName")), number);
+}
+
+}  // namespace
+
+NewMapDialog::NewMapDialog(Result onCreate)
+    : FGDialog("files/NewMap"),
+      land_{.seed = AnySeed()},
+      onCreate_(std::move(onCreate)),
+      kinds_(Child<FGToggleGroup>("Core/Group_ChoiceType")),
+      sizes_(Child<FGToggleGroup>("Core/Group_ChoiceSize")),
+      name_(Child<Mono_TMP_IllegalDetection>("Core/Name_InputTF")) {
+    kinds_.SetSelectBtn("MapType_Defence");
+    sizes_.SetSelectBtn(std::string(kSizeButton) + "0");
+    for (FGToggleGroup* group : {&kinds_, &sizes_}) group->AddOnChangeListener({this, &NewMapDialog::ChooseLand});
+    for (size_t i = 0; i < std::size(kMapSizes); ++i)
+        Child<Text>(fmt::format("Core/Group_ChoiceSize/{}{}/SizeTF", kSizeButton, i))
+            .SetText(fmt::format("{0} × {0}", kMapSizes[i]));
+
+    name_.TMP_SetText(ProposeName());
+    auto& field = Child<InputField>("Core/Name_InputTF");
+    field.onChanged.Add(this, [this](const std::string&) { Refresh(); });
+    field.onSubmitted.Add(this, [this](const std::string&) { Confirm(); });
+    name_.AddListener({this, [this](const std::string&) {
+                           Refresh();
+                           if (confirmsWhenChecked_) Confirm();
+                       }});
+    OnClick("Core/Btn_Dice", [this] {
+        land_.seed = AnySeed();
+        ChooseLand();
+    });
+    auto& bare = Child<FGToggleButton>("Core/Btn_Bare");
+    bare.InitAsAutoToggle();
+    bare.AddOnClickListener(Callback<>(this, &NewMapDialog::ChooseLand));
+    OnClick("Core/Btn_Ok", &NewMapDialog::Confirm);
+    OnClick("Core/CloseBtn", &NewMapDialog::Close);
+    ChooseLand();
+    Refresh();
+}
+
+void NewMapDialog::Show(Result onCreate) {
+    FGDialogManager::Get().OpenPopup(std::unique_ptr<FGDialog>(new NewMapDialog(std::move(onCreate))));
+}
+
+void NewMapDialog::OnOpen() {
+    Child<InputField>("Core/Name_InputTF").BeginEdit();
+}
+
+void NewMapDialog::ChooseLand() {
+    land_.mode = kinds_.SelectBtnName() == "MapType_Defence" ? MapMode::Defence : MapMode::TD;
+    const int place = sizes_.SelectBtnName().back() - '0';
+    land_.size = kMapSizes[std::clamp(place, 0, static_cast<int>(std::size(kMapSizes)) - 1)];
+    land_.lakes = land_.hills = land_.woods = Child<FGToggleButton>("Core/Btn_Bare").IsSelected() ? 0 : MapPlan().woods;
+    const MapSource source = MapSource::ForPlayer(land_);
+    Child<Picture>("Core/Preview/Map").SetTexture(std::make_shared<Texture>(MapMaker(source).PaintMiniMap()));
+}
+
+void NewMapDialog::Refresh() {
+    Child<FGButton>("Core/Btn_Ok").SetInteractable(!name_.IsBlank());
+}
+
+/// A tap on OK ends the edit, and only then the name is checked: what comes back is used.
+void NewMapDialog::Confirm() {
+    confirmsWhenChecked_ = name_.IsChecking();
+    if (confirmsWhenChecked_ || name_.IsBlank()) return;
+    const std::string name = name_.TMP_GetText();
+    Guarded("a new map", [&] { onCreate_(name, land_); });
+    Close();
+}
+
+}  // namespace fg

@@ -1,0 +1,88 @@
+#include "core/BackendSettings.h"
+#include "core/scene/SceneSwitcher.h"
+#include "dialogs/files/MapPicture.h"
+#include "dialogs/files/SaveProjectDialog.h"
+#include "dialogs/market/ModUploadDialog.h"
+#include "engine/frame/Delays.h"
+#include "engine/objects/ComponentType.h"
+#include "engine/ui/Picture.h"
+#include "engine/ui/text/Text.h"
+#include "services/FirstTimeFlags.h"
+#include "ui/popups/MessageDialog.h"
+#include "ui/screen/ScreenTweens.h"
+#include "ui/widget/FGButton.h"
+#include "ui/widget/Widgets.h"
+
+namespace fg {
+
+/// Where players come to build maps: to all of theirs, straight to the one they built on last, or to publish one.
+class WorkspaceScreen final : public Component {
+  public:
+    void OnStart() override {
+        panels_ = std::make_unique<PanelShowHideTween>(GetNode());
+        Bind("Safe/Group_Top/Btn_Back", [] { SceneSwitcher::Get().GoToWelcome(); });
+        Bind("Group_Btn/Group_EGM/Btn", [this] { OpenMaps(); });
+        Bind("Group_Btn/Group_Last/Btn", [this] { Build(latest_); });
+        NodeAt(GetNode(), "Group_Btn/Group_Mod").SetActive(BackendSettings::Get().CanPublish());
+        ButtonAt(GetNode(), "Group_Btn/Group_Mod/Btn").AddListener(this, [this] {
+            if (!isLeaving_) StartRoutine(this, ModUploadDialog::Open());
+        });
+        ShowLatest();
+        if (!HasChoice()) return OpenMaps();
+        if (FirstTimeFlags::IsFirstTime(Introduction::Workspace))
+            Delays::Get().Call(kGuideDelay, this, &WorkspaceScreen::Explain);
+    }
+
+  private:
+    static constexpr float kGuideDelay = 1.3f;
+
+    /// The panels leave first.
+    template <class Action>
+    void Bind(const std::string& path, Action action) {
+        ButtonAt(GetNode(), path).AddListener(this, [this, action] {
+            if (!std::exchange(isLeaving_, true)) panels_->PlayHide({this, action});
+        });
+    }
+
+    /// With nothing but the list of maps to go to, it stands for the whole screen.
+    bool HasChoice() const { return latest_ || BackendSettings::Get().CanPublish(); }
+
+    /// The list explains itself while it is empty.
+    void OpenMaps() {
+        FirstTimeFlags::MarkDone(Introduction::Workspace);
+        NodeAt(GetNode(), "Group_Btn/Group_EGM").SetActive(HasChoice());
+        SaveProjectDialog::Show({this, &WorkspaceScreen::Build});
+    }
+
+    void Build(std::shared_ptr<const MapProjectRecord> map) {
+        if (map) return SceneSwitcher::Get().GoToWorldEditor({.mapProject = std::move(map)});
+        ShowLatest();
+        if (!HasChoice()) return SceneSwitcher::Get().GoToWelcome();
+        isLeaving_ = false;
+        panels_->PlayShow();
+    }
+
+    void ShowLatest() {
+        latest_ = VirtualFolderListing::LatestProject();
+        Node& card = NodeAt(GetNode(), "Group_Btn/Group_Last");
+        card.SetActive(latest_ != nullptr);
+        if (!latest_) return;
+        Widget<Text>(card, "Btn/Label").SetText(latest_->DisplayName());
+        const SpritePtr picture = ReadMapPicture(*latest_);
+        NodeAt(card, "Btn/Picture").SetActive(picture != nullptr);
+        NodeAt(card, "Btn/Icon").SetActive(!picture);
+        Widget<Picture>(card, "Btn/Picture").SetSprite(picture);
+    }
+
+    void Explain() {
+        FirstTimeFlags::MarkDone(Introduction::Workspace);
+        MessageDialog::ShowLocalized("Maps/Guide");
+    }
+
+    std::unique_ptr<PanelShowHideTween> panels_;
+    std::shared_ptr<const MapProjectRecord> latest_;
+    bool isLeaving_ = false;
+};
+REGISTER_COMPONENT(WorkspaceScreen);
+
+}  // namespace fg

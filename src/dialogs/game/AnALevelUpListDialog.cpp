@@ -1,0 +1,32 @@
+#include "dialogs/game/AnALevelUpListDialog.h"
+
+#include "core/events/FarrowgateFacade.h"
+#include "core/events/Notices.h"
+#include "dialogs/game/LevelUpRow.h"
+#include "hud/bars/AnALevelDisplay.h"
+
+namespace fg {
+
+AnALevelUpListDialog::AnALevelUpListDialog() : SideSheet("play/AnALevelUpList") {
+    for (const Notice<>* notice : {&Notices::kOwnStoreChanged, &Notices::kAnAChanged})
+        FarrowgateFacade::NOTIFY().AddListener(*notice, this, &AnALevelUpListDialog::Refresh);
+}
+
+void AnALevelUpListDialog::Open() {
+    OpenSheet(std::unique_ptr<SideSheet>(new AnALevelUpListDialog));
+}
+
+void AnALevelUpListDialog::OnOpen() {
+    auto& list = Child<FGScrollList>("Core/Panel/List");
+    list.CleanAll();
+    for (OSOHost* building : AnALevelDisplay::Places()) list.AddCellRender(std::make_unique<LevelUpRow>(building));
+    ChildNode("Core/Panel/EmptyTF").SetActive(list.AllCellRenderList().empty());
+    list.SortAllCell();
+    list.Refresh();
+}
+
+void AnALevelUpListDialog::Refresh() {
+    Child<FGScrollList>("Core/Panel/List").Refresh();
+}
+
+}  // namespace fg

@@ -1,0 +1,73 @@
+#include "dialogs/game/GameMenuDialog.h"
+
+#include "core/scene/GameFacade.h"
+#include "core/scene/SceneSwitcher.h"
+#include "dialogs/game/GameLeftDialog.h"
+#include "dialogs/game/ResultSummaryDialog.h"
+#include "dialogs/saves/LoadGameDialog.h"
+#include "dialogs/saves/RenameableListDialog.h"
+#include "dialogs/settings/SettingsDialog.h"
+#include "engine/net/Net.h"
+#include "play/session/GameTimeTicker.h"
+#include "play/session/LeftGame.h"
+#include "services/maps/LocalFileManager.h"
+#include "ui/dialog/FGDialogManager.h"
+#include "ui/popups/ConfirmDialog.h"
+#include "world/combat/SideLevels.h"
+
+namespace fg {
+namespace {
+
+/// The question when leaving takes something from friends or the player; null when it doesn't.
+const char* Warning() {
+    if (Net::Get().HasRemoteClients()) return "GameMenu/LeaveFriends";
+    const bool isLost = SceneFlowState::Get().IsRuntimeOrEditActive() && !LeftGame::CanSave();
+    return isLost ? "GameMenu/LeaveUnsaved" : nullptr;
+}
+
+}  // namespace
+
+GameMenuDialog::GameMenuDialog() : FGDialog("popups/GameMenu") {
+    const SceneFlowState& flow = SceneFlowState::Get();
+    const bool hasSaves = flow.IsRuntimeOrEditActive();
+    ChildNode("Core/Group/Btn_Save").SetActive(LeftGame::CanSave());
+    ChildNode("Core/Group/Btn_Load").SetActive(hasSaves && !Net::Get().HasRemoteClients());  // it ends for friends
+    OnClick("Core/CloseBtn", &GameMenuDialog::Close);
+    OnClick("Core/Group/Btn_Continue", &GameMenuDialog::Close);
+    OnClick("Core/Group/Btn_Save", [] { RenameableListDialog::Show(); });
+    OnClick("Core/Group/Btn_Load", &GameMenuDialog::Load);
+    OnClick("Core/Group/Btn_RenderSetting", [] { SettingsDialog::Show(); });
+    OnClick("Core/Group/Btn_Exit", &GameMenuDialog::AskToLeave);
+    if (auto* time = GameFacade::Find<GameTimeTicker>()) time->SetPaused(PauseReason::Menu);
+}
+
+GameMenuDialog::~GameMenuDialog() {
+    if (auto* time = GameFacade::Find<GameTimeTicker>()) time->ResumePaused(PauseReason::Menu);
+}
+
+void GameMenuDialog::Show() {
+    FGDialogManager::Get().OpenWindow(std::unique_ptr<FGDialog>(new GameMenuDialog));
+}
+
+void GameMenuDialog::Load() {
+    const SceneEnterArgs& args = SceneFlowState::Get().enterArgs;
+    if (!args.mapProject) return;
+    const auto goOn = [](const SaveRecord& save) {
+        SceneEnterArgs next = SceneFlowState::Get().enterArgs;
+        next.savePath = save.Archive();
+        next.isFreshStart = false;
+        SceneSwitcher::Get().GoToGamePlay(std::move(next), true);
+    };
+    LoadGameDialog::Show(LocalFileManager::RuntimeSaveFolder(*args.mapProject), {this, goOn});
+}
+
+/// Whoever only tries their own map goes straight back to it.
+void GameMenuDialog::AskToLeave() {
+    const bool isTrial = SceneFlowState::Get().enterArgs.mode == EnterMode::EGM_MAP_TEST;
+    const bool hasResult = SideLevels::AreActive() && !isTrial;
+    const auto leave = [hasResult] { hasResult ? ResultSummaryDialog::Show() : LeftGame::Leave(); };
+    if (const char* warning = Warning()) return ConfirmDialog::ShowLocalized(warning, {this, leave});
+    hasResult || isTrial ? leave() : GameLeftDialog::Show();
+}
+
+}  // namespace fg

@@ -1,0 +1,104 @@
+#include "dialogs/game/LevelGains.h"
+
+#include "core/scene/GameFacade.h"
+#include "data/meta/MetaI18N.h"
+#include "data/meta/objects/BuildingPropertyDefaults.h"
+#include "data/meta/objects/OSOPropertyReader.h"
+#include "data/meta/objects/Properties.h"
+#include "data/meta/tables/ActorConfigTable.h"
+#include "engine/ui/text/Texts.h"
+#include "play/construction/BuildOffer.h"
+
+namespace fg {
+namespace {
+
+/// Where no game runs, all is as in the tables. Null where one does.
+std::unique_ptr<OSOPropertyReader> UsualProperties() {
+    if (GameFacade::Find<OSOPropertyReader>()) return nullptr;
+    auto usual = std::make_unique<OSOPropertyReader>();
+    BuildingPropertyDefaults::ApplySpecials(*usual);
+    BuildingPropertyDefaults::ApplyAll(*usual);
+    return usual;
+}
+
+/// With nothing before, what there is now.
+class Comparison {
+  public:
+    Comparison(const std::string& from, const std::string& to) : hasBefore_(!from.empty()), from_(from), to_(to) {}
+
+    /// The number that `part` takes from a property.
+    template <class Value, class Part>
+    void Add(const char* name, const PropertyKey<Value>& key, Part part) {
+        const auto read = [&](const HashedName& metaID) {
+            const auto value = properties_.TryGet<typename Value::Type>(key, HashedName(""), metaID);
+            return value ? static_cast<float>(part(*value)) : 0;
+        };
+        const float before = hasBefore_ ? read(from_) : 0, now = read(to_);
+        if (before == now) return;
+        if (text_.empty()) main_ = fmt::format("{} {} <icon=arrow-right> {}", Texts::Get().Find(name), before, now);
+        text_ += fmt::format("{}{} ", text_.empty() ? "" : "\n", Texts::Get().Find(name));
+        if (hasBefore_) text_ += fmt::format("<color=muted>{}</color> <icon=arrow-right> ", before);
+        text_ += fmt::format("<color={}>{}</color>", now < 0 ? "bad" : "good", now);
+    }
+    template <class Value>
+    void Add(const char* name, const PropertyKey<Value>& key) {
+        Add(name, key, [](auto value) { return value; });
+    }
+    const std::string& Text() const { return text_; }
+    const std::string& Main() const { return main_; }  ///< the first line without colours
+
+  private:
+    std::unique_ptr<OSOPropertyReader> usual_ = UsualProperties();
+    const OSOPropertyReader& properties_ = usual_ ? *usual_ : *GameFacade::Find<OSOPropertyReader>();
+    const bool hasBefore_;
+    const HashedName from_, to_;
+    std::string text_, main_;
+};
+
+const IBuildLevelMeta* FindHomebase(const std::string& metaID) {
+    const auto* record = ActorConfigTable::Get().TryGet<IBuildLevelMeta>(metaID);
+    return record && record->BuildTag().starts_with("Homebase") ? record : nullptr;
+}
+
+/// What the other buildings have of it.
+std::string DescribeHomebase(int from, int to) {
+    std::string text = fmt::format("\n{} <color=muted>{}</color> <icon=arrow-right> <color=good>{}</color>",
+                                   Texts::Get().Find("Gain/OtherLevels"), from, to);
+    std::string names;
+    for (const std::string& metaID : BuildOffer::NewBuildings(to))
+        names += (names.empty() ? "" : Texts::Get().Find("List/Comma")) + MetaI18N::GetMetaDisplayName(metaID, false);
+    if (!names.empty())
+        text += fmt::format("\n{} <color=good>{}</color>", Texts::Get().Find("Gain/NewBuildings"), names);
+    return text;
+}
+
+/// What it is built for comes first.
+Comparison Compare(const std::string& from, const std::string& to) {
+    Comparison levels(from, to);
+    levels.Add("Gain/Damage", Properties::kDamage);
+    levels.Add("Gain/Range", Properties::kAttackRange, [](Vec2 range) { return range.y; });
+    if (!from.empty()) levels.Add("Gain/Cooldown", Properties::kCooldown);
+    levels.Add("Gain/Force", Properties::kPhysicForcePower);
+    levels.Add("Gain/Soldiers", Properties::kSummonUnitNum);
+    levels.Add("Gain/People", Properties::kMaintain, [](const ResourceAmounts& daily) { return daily.population; });
+    levels.Add("Gain/Gold", Properties::kMaintain, [](const ResourceAmounts& daily) { return daily.gold; });
+    levels.Add("Gain/Power", Properties::kMaintain, [](const ResourceAmounts& daily) { return daily.power; });
+    levels.Add("Gain/Treasury", Properties::kMaxStored, [](const ResourceAmounts& most) { return most.gold; });
+    levels.Add("Gain/Store", Properties::kMaxStored, [](const ResourceAmounts& most) { return most.wood; });
+    levels.Add("Gain/Life", Properties::kMaxBlood);
+    return levels;
+}
+
+}  // namespace
+
+std::string LevelGains::Describe(const std::string& fromMetaID, const std::string& toMetaID) {
+    const Comparison levels = Compare(fromMetaID, toMetaID);
+    const IBuildLevelMeta *before = FindHomebase(fromMetaID), *now = FindHomebase(toMetaID);
+    return levels.Text() + (before && now ? DescribeHomebase(before->Level(), now->Level()) : "");
+}
+
+std::string LevelGains::Main(const std::string& fromMetaID, const std::string& toMetaID) {
+    return Compare(fromMetaID, toMetaID).Main();
+}
+
+}  // namespace fg

@@ -1,0 +1,77 @@
+#include "dialogs/game/LevelUpRow.h"
+
+#include "core/scene/GameFacade.h"
+#include "data/meta/MetaI18N.h"
+#include "data/meta/tables/ActorConfigTable.h"
+#include "engine/ui/Picture.h"
+#include "engine/ui/Theme.h"
+#include "engine/ui/text/Text.h"
+#include "engine/ui/text/Texts.h"
+#include "hud/bars/AnALevelDisplay.h"
+#include "hud/marks/Mono_SUI_Icon_TF.h"
+#include "input/GameCameraManager.h"
+#include "play/deeds/Deed.h"
+#include "play/heroes/HeroNetControl.h"
+#include "play/session/Mono_GamePlay_GlobalData.h"
+#include "ui/widget/FGButton.h"
+#include "ui/widget/IconSpriteResolver.h"
+#include "world/objects/OSOHost.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
+
+namespace fg {
+
+LevelUpRow::LevelUpRow(OSOHost* building)
+    : ListCell("play/AnALevelUpRow"),
+      building_(building),
+      what_(building ? LevelUp::At(*building) : LevelUp{.type = LevelUp::kHero}) {
+    const auto* record = ActorConfigTable::Get().TryGet<ISortOrderMeta>(MetaID());
+    const int level = what_.Level(Mono_GamePlay_GlobalData::Current()->Quick_SelfPlayerVo());
+    const bool isFirst = what_.type == LevelUp::kHomebase;
+    order_ = isFirst ? std::numeric_limits<int>::min() : 2000 * level - (record ? record->SortOrder() : 0);
+    Widget<Picture>(root_, "Btn_Show/Icon").SetSprite(IconSpriteResolver::GetSmallIcon(MetaID()));
+    Widget<Text>(root_, "NameTF").SetText(Name());
+    ButtonAt(root_, "Btn_Show").AddListener(this, &LevelUpRow::ShowPlace);
+    ButtonAt(root_, "Btn_LevelUp").AddListener(this, &LevelUpRow::Buy);
+}
+
+std::string LevelUpRow::MetaID() const {
+    if (what_.type != LevelUp::kHero) return building_->Container().MetaID();
+    const HeroVo* hero = HeroNetControl::SelfHeroVo();
+    return hero ? hero->heroMetaID : "";
+}
+
+std::string LevelUpRow::Name() const {
+    if (what_.type == LevelUp::kHomebase) return Texts::Get().Find("AnA/AllBuildings");
+    return MetaI18N::GetMetaDisplayName(MetaID(), what_.type == LevelUp::kHost);
+}
+
+OSOHost* LevelUpRow::Object() const {
+    if (what_.type == LevelUp::kHero) return HeroNetControl::SelfHero();
+    return building_ && !building_->IsDead() ? building_.Get() : nullptr;
+}
+
+void LevelUpRow::Refresh() {
+    const bool isThere = Object();
+    ButtonAt(root_, "Btn_Show").SetInteractable(isThere);
+    const bool canBuy = !Deeds::Refusal(what_);
+    ButtonAt(root_, "Btn_LevelUp").SetInteractable(canBuy);
+    Widget<Text>(root_, "Btn_LevelUp/Label").SetColor(*Theme::Get().FindColor(canBuy ? "dark" : "text"));
+    if (!isThere && what_.type != LevelUp::kHero) return;
+    Widget<Text>(root_, "StepTF").SetText(AnALevelDisplay::Symbol(what_.type) + AnALevelDisplay::Step(what_));
+    Widget<Text>(root_, "Num/TF").SetText(AnALevelDisplay::Price(what_));
+}
+
+void LevelUpRow::ShowPlace() {
+    const OSOHost* object = Object();
+    if (!object) return;
+    const Vec3 place = object->Root().Position();
+    GameFacade::Find<GameCameraManager>()->SetFocusPosition(place);
+    Mono_SUI_Icon_TF::FlyUp(place, "arrow-down-bold", "", 0);
+}
+
+void LevelUpRow::Buy() {
+    const OSOHost* object = Object();
+    AnALevelDisplay::Buy(what_, object ? std::optional(object->Root().Position()) : std::nullopt);
+}
+
+}  // namespace fg

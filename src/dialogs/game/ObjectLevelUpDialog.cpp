@@ -1,0 +1,32 @@
+#include "dialogs/game/ObjectLevelUpDialog.h"
+
+#include "core/events/FarrowgateFacade.h"
+#include "core/events/Notices.h"
+#include "data/meta/MetaI18N.h"
+#include "dialogs/game/LevelUpRow.h"
+#include "engine/ui/text/Text.h"
+#include "hud/bars/AnALevelDisplay.h"
+#include "play/deeds/Deed.h"
+
+namespace fg {
+
+ObjectLevelUpDialog::ObjectLevelUpDialog(OSOHost* building) : SideSheet("play/ObjectLevelUp") {
+    auto row = std::make_unique<LevelUpRow>(building);
+    row_ = row.get();
+    Child<FGScrollList>("Core/Panel/List").AddCellRender(std::move(row));
+    for (const Notice<>* notice : {&Notices::kOwnStoreChanged, &Notices::kAnAChanged})
+        FarrowgateFacade::NOTIFY().AddListener(*notice, this, &ObjectLevelUpDialog::Refresh);
+}
+
+void ObjectLevelUpDialog::Open(OSOHost* building) {
+    OpenSheet(std::unique_ptr<SideSheet>(new ObjectLevelUpDialog(building)));
+}
+
+void ObjectLevelUpDialog::Refresh() {
+    const char* refusal = Deeds::Refusal(row_->What());
+    Child<Text>("Core/Panel/HintTF")
+        .SetText(refusal ? MetaI18N::Translate(refusal) : AnALevelDisplay::Gain(row_->What().type));
+    Child<FGScrollList>("Core/Panel/List").Refresh();
+}
+
+}  // namespace fg

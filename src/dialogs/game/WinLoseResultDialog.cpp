@@ -1,0 +1,121 @@
+#include "dialogs/game/WinLoseResultDialog.h"
+
+#include "core/FGToolUtil.h"
+#include "core/GameSoundManager.h"
+#include "core/events/FarrowgateFacade.h"
+#include "core/events/Notices.h"
+#include "core/scene/GameFacade.h"
+#include "core/scene/SceneFlowState.h"
+#include "core/scene/SceneSwitcher.h"
+#include "data/meta/MapMode.h"
+#include "data/meta/objects/OSOPropertyReader.h"
+#include "data/meta/objects/Properties.h"
+#include "dialogs/game/ProjectListDialog.h"
+#include "dialogs/game/ResultSummaryDialog.h"
+#include "dialogs/game/VictoryCelebration.h"
+#include "engine/frame/Delays.h"
+#include "engine/net/Net.h"
+#include "engine/ui/Picture.h"
+#include "engine/ui/text/Text.h"
+#include "engine/ui/text/Texts.h"
+#include "hud/bars/ResourceAmountDisplay.h"
+#include "play/session/GameTimeTicker.h"
+#include "play/session/Mono_GamePlay_GlobalData.h"
+#include "services/maps/MapProjectRecord.h"
+#include "ui/dialog/FGDialogManager.h"
+#include "world/combat/OSO_CP_Blood.h"
+#include "world/combat/SideLevels.h"
+#include "world/influence/InfluenceManager.h"
+#include "world/objects/OSOHost.h"
+
+namespace fg {
+namespace {
+
+/// Somebody played against this player.
+bool HasRivals() {
+    const auto* game = Mono_GamePlay_GlobalData::Current();
+    if (!game) return false;
+    const auto enemies =
+        GameFacade::Find<InfluenceManager>()->ListRelatedInfluences(game->Quick_SelfPlayerVo().influenceID);
+    return std::ranges::any_of(enemies, [&](auto* enemy) { return game->IsAnyPlayerInShiLi(enemy->HashID()); });
+}
+
+std::string TextOf(bool isWin) {
+    const char* key = isWin ? "Result/WinText" : "Result/LoseText";
+    return Texts::Get().Find(HasRivals() ? key + std::string("/Rivals") : key);
+}
+
+/// What it is, and the best that the player has reached in it here.
+std::string EndlessText() {
+    const auto& map = SceneFlowState::Get().enterArgs.mapProject;
+    const int best = map ? ProjectListDialog::OwnBest(map->name) : 0;
+    const std::string text = Texts::Get().Find("Result/EndlessHint");
+    if (best == 0) return text;
+    return text + "\n" + Texts::Fill(Texts::Get().Find("Result/Best"), "#Score#", std::to_string(best));
+}
+
+/// Some maps tell a story that ends there.
+bool HasEndlessGame() {
+    const auto& properties = *GameFacade::Find<OSOPropertyReader>();
+    return !properties.TryGet(Properties::kHasNoEndlessGame, "", "").value_or(false);
+}
+
+/// What was defended, as it stands now or as it lies there.
+SpritePtr HomePicture(bool isWin) {
+    const std::string home = CurrentMapMode() == MapMode::Defence ? "Homebase_Defence" : "Homebase_TD";
+    return Theme::Get().FindSprite(isWin ? "model/" + home + "_Lv3" : "model/RuinedBuild_" + home);
+}
+
+/// How long it took, and what is left of the castle or of the lives.
+std::string ReachedText() {
+    const float seconds = Mono_GamePlay_GlobalData::Current()->GameTimeForDisplay();
+    const std::string time = "<color=muted><icon=clock></color> " + FGToolUtil::FormatMinSec(seconds);
+    const OSOHost* home = VictoryCelebration::Place();
+    const auto* blood = home ? home->TryGetComponent<OSO_CP_Blood>() : nullptr;
+    if (CurrentMapMode() == MapMode::Defence)
+        return fmt::format("{}     <color=info><icon=castle></color> {:.0f} %", time,
+                           blood ? blood->Part01() * 100 : 0);
+    const float lives = GameFacade::Find<ShareBB_ResourceStore>()->GetSelfEconomy().Value().life;
+    return fmt::format("{}     {} {:.0f}", time, ResourceAmountDisplay::Symbol(ResourceKind::Life), lives);
+}
+
+}  // namespace
+
+WinLoseResultDialog::WinLoseResultDialog(bool isWin) : FGDialog("play/Result") {
+    constexpr float kUntilOneCanLeave = 1.5f;  // real seconds
+    if (auto* time = GameFacade::Find<GameTimeTicker>()) time->ClearPause();
+    ChildNode("Core/Bg_Win").SetActive(isWin);
+    ChildNode("Core/Bg_Lose").SetActive(!isWin);
+    Child<Picture>(isWin ? "Core/Bg_Win/Home" : "Core/Bg_Lose/Home").SetSprite(HomePicture(isWin));
+    Child<Text>("Core/Title").SetText(Texts::Get().Find(isWin ? "Result/Win" : "Result/Lose"));
+    Child<Text>("Core/Title").SetColor(*Theme::Get().FindColor(isWin ? "accent" : "text"));
+    Child<Text>("Core/MsgTF").SetText(TextOf(isWin));
+    ChildNode("Core/ReachedTF").SetActive(isWin);
+    if (isWin) Child<Text>("Core/ReachedTF").SetText(ReachedText());
+    OnClick("Core/BtnGroup/Btn_Exit", [] { SceneSwitcher::Get().ReturnToEntryScene(); });
+    const bool hasEndless = isWin && HasEndlessGame(), decides = Net::Get().IsServer();
+    ChildNode("Core/BtnGroup/Btn_Endless").SetActive(hasEndless && decides);
+    ChildNode("Core/EndlessTF").SetActive(hasEndless);
+    Child<Text>("Core/EndlessTF").SetText(decides ? EndlessText() : Texts::Get().Find("Result/GuestHint"));
+    OnClick("Core/BtnGroup/Btn_Endless", &WinLoseResultDialog::GoOnEndlessly);
+    FarrowgateFacade::NOTIFY().AddListener(Notices::kEndlessGameBegins, this, &WinLoseResultDialog::Close);
+    ChildNode("Core/BtnGroup").SetActive(false);
+    Delays::Get().Call(kUntilOneCanLeave, {this, [this] { ChildNode("Core/BtnGroup").SetActive(true); }},
+                       TimeKind::Real);
+    GameSoundManager::Get().SetMusicState(SoundSceneState::NONE);
+    if (!isWin) GameSoundManager::Get().PlaySound("Audio_UI_GameLose");  // a VictoryCelebration has its own
+}
+
+void WinLoseResultDialog::GoOnEndlessly() {
+    constexpr float kBreath = 1;  // seconds
+    auto* game = Mono_GamePlay_GlobalData::Current();
+    Delays::Get().Call(kBreath, game, [game] { game->ServerOnly_ActiveAnA(); });
+    Close();
+}
+
+void WinLoseResultDialog::Show(bool isWin) {
+    if (SideLevels::AreActive()) return ResultSummaryDialog::Show();
+    FGDialogManager::Get().OpenWindow(std::unique_ptr<FGDialog>(new WinLoseResultDialog(isWin)));
+}
+
+}  // namespace fg

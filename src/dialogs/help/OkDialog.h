@@ -1,0 +1,18 @@
+#pragma once
+#include "ui/dialog/FGDialog.h"
+
+namespace fg {
+
+/// The news of the game. It leads to the game's page in the store that it came from, if there is one.
+class OkDialog final : public FGDialog {
+  public:
+    static void Show();
+    /// Once for each new text, on a device that has known an older one: to new players nothing is news.
+    static void ShowUnread();
+
+  private:
+    OkDialog();
+    void Leave();
+};
+
+}  // namespace fg

@@ -1,0 +1,31 @@
+#pragma once
+#include <vector>
+
+#include "core/Common.h"
+#include "dialogs/lan/JoinMethodChoiceDialog.h"
+#include "engine/objects/Ref.h"
+#include "lobby/LanHostInfo.h"
+
+namespace fg {
+
+class PanelShowHideTween;
+
+/// From the lobby's buttons to a friend's game. Whatever leads nowhere comes back to the question how to find it, and
+/// from there to the buttons.
+class LanHostList : public Trackable {
+  public:
+    /// `panels` are those of the lobby, which leave meanwhile.
+    explicit LanHostList(PanelShowHideTween& panels) : panels_(panels) {}
+
+    void OnJoinClicked();
+
+  private:
+    void OpenJoinModeDialog();
+    void OnJoinModeChosen(JoinMethod method);
+    void OnSearched(const std::vector<LanHostInfo>& hosts);
+    void JoinHost(const LanHostInfo& host);
+
+    PanelShowHideTween& panels_;
+};
+
+}  // namespace fg

@@ -1,0 +1,18 @@
+#include "dialogs/lan/LanLobbyHostPanel.h"
+
+#include "dialogs/files/MapFileSystemDialog.h"
+#include "play/session/SceneLauncher.h"
+#include "ui/screen/ScreenTweens.h"
+
+namespace fg {
+
+void LanLobbyHostPanel::OnCreateClicked() {
+    panels_.PlayHide({this, [this] { MapFileSystemDialog::Show({this, &LanLobbyHostPanel::OnMapChosen}); }});
+}
+
+void LanLobbyHostPanel::OnMapChosen(std::shared_ptr<const MapProjectRecord> map, const std::string& savePath) {
+    if (!map) return panels_.PlayShow();
+    SceneLauncher::StartLanHost(std::move(map), savePath, {this, [this] { panels_.PlayShow(); }});
+}
+
+}  // namespace fg

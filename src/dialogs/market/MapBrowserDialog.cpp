@@ -1,0 +1,126 @@
+#include "dialogs/market/MapBrowserDialog.h"
+
+#include "core/BackendSettings.h"
+#include "core/FGLog.h"
+#include "dialogs/market/ModUploadDialog.h"
+#include "dialogs/market/Mono_CellRender_MapMod_Market.h"
+#include "engine/ui/layout/ItemGrid.h"
+#include "services/backend/RemoteFlagGate.h"
+#include "services/backend/RemoteImageCache.h"
+#include "services/backend/RemoteTableCache.h"
+#include "services/maps/FileStores.h"
+#include "services/maps/MapProjectRecord.h"
+#include "services/maps/published/LocalModRecord.h"
+#include "ui/dialog/DropInTransitions.h"
+#include "ui/dialog/FGDialogManager.h"
+#include "ui/popups/TextInputDialog.h"
+#include "ui/widget/FGToggleButton.h"
+
+namespace fg {
+namespace {
+
+std::string LowerCase(std::string text) {
+    for (char& c : text) {
+        if (c >= 'A' && c <= 'Z') c = static_cast<char>(c - 'A' + 'a');
+    }
+    return text;
+}
+
+/// The most popular first, then the latest.
+void SortForMarket(std::vector<Proto_EGM_ModDesc>& items) {
+    std::stable_sort(items.begin(), items.end(), [](const auto& a, const auto& b) {
+        if (a.hotvalue() != b.hotvalue()) return a.hotvalue() > b.hotvalue();
+        return UpdateTime(a) > UpdateTime(b);
+    });
+}
+
+}  // namespace
+
+Routine<> MapBrowserDialog::Open() {
+    bool isKnown = co_await RemoteFlagGate::Get().Refresh(false);
+    if (isKnown) isKnown = co_await RemoteTableCache::Get().Load(false);
+    if (!isKnown) co_return;
+    DialogStyle style{.transition = std::make_unique<DropInCoreTransition>(), .coverAlpha = 0.95f};
+    FGDialogManager::Get().OpenWindow(std::unique_ptr<FGDialog>(new MapBrowserDialog), std::move(style));
+}
+
+Routine<> MapBrowserDialog::Prefetch() {
+    const bool isKnown = co_await RemoteFlagGate::Get().Refresh(true);
+    if (isKnown) co_await RemoteTableCache::Get().Load(true);
+}
+
+MapBrowserDialog::MapBrowserDialog() : FGDialog("market/MapBrowser") {
+    FileStores::Open();
+    OnClick("Core/CloseBtn", &MapBrowserDialog::Close);
+    Child<ItemGrid>("Core/List").SetProvider({this, &MapBrowserDialog::ShowItem});
+    Child<FGToggleButton>("Core/Tabs/Btn_MapType_Defence").AddOnClickListener({this, [this] {
+                                                                                   Choose(MapProjectRecord::kDefence,
+                                                                                          "");
+                                                                               }});
+    Child<FGToggleButton>("Core/Tabs/Btn_MapType_TD").AddOnClickListener({this, [this] {
+                                                                              Choose(MapProjectRecord::kTowerDefence,
+                                                                                     "");
+                                                                          }});
+    Child<FGToggleButton>("Core/Tabs/Btn_Search").AddOnClickListener({this, &MapBrowserDialog::AskSearch});
+    OnClick("Core/Btn_Share", [this] { StartRoutine(this, ModUploadDialog::Open()); });
+    ChildNode("Core/Btn_Share").SetActive(BackendSettings::Get().CanPublish());
+    Choose(MapProjectRecord::kDefence, "");
+}
+
+/// The pictures of all these maps need much memory. At the end of the program they have gone already.
+MapBrowserDialog::~MapBrowserDialog() {
+    if (RemoteImageCache::Exists()) RemoteImageCache::Get().ClearAll();
+}
+
+void MapBrowserDialog::Choose(int mapType, const std::string& searchText) {
+    mapType_ = mapType;
+    searchText_ = LowerCase(searchText);
+    Child<FGToggleButton>("Core/Tabs/Btn_MapType_Defence").SetIsSelected(mapType == MapProjectRecord::kDefence);
+    Child<FGToggleButton>("Core/Tabs/Btn_MapType_TD").SetIsSelected(mapType == MapProjectRecord::kTowerDefence);
+    Child<FGToggleButton>("Core/Tabs/Btn_Search").SetIsSelected(mapType == kAnyType);
+
+    items_.clear();
+    for (const Proto_EGM_ModDesc& desc : RemoteTableCache::Get().All()) {
+        if (IsListed(desc) && IsWanted(desc)) items_.push_back(desc);
+    }
+    SortForMarket(items_);
+    Child<ItemGrid>("Core/List").SetCount(static_cast<int>(items_.size()), true);
+    RefreshShown();
+    ChildNode("Core/None").SetActive(items_.empty());
+}
+
+void MapBrowserDialog::AskSearch() {
+    TextInputDialog::Show("Market/SearchFor", {this, [this](const std::string& text) { Choose(kAnyType, text); }}, "",
+                          false);
+}
+
+bool MapBrowserDialog::IsWanted(const Proto_EGM_ModDesc& desc) const {
+    if (mapType_ != kAnyType) return desc.mod_maptype() == mapType_;
+    return LowerCase(desc.mod_id()) == searchText_ || LowerCase(desc.mod_tile()).find(searchText_) != std::string::npos;
+}
+
+bool MapBrowserDialog::IsListed(const Proto_EGM_ModDesc& desc) {
+    switch (desc.state()) {
+        case kPublished:
+            return true;
+        case kUnderReview:
+            return RemoteFlagGate::Get().CanSeeReviewMods();
+        case kNotSubmitted:
+        case kTakenOff:
+            return false;
+        default:
+            FGLog::LogError("Error_81780: {}", desc.state());
+            return false;
+    }
+}
+
+void MapBrowserDialog::ShowItem(int index, Node& cell) {
+    cell.Get<Mono_CellRender_MapMod_Market>()->Refresh(items_[static_cast<size_t>(index)],
+                                                       {this, &MapBrowserDialog::RefreshShown});
+}
+
+void MapBrowserDialog::RefreshShown() {
+    Child<ItemGrid>("Core/List").RefreshShown();
+}
+
+}  // namespace fg

@@ -1,0 +1,205 @@
+#include "dialogs/market/ModUploadDialog.h"
+
+#include "core/scene/GameFacade.h"
+#include "dialogs/files/FileChooserDialog.h"
+#include "dialogs/files/FolderChoiceDialog.h"
+#include "dialogs/files/MapPicture.h"
+#include "dialogs/market/ModDetailDialog.h"
+#include "engine/graphics/Window.h"
+#include "engine/ui/Theme.h"
+#include "engine/ui/text/Text.h"
+#include "engine/ui/text/Texts.h"
+#include "play/session/SceneLauncher.h"
+#include "services/backend/RemoteImageCache.h"
+#include "services/backend/RemoteTableCache.h"
+#include "services/backend/UserModCache.h"
+#include "services/maps/published/LocalModRecord.h"
+#include "services/maps/published/ModUploadAgent.h"
+#include "services/maps/published/PublishedCopy.h"
+#include "ui/popups/ConfirmDialog.h"
+#include "ui/popups/FloatingToast.h"
+#include "ui/popups/MessageDialog.h"
+
+namespace fg {
+namespace {
+
+const std::string kData = "Core/Group_3/Wrap/Data/";
+
+struct StateLabel {
+    const char *textKey, *color;
+};
+
+StateLabel LabelOf(const Proto_EGM_ModDesc& mod) {
+    switch (mod.state()) {
+        case kUnderReview:
+            return {"Market/State_Review", "accent"};
+        case kPublished:
+            return {"Market/State_Published", "good"};
+        case kTakenOff:
+            return {"Market/State_TakenOff", "bad"};
+        default:
+            return {"Market/State_Own", "muted"};
+    }
+}
+
+/// So that it can stand in lists of maps.
+std::shared_ptr<MapProjectRecord> RecordOf(const Proto_EGM_ModDesc& mod) {
+    auto record = std::make_shared<MapProjectRecord>();
+    const auto source = mod.version() == 0 ? ModUploadAgent::SourceOf(mod.mod_id()) : nullptr;
+    record->area = StorageArea::Mod;
+    record->name = mod.mod_id();
+    if (source) {  // nobody but this device knows what it will be
+        record->date = source->date;
+        record->desc = source->desc;
+    } else {
+        record->date = UpdateTime(mod);
+        record->desc.set_type(FileEntry::kMapProject);
+        record->desc.set_name(mod.version() == 0 ? Texts::Get().Find("新工程") : mod.mod_tile());
+        record->desc.set_desc(mod.mod_desc());
+        record->desc.set_project_type(mod.mod_maptype());
+        record->desc.set_project_mapsize_x(mod.mod_mapsize_x());
+        record->desc.set_project_mapsize_y(mod.mod_mapsize_y());
+    }
+    record->desc.set_guid(mod.mod_id());
+    return record;
+}
+
+}  // namespace
+
+Routine<> ModUploadDialog::Open() {
+    const bool isKnown = co_await UserModCache::Get().RefreshIfStale();
+    if (isKnown) ProjectBrowserDialog::Open<ModUploadDialog>();
+}
+
+ModUploadDialog::ModUploadDialog() : ProjectBrowserDialog("market/ModUpload", StorageArea::Mod) {
+    OnClick("Core/Group_2/Wrap/Btn_New", [this] {
+        FileChooserDialog::Show({this, [this](const Map& map) {
+                                     const Proto_EGM_ModDesc* mod = ModUploadAgent::PublishedAs(*map);
+                                     AskToPublish(map, mod ? mod->mod_id() : "");
+                                 }});
+    });
+    OnClick(kData + "Btn_Copy", [this] { Copy(); });
+    OnClick(kButtons + "Btn_Upload", &ModUploadDialog::AskForNewVersion);
+    OnClick(kButtons + "Btn_Challenge", [this] {
+        ConfirmDialog::ShowLocalized("Manual/Mod/Challenge_Confirm",
+                                     {this, [this] { StartRoutine(this, Challenge()); }});
+    });
+    OnClick(kButtons + "Btn_TakeOff", [this] {
+        ConfirmDialog::ShowLocalized("Manual/Mod/TakeOff_Confirm",
+                                     {this, [this, id = Mod()->mod_id()] { StartRoutine(this, TakeOff(id)); }});
+    });
+    OnClick(kButtons + "Btn_Delete", [this] {
+        ConfirmDialog::ShowLocalized("Manual/ConfirmDelete_Mod",
+                                     {this, [this, id = Mod()->mod_id()] { StartRoutine(this, Delete(id)); }});
+    });
+    StartRoutine(this, ShowPictures());
+}
+
+std::vector<ModUploadDialog::ProjectPtr> ModUploadDialog::ListMaps() {
+    std::vector<ProjectPtr> maps;
+    auto& folders = *GameFacade::Find<VirtualDirectoryStore>();
+    for (const Proto_EGM_ModDesc& mod : UserModCache::Get().All()) {
+        if (mod.type() != FileEntry::kMapProject) continue;
+        ProjectPtr map = RecordOf(mod);
+        if (!Folder() || folders.FolderOf(*map) == Folder()) maps.push_back(std::move(map));
+    }
+    std::ranges::stable_sort(maps, std::greater(), [](const ProjectPtr& map) { return map->date; });
+    return maps;
+}
+
+SpritePtr ModUploadDialog::FindPicture(const MapProjectRecord& map) {
+    const Proto_EGM_ModDesc* mod = UserModCache::Get().TryGetByModId(map.desc.guid());
+    if (mod && mod->version() > 0) return RemoteImageCache::Get().Get(ModDetailDialog::PreviewKey(*mod));
+    const auto source = ModUploadAgent::SourceOf(map.desc.guid());
+    return source ? ReadMapPicture(*source) : nullptr;
+}
+
+void ModUploadDialog::FillRow(const FileEntry& file, Node& row) {
+    ProjectBrowserDialog::FillRow(file, row);
+    const Proto_EGM_ModDesc* mod = UserModCache::Get().TryGetByModId(file.desc.guid());
+    NodeAt(row, "Wrap/Icon_GM_Msg").SetActive(mod && !mod->gm_msg().empty());
+}
+
+/// They come one after the other.
+Routine<> ModUploadDialog::ShowPictures() {
+    constexpr int kTries = 20;
+    for (int i = 0; i < kTries; ++i) {
+        co_await RealSeconds(0.5f);
+        RefreshShown();
+    }
+}
+
+const Proto_EGM_ModDesc* ModUploadDialog::Mod() const {
+    return Project() ? UserModCache::Get().TryGetByModId(Project()->desc.guid()) : nullptr;
+}
+
+void ModUploadDialog::RefreshInfo() {
+    ProjectBrowserDialog::RefreshInfo();
+    const Proto_EGM_ModDesc* mod = Mod();
+    if (!mod) return;
+    const StateLabel state = LabelOf(*mod);
+    Child<Text>(kData + "State/TF").SetKey(state.textKey);
+    Child<Text>(kData + "State/TF").SetColor(*Theme::Get().FindColor(state.color));
+    Child<Text>(kData + "ModID_TF").SetText(mod->mod_id());
+    Child<Text>(kData + "MsgTF").SetText(mod->gm_msg());
+    Child<Text>(kButtons + "Btn_Upload/Label").SetKey(mod->version() > 0 ? "Market/PublishAgain" : "Market/Publish");
+    const bool isOut = mod->version() > 0 && mod->state() != kTakenOff;
+    ChildNode(kButtons + "Btn_TakeOff").SetActive(isOut);
+    ChildNode(kButtons + "Btn_Delete").SetActive(!isOut);
+    ChildNode(kButtons + "Btn_Challenge").SetActive(mod->version() > 0);
+}
+
+void ModUploadDialog::AskForNewVersion() {
+    const std::string modId = Mod()->mod_id();
+    if (const Map map = ModUploadAgent::SourceOf(modId)) return AskToPublish(map, modId);
+    FileChooserDialog::Show({this, [this, modId](const Map& map) { AskToPublish(map, modId); }});
+}
+
+void ModUploadDialog::AskToPublish(const Map& map, const std::string& modId) {
+    ConfirmDialog::ShowLocalized("Manual/Mod/MapUploadWarning",
+                                 {this, [this, map, modId] { StartRoutine(this, Publish(map, modId)); }});
+}
+
+/// It can only be put into a folder.
+void ModUploadDialog::Operate() {
+    const ProjectPtr map = Project();
+    FolderChoiceDialog::Show(*map, {this, [this, map](const FolderPtr& folder) {
+                                        GameFacade::Find<VirtualDirectoryStore>()->MoveFile(*map, folder);
+                                        Refresh();
+                                    }});
+}
+
+void ModUploadDialog::Copy() const {
+    Window::Get().SetClipboard(Mod()->mod_id());
+    FloatingToast::ShowLocalized("Manual/CopyToClipboardComplete");
+}
+
+Routine<> ModUploadDialog::Publish(Map map, std::string modId) {
+    const bool isNew = modId.empty();
+    modId = co_await ModUploadAgent::Upload(std::move(map), modId);
+    const Proto_EGM_ModDesc* mod = UserModCache::Get().TryGetByModId(modId);
+    if (mod) MessageDialog::ShowLocalized("Manual/Mod/UploadSucceed");
+    if (mod && isNew) GameFacade::Find<VirtualDirectoryStore>()->MoveFile(*RecordOf(*mod), Folder());
+    Refresh();
+}
+
+Routine<> ModUploadDialog::TakeOff(std::string modId) {
+    co_await UserModCache::Get().TakeOff(modId);
+    RefreshInfo();
+}
+
+Routine<> ModUploadDialog::Delete(std::string modId) {
+    const ProjectPtr map = Project();
+    const bool isDone = co_await UserModCache::Get().Delete(modId);
+    if (!isDone) co_return;
+    GameFacade::Find<VirtualDirectoryStore>()->MoveFile(*map, nullptr);
+    PublishedCopy::Delete(modId);
+    Refresh();
+}
+
+Routine<> ModUploadDialog::Challenge() {
+    const Map map = co_await PublishedCopy::Get(*Mod());
+    if (map) SceneLauncher::StartLanHost(map, "", {}, EnterMode::SELF_MOD_CHALLENGE);
+}
+
+}  // namespace fg

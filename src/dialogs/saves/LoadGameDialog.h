@@ -1,0 +1,29 @@
+#pragma once
+#include <string>
+
+#include "services/maps/saves/SaveRecord.h"
+#include "ui/dialog/FGDialog.h"
+
+namespace fg {
+
+/// Lets the player choose a save to go on with.
+class LoadGameDialog final : public FGDialog {
+  public:
+    using Loaded = Callback<const SaveRecord&>;
+
+    /// Offers the saves of a folder, the latest first. `onLoad` is called only when the player has chosen one. Outside
+    /// of games and the editor nothing is given up for it: there nobody is asked again, and a single save needs no
+    /// choice.
+    static void Show(const std::string& saveFolder, Loaded onLoad);
+
+    void OnOpen() override;
+
+  private:
+    LoadGameDialog(std::string saveFolder, Loaded onLoad);
+    void AskToLoad(const SaveRecord& save);
+
+    std::string saveFolder_;
+    Loaded onLoad_;
+};
+
+}  // namespace fg

@@ -1,0 +1,22 @@
+#pragma once
+#include "ui/dialog/FGDialog.h"
+
+namespace fg {
+
+struct SaveRecord;
+
+/// Saves the game or the map that is open: into a new save with a name, or over an old one. Deletes old ones too.
+class RenameableListDialog final : public FGDialog {
+  public:
+    static void Show();
+
+    void OnOpen() override;
+
+  private:
+    RenameableListDialog();
+    void AskNewSave();
+    void AskOverwrite(const SaveRecord& save);
+    void AskDelete(const SaveRecord& save);
+};
+
+}  // namespace fg

@@ -1,0 +1,35 @@
+#include "dialogs/scripts/ScriptFileOperateDialog.h"
+
+#include "dialogs/scripts/ScriptFilePicker.h"
+#include "services/maps/ScriptSources.h"
+#include "ui/dialog/FGDialogManager.h"
+#include "ui/widget/FGButton.h"
+
+namespace fg {
+
+ScriptFileOperateDialog::ScriptFileOperateDialog(const VirtualFolderDiskStore::ScriptPtr& script, Callback<> onChanged)
+    : FileOperateDialog("scripts/Operate", script, "Scripts/Name", std::move(onChanged)) {
+    OnClick("Core/Group/Btn_File", [this, script] {
+        Close();
+        const auto follow = [script, onChanged = onChanged_](const std::filesystem::path& file,
+                                                             const std::string& text) {
+            if (script->SetText(text)) ScriptSources::Follow(*script, file);
+            onChanged();
+        };
+        ScriptFilePicker::Show(ScriptFilePicker::Result::Unowned(follow));
+    });
+    Offer("Core/Group/Btn_Free", [script] { ScriptSources::Follow(*script, {}); });
+    Offer("Core/Group/Btn_Clone", [script] { VirtualFolderDiskStore::DuplicateTextFile(*script); });
+    Offer("Core/Group/Btn_Library", [script] { VirtualFolderDiskStore::MoveToLibrary(*script); });
+    OfferAfter("Core/Group/Btn_Delete", "Scripts/ConfirmDelete",
+               [script] { VirtualFolderDiskStore::DeleteEntry(*script); });
+    Child<FGButton>("Core/Group/Btn_Free").SetInteractable(!ScriptSources::FileOf(*script).empty());
+    Child<FGButton>("Core/Group/Btn_Library").SetInteractable(script->area != StorageArea::GameLibrary);
+}
+
+void ScriptFileOperateDialog::Show(const VirtualFolderDiskStore::ScriptPtr& script, Callback<> onChanged) {
+    FGDialogManager::Get().OpenPopup(
+        std::unique_ptr<FGDialog>(new ScriptFileOperateDialog(script, std::move(onChanged))));
+}
+
+}  // namespace fg

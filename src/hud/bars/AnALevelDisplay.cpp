@@ -1,0 +1,58 @@
+#include "hud/bars/AnALevelDisplay.h"
+
+#include "core/GameSoundManager.h"
+#include "core/scene/GameFacade.h"
+#include "engine/ui/text/Texts.h"
+#include "hud/bars/ResourceAmountDisplay.h"
+#include "hud/marks/Mono_SUI_Icon_TF.h"
+#include "play/deeds/Deed.h"
+#include "play/session/Mono_GamePlay_GlobalData.h"
+#include "world/combat/OSO_CP_SceneIcon.h"
+#include "world/objects/OSOHost.h"
+#include "world/objects/OSOServices.h"
+
+namespace fg {
+
+std::string AnALevelDisplay::Symbol(int type) {
+    const std::string attack = OSO_CP_SceneIcon::kAttack, armour = OSO_CP_SceneIcon::kArmour;
+    return type == LevelUp::kHomebase ? armour : type == LevelUp::kHero ? attack + armour : attack;
+}
+
+std::string AnALevelDisplay::Step(const LevelUp& what) {
+    const int level = what.Level(Mono_GamePlay_GlobalData::Current()->Quick_SelfPlayerVo());
+    return fmt::format("{}<icon=arrow-right><color=good>{}</color>", level, level + 1);
+}
+
+std::string AnALevelDisplay::Price(const LevelUp& what) {
+    return ResourceAmountDisplay::Price(what.Price(Mono_GamePlay_GlobalData::Current()->Quick_SelfPlayerVo()));
+}
+
+std::string AnALevelDisplay::Gain(int type) {
+    return Texts::Get().Find(type == LevelUp::kHomebase ? "AnA/MoreArmour"
+                             : type == LevelUp::kHero   ? "AnA/MoreOfBoth"
+                                                        : "AnA/MoreAttack");
+}
+
+std::string AnALevelDisplay::Plus(float level) {
+    return fmt::format("+{:g}", std::round(level * 100) / 100);
+}
+
+std::vector<OSOHost*> AnALevelDisplay::Places() {
+    std::vector<OSOHost*> places;
+    bool hasCastle = false;
+    for (OSOHost* host : GameFacade::Find<OSOServices>()->hosts.All()) {
+        const int type = host->IsOwn() && !host->IsDead() ? LevelUp::At(*host).type : LevelUp::kNothing;
+        if (type == LevelUp::kNothing || (type == LevelUp::kHomebase && std::exchange(hasCastle, true))) continue;
+        places.push_back(host);
+    }
+    return places;
+}
+
+void AnALevelDisplay::Buy(const LevelUp& what, std::optional<Vec3> place) {
+    if (Deeds::Refusal(what)) return;
+    Deeds::Ask(what);
+    GameSoundManager::Get().PlaySound("Audio_Hero_LevelUp");
+    if (place) Mono_SUI_Icon_TF::FlyUp(*place, what.type == LevelUp::kHomebase ? "shield" : "sword", "+1", 0);
+}
+
+}  // namespace fg

@@ -1,0 +1,50 @@
+#include "hud/bars/BuildBarCard.h"
+
+#include "core/scene/GameFacade.h"
+#include "data/meta/MetaI18N.h"
+#include "data/meta/tables/ActorConfigTable.h"
+#include "dialogs/game/LevelGains.h"
+#include "engine/ui/Picture.h"
+#include "engine/ui/text/Text.h"
+#include "hud/bars/BuildBarPanel.h"
+#include "hud/bars/ResourceAmountDisplay.h"
+#include "play/construction/BuildOffer.h"
+#include "play/economy/EconomyCostChecker.h"
+#include "play/session/Mono_GamePlay_GlobalData.h"
+#include "ui/help/MetaHelpDialog.h"
+#include "ui/widget/FGButton.h"
+#include "ui/widget/IconSpriteResolver.h"
+#include "ui/widget/Widgets.h"
+
+namespace fg {
+
+BuildBarCard::BuildBarCard(std::string metaID, bool isStored, BuildBarPanel& bar)
+    : ListCell("play/BuildCard"), metaID_(std::move(metaID)), isStored_(isStored) {
+    root_.SetName(metaID_);
+    ButtonAt(root_, "Btn_Build").AddListener(this, [this, &bar] { bar.BeginPlacement(metaID_); });
+    ButtonAt(root_, "Btn_Help").AddListener(this, [this] {
+        MetaHelpDialog::Show(metaID_, LevelGains::Describe("", metaID_));
+    });
+    Widget<Picture>(root_, "Btn_Build/Icon").SetSprite(IconSpriteResolver::GetSmallIcon(metaID_));
+    Widget<Text>(root_, "Btn_Build/NameTF").SetText(MetaI18N::GetMetaDisplayName(metaID_, false));
+}
+
+void BuildBarCard::Refresh() {
+    const PlayerVo& self = Mono_GamePlay_GlobalData::Current()->Quick_SelfPlayerVo();
+    const auto& costs = *GameFacade::Find<EconomyCostChecker>();
+    const ResourceAmounts price = costs.GetCostFor(self.influenceID, metaID_);
+    const char* refusal = isStored_ ? nullptr : costs.Shortage(self.influenceID, price);
+    ButtonAt(root_, "Btn_Build").SetInteractable(!refusal);
+    NodeAt(root_, "Reason").SetActive(refusal);
+    if (refusal) Widget<Text>(root_, "Reason/TF").SetText(MetaI18N::Translate(refusal));
+    Widget<Text>(root_, "Btn_Build/PriceTF")
+        .SetText(isStored_ ? fmt::format("× {}", BuildOffer::Stored(self, metaID_))
+                           : ResourceAmountDisplay::Price(price, "\n"));
+}
+
+int BuildBarCard::SortOrder() const {
+    const auto* sorted = ActorConfigTable::Get().TryGet<ISortOrderMeta>(metaID_);
+    return sorted ? sorted->SortOrder() : std::numeric_limits<int>::min();
+}
+
+}  // namespace fg

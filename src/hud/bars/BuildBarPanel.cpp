@@ -1,0 +1,159 @@
+#include "hud/bars/BuildBarPanel.h"
+
+#include "core/FGLog.h"
+#include "core/events/FarrowgateFacade.h"
+#include "core/events/Notices.h"
+#include "core/scene/GameFacade.h"
+#include "core/scene/SceneFlowState.h"
+#include "core/util/FGScreenUtil.h"
+#include "data/meta/MapMode.h"
+#include "engine/ui/layout/UiRect.h"
+#include "hud/bars/BuildBarCard.h"
+#include "play/construction/BuildModeController.h"
+#include "play/construction/BuildOffer.h"
+#include "play/session/Mono_GamePlay_GlobalData.h"
+#include "ui/screen/TweenEffect_MoveShowHide.h"
+#include "ui/widget/FGToggleButton.h"
+#include "ui/widget/Widgets.h"
+#include "world/objects/OSOServices.h"
+
+namespace fg {
+namespace {
+
+const PlayerVo& BuildBarOwner() {
+    return Mono_GamePlay_GlobalData::Current()->Quick_SelfPlayerVo();
+}
+
+}  // namespace
+
+void BuildBarPanel::OnStart() {
+    slide_ = &Widget<TweenEffect_MoveShowHide>(GetNode(), "Rail/BarRoot");
+    slide_->Initialize();
+    ButtonAt(GetNode(), "TouchBlock").AddListener(this, &BuildBarPanel::HideThenClose);
+    ButtonAt(GetNode(), "Rail/BarRoot/Btn_Close").AddListener(this, &BuildBarPanel::HideThenClose);
+    for (const auto& [path, tab] : {std::pair("Rail/BarRoot/Left/Kinds/Btn_Build", BuildBarTab::Build),
+                                    std::pair("Rail/BarRoot/Left/Kinds/Btn_Tower", BuildBarTab::Tower),
+                                    std::pair("Rail/BarRoot/Left/Btn_Storage", BuildBarTab::Storage)}) {
+        Widget<FGToggleButton>(GetNode(), path).AddOnClickListener(Callback<>(this, [this, tab = tab] {
+            SelectTab(tab);
+        }));
+    }
+    FarrowgateFacade::NOTIFY().AddListener(Notices::kOwnStoreChanged, this, &BuildBarPanel::RefreshCards);
+    FarrowgateFacade::NOTIFY().AddListener(Notices::kEconomyCounted, this, &BuildBarPanel::RefreshCards);
+    NodeAt(GetNode(), "TouchBlock").SetActive(false);
+}
+
+void BuildBarPanel::Open(std::optional<Vec3> place) {
+    place_ = place;
+    Place();
+    NodeAt(GetNode(), "TouchBlock").SetActive(true);
+    SceneFlowState::Get().notifyFlags.isBuildBarShown = true;
+    tab_ = DefaultTab();
+    ShowTabs();
+    Fill();
+    slide_->Show();
+}
+
+/// On wide screens at the right edge, where a thumb can reach it.
+void BuildBarPanel::Place() {
+    constexpr float kPhoneAspect = 1.9f;
+    const Vec2 screen(FGScreenUtil::GetScreenSize());
+    const bool isWide = screen.x / screen.y > kPhoneAspect;
+    auto& rail = Widget<UiRect>(GetNode(), "Rail");
+    rail.SetAnchor(isWide ? "bottom-right" : "bottom");
+    rail.SetAnchoredX(isWide ? -50 : 0);
+}
+
+void BuildBarPanel::HideThenClose() {
+    slide_->Hide({this, &BuildBarPanel::Close});
+}
+
+void BuildBarPanel::Close() {
+    Widget<FGScrollList>(GetNode(), "Rail/BarRoot/List").CleanAll();
+    NodeAt(GetNode(), "TouchBlock").SetActive(false);
+    SceneFlowState::Get().notifyFlags.isBuildBarShown = false;
+}
+
+void BuildBarPanel::BeginPlacement(const std::string& metaID) {
+    const int createType = tab_ == BuildBarTab::Storage ? OSOFacade::kFromStock : OSOFacade::kPaid;
+    HideThenClose();
+    GameFacade::Find<BuildModeController>()->BeginPlace(createType, metaID, BuildBarOwner().influenceID, place_);
+}
+
+BuildBarPanel::BuildBarTab BuildBarPanel::DefaultTab() {
+    if (CurrentMapMode() == MapMode::Defence) return BuildBarTab::Build;
+    if (!BuildOffer::Towers(BuildBarOwner()).empty()) return BuildBarTab::Tower;
+    FGLog::LogError("Error_13750");
+    return BuildBarTab::None;
+}
+
+/// Whatever was given to the player is free.
+BuildBarPanel::BuildBarTab BuildBarPanel::TabOf(const std::string& metaID) {
+    const PlayerVo& self = BuildBarOwner();
+    if (BuildOffer::Stored(self, metaID) > 0) return BuildBarTab::Storage;
+    const std::vector<std::string> towers = BuildOffer::Towers(self), buildings = BuildOffer::Buildings(self);
+    if (std::ranges::count(towers, metaID) > 0) return BuildBarTab::Tower;
+    return std::ranges::count(buildings, metaID) > 0 ? BuildBarTab::Build : BuildBarTab::None;
+}
+
+Node* BuildBarPanel::WayTo(const std::string& metaID) const {
+    const BuildBarTab tab = TabOf(metaID);
+    if (tab == tab_) {
+        Node* card = NodeAt(GetNode(), "Rail/BarRoot/List/Viewport/Content").Find(metaID);
+        return card && ButtonAt(*card, "Btn_Build").Interactable() ? card : nullptr;
+    }
+    switch (tab) {
+        case BuildBarTab::Build:
+            return &NodeAt(GetNode(), "Rail/BarRoot/Left/Kinds/Btn_Build");
+        case BuildBarTab::Tower:
+            return &NodeAt(GetNode(), "Rail/BarRoot/Left/Kinds/Btn_Tower");
+        case BuildBarTab::Storage:
+            return &NodeAt(GetNode(), "Rail/BarRoot/Left/Btn_Storage");
+        case BuildBarTab::None:
+            break;
+    }
+    return nullptr;
+}
+
+void BuildBarPanel::SelectTab(BuildBarTab tab) {
+    if (tab == tab_) return;
+    tab_ = tab;
+    ShowTabs();
+    Fill();
+}
+
+void BuildBarPanel::ShowTabs() {
+    const PlayerVo& self = BuildBarOwner();
+    const auto show = [&](const char* path, BuildBarTab tab, bool isOffered) {
+        auto& button = Widget<FGToggleButton>(GetNode(), path);
+        button.GetNode().SetActive(isOffered);
+        button.SetIsSelected(tab == tab_);
+    };
+    const int level = GameFacade::Find<OSOServices>()->index.GetMaxHomebaseLevel(self.influenceID);
+    show("Rail/BarRoot/Left/Kinds/Btn_Build", BuildBarTab::Build, CurrentMapMode() == MapMode::Defence && level > 0);
+    show("Rail/BarRoot/Left/Kinds/Btn_Tower", BuildBarTab::Tower, !BuildOffer::Towers(self).empty());
+    show("Rail/BarRoot/Left/Btn_Storage", BuildBarTab::Storage, !self.storageArray.empty());
+}
+
+void BuildBarPanel::Fill() {
+    const PlayerVo& self = BuildBarOwner();
+    auto& list = Widget<FGScrollList>(GetNode(), "Rail/BarRoot/List");
+    list.CleanAll();
+    const auto add = [&](const std::string& metaID) {
+        list.AddCellRender(std::make_unique<BuildBarCard>(metaID, tab_ == BuildBarTab::Storage, *this));
+    };
+    if (tab_ == BuildBarTab::Build) std::ranges::for_each(BuildOffer::Buildings(self), add);
+    if (tab_ == BuildBarTab::Tower) std::ranges::for_each(BuildOffer::Towers(self), add);
+    if (tab_ == BuildBarTab::Storage) {
+        for (const PlayerItemEntry& item : self.storageArray) add(item.metaID);
+    }
+    list.SortAllCell();
+}
+
+void BuildBarPanel::RefreshCards() {
+    if (slide_->IsShow()) Widget<FGScrollList>(GetNode(), "Rail/BarRoot/List").Refresh();
+}
+
+REGISTER_COMPONENT(BuildBarPanel);
+
+}  // namespace fg

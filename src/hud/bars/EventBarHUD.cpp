@@ -1,0 +1,32 @@
+#include "core/events/FarrowgateFacade.h"
+#include "core/events/Notices.h"
+#include "core/scene/SceneFlowState.h"
+#include "engine/objects/ComponentType.h"
+#include "ui/screen/TweenEffect_MoveShowHide.h"
+#include "ui/widget/Widgets.h"
+
+namespace fg {
+
+/// What the player should know of, at the left edge. Out of the way while something is placed or told.
+class EventBarHUD final : public Component {
+  public:
+    void OnStart() override {
+        slide_ = GetNode().Get<TweenEffect_MoveShowHide>();
+        slide_->Initialize();
+        FarrowgateFacade::NOTIFY().AddListener(Notices::kUiModeChanged, this, &EventBarHUD::Refresh);
+    }
+
+  private:
+    void Refresh() {
+        if (SceneFlowState::Get().notifyFlags.IsAllClear()) {
+            slide_->Show();
+        } else {
+            slide_->Hide();
+        }
+    }
+
+    TweenEffect_MoveShowHide* slide_ = nullptr;
+};
+REGISTER_COMPONENT(EventBarHUD);
+
+}  // namespace fg

@@ -1,0 +1,68 @@
+#include "core/events/FarrowgateFacade.h"
+#include "core/events/Notices.h"
+#include "core/scene/GameFacade.h"
+#include "data/meta/MapMode.h"
+#include "engine/objects/ComponentType.h"
+#include "engine/ui/text/Text.h"
+#include "hud/bars/ResourceAmountDisplay.h"
+#include "play/economy/EconomyManager.h"
+#include "play/session/Mono_GamePlay_GlobalData.h"
+#include "ui/popups/InfoWindow.h"
+#include "ui/screen/TweenEffect_MoveShowHide.h"
+#include "ui/widget/FGButton.h"
+#include "ui/widget/Widgets.h"
+#include "world/influence/InfluenceManager.h"
+
+namespace fg {
+namespace {
+
+struct LeastIncome {
+    ResourceKind kind;
+    int perDay;
+};
+
+/// About half of what a castle, a sawmill, a quarry and a smelter bring in good places.
+constexpr LeastIncome kLeastIncomes[] = {
+    {ResourceKind::Gold, 30}, {ResourceKind::Wood, 6}, {ResourceKind::Stone, 3}, {ResourceKind::Iron, 3}};
+
+}  // namespace
+
+/// Warns of days that bring little or cost something, on defence maps. A tap explains what to do.
+class LowResourceAlert final : public Component {
+  public:
+    void OnStart() override {
+        slide_ = &Widget<TweenEffect_MoveShowHide>(GetNode(), "Wrap");
+        slide_->Initialize();
+        ButtonAt(GetNode(), "Wrap").AddListener(this, [] { InfoWindow::Show("Help/Income"); });
+        if (CurrentMapMode() != MapMode::Defence) return;
+        FarrowgateFacade::NOTIFY().AddListener(Notices::kOwnStoreChanged, this, &LowResourceAlert::Refresh);
+        Refresh();
+    }
+
+  private:
+    void Refresh() {
+        const std::string text = DescribeLow();
+        if (text.empty()) return slide_->Hide();
+        Widget<Text>(GetNode(), "Wrap/NumTF").SetText(text);
+        slide_->Show();
+    }
+
+    /// What is nothing at all isn't low: perhaps nobody needs it yet.
+    static std::string DescribeLow() {
+        if (!Mono_GamePlay_GlobalData::Current()) return "";
+        const Side self = GameFacade::Find<InfluenceManager>()->SelfSide();
+        const ResourceAmounts& daily = GameFacade::Find<EconomyManager>()->GetMaintain(self);
+        std::string text;
+        for (const LeastIncome& least : kLeastIncomes) {
+            const int income = daily.GetRoundedAmount(least.kind);
+            if (income != 0 && income < least.perDay)
+                text += fmt::format("{} {:+}  ", ResourceAmountDisplay::Symbol(least.kind), income);
+        }
+        return text;
+    }
+
+    TweenEffect_MoveShowHide* slide_ = nullptr;
+};
+REGISTER_COMPONENT(LowResourceAlert);
+
+}  // namespace fg

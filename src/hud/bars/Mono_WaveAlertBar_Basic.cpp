@@ -1,0 +1,99 @@
+#include "hud/bars/Mono_WaveAlertBar_Basic.h"
+
+#include "core/FGToolUtil.h"
+#include "engine/objects/ComponentType.h"
+#include "engine/render/Camera.h"
+#include "engine/ui/Picture.h"
+#include "engine/ui/UiTweens.h"
+#include "engine/ui/layout/UiRect.h"
+#include "engine/ui/text/Text.h"
+#include "hud/bars/ResourceAmountDisplay.h"
+#include "play/deeds/Deed.h"
+#include "play/deeds/NetMsg_ClientRequest_WaveAlert_EarlyFinish.h"
+#include "play/session/Mono_GamePlay_GlobalData.h"
+#include "ui/widget/FGButton.h"
+#include "ui/widget/FGProgress.h"
+#include "ui/widget/IconSpriteResolver.h"
+#include "ui/widget/Widgets.h"
+#include "world/time/GameClock.h"
+
+namespace fg {
+namespace {
+
+constexpr float kHidden = -480;  // of its part that moves
+
+/// Waves of several sorts are shown by one who is typical of them.
+std::string PortraitFor(const std::string& iconKey) {
+    if (iconKey == "WaveAlert_Fly") return "Goblin_Bee";
+    if (iconKey == "WaveAlert_Boss") return "Boss_KingCalvary";
+    if (iconKey == "WaveAlert_Random") return "Goblin_Witcher";
+    return iconKey == "WaveAlert_Ground" ? "Goblin_Spear" : iconKey;
+}
+
+}  // namespace
+
+REGISTER_COMPONENT(Mono_WaveAlertBar_Basic);
+
+void Mono_WaveAlertBar_Basic::OnStart() {
+    FG_Recyclable_Mono::OnStart();
+    ButtonAt(GetNode(), "Wrap/Btn_Early").AddListener(this, &Mono_WaveAlertBar_Basic::CallNow);
+}
+
+void Mono_WaveAlertBar_Basic::InitAndShow(const WaveAlertInfo& alert) {
+    constexpr float kShortest = 0.1f;
+    uid_ = alert.uid;
+    endTime_ = alert.endGameTime;
+    paysEachSecond_ = ResourceAmounts::FromBytes(alert.paysEachSecond);
+    way_ = alert.fromPos - alert.toPos;
+    duration_ = std::max(endTime_ - GameClock::Now(), kShortest);
+    Widget<Picture>(GetNode(), "Wrap/Card/Icon")
+        .SetSprite(IconSpriteResolver::GetSmallIcon(PortraitFor(alert.iconKey)));
+    Widget<Text>(GetNode(), "Wrap/Card/CountTF").SetText(alert.count > 0 ? fmt::format("×{}", alert.count) : "");
+    NodeAt(GetNode(), "Wrap/Btn_Early").SetActive(alert.canEarlyFinish);
+    ButtonAt(GetNode(), "Wrap/Btn_Early").SetInteractable(true);
+    auto& wrap = Widget<UiRect>(GetNode(), "Wrap");
+    wrap.SetAnchoredPosition({kHidden, 0});
+    SlideX(wrap, 0, 1).SetEase(Ease::OutBack).InRealTime();
+    OnUpdate();
+}
+
+void Mono_WaveAlertBar_Basic::OnUpdate() {
+    if (!Mono_GamePlay_GlobalData::Current()) return;
+    const float left = std::max(endTime_ - GameClock::Now(), 0.0f);
+    Widget<FGProgress>(GetNode(), "Wrap/Card/Progress").Refresh(left, duration_);
+    Widget<Text>(GetNode(), "Wrap/Card/MsgTF").SetText(FGToolUtil::FormatMinSec(left));
+    ShowPay(left);
+    PointThere();
+}
+
+/// What calling it now brings.
+void Mono_WaveAlertBar_Basic::ShowPay(float secondsLeft) {
+    const std::string pay = ResourceAmountDisplay::Change(paysEachSecond_ * secondsLeft);
+    Node& strip = NodeAt(GetNode(), "Wrap/Btn_Early/Rows/Pay");
+    Widget<Text>(strip, "TF").SetText(pay);
+    strip.SetActive(!pay.empty());
+}
+
+/// To where they come from, as the player looks at the land now.
+void Mono_WaveAlertBar_Basic::PointThere() {
+    const Camera* camera = Camera::Main();
+    if (!camera) return;
+    const Vec2 way(camera->ToScreen(way_) - camera->ToScreen(Vec3(0)));
+    const float degrees = std::round(glm::degrees(std::atan2(-way.x, way.y)));
+    if (std::exchange(shownDegrees_, degrees) != degrees)
+        NodeAt(GetNode(), "Wrap/Card/From").SetLocalEuler({0, 0, degrees});
+}
+
+void Mono_WaveAlertBar_Basic::CallNow() {
+    Deeds::Ask(NetMsg_ClientRequest_WaveAlert_EarlyFinish{.uid = uid_});
+}
+
+void Mono_WaveAlertBar_Basic::HideAndDispose() {
+    ButtonAt(GetNode(), "Wrap/Btn_Early").SetInteractable(false);
+    SlideX(Widget<UiRect>(GetNode(), "Wrap"), kHidden, 0.5f)
+        .SetEase(Ease::InBack)
+        .InRealTime()
+        .OnDone(Callback<>(this, &Mono_WaveAlertBar_Basic::CallToRecycleSelf));
+}
+
+}  // namespace fg

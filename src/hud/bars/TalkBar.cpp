@@ -1,0 +1,92 @@
+#include "core/scene/GameFacade.h"
+#include "data/meta/MetaI18N.h"
+#include "dialogs/game/GameMenuDialog.h"
+#include "engine/frame/Clock.h"
+#include "engine/input/Actions.h"
+#include "engine/net/Net.h"
+#include "engine/objects/ComponentType.h"
+#include "engine/ui/Picture.h"
+#include "engine/ui/text/Text.h"
+#include "play/session/TalkBarSpawner.h"
+#include "ui/dialog/FGDialogManager.h"
+#include "ui/screen/TweenEffect_MoveShowHide.h"
+#include "ui/widget/FGButton.h"
+#include "ui/widget/IconSpriteResolver.h"
+#include "ui/widget/TextCheckClient.h"
+#include "ui/widget/Widgets.h"
+
+namespace fg {
+
+/// Types what somebody says, letter by letter.
+class TalkBar final : public Component {
+  public:
+    void OnStart() override {
+        slide_ = NodeAt(GetNode(), "BarRoot").Get<TweenEffect_MoveShowHide>();
+        slide_->Initialize();
+        text_ = &Widget<Text>(GetNode(), "BarRoot/MsgTF");
+        ButtonAt(GetNode(), "TouchBlock").AddListener(this, &TalkBar::OnTap);
+        keys_.Find("Talk", "Back")->onStarted.Add(this, [this](Vec2) { OnBack(); });
+        GameFacade::Find<TalkBarSpawner>()->onTalk.Add(this, &TalkBar::OnTalk);
+    }
+
+    void OnUpdate() override {
+        if (IsTyped()) return;
+        shown_ += Clock::Get().RealDelta() / secondsPerLetter_;
+        text_->SetVisibleCharacters(IsTyped() ? -1 : static_cast<int>(shown_));
+        NodeAt(GetNode(), "BarRoot/GoOn").SetActive(IsTyped() && Net::Get().IsServer());
+    }
+
+  private:
+    static constexpr float kSlow = 0.05f, kFast = 0.01f, kAtOnce = 1e-6f;  // seconds for a letter
+
+    bool IsTyped() const { return shown_ >= static_cast<float>(length_); }
+
+    void OnTalk(const Proto_CMD_SaveData_Talk* talk) {
+        NodeAt(GetNode(), "TouchBlock").SetActive(talk);
+        if (!talk) return slide_->Hide();
+        Widget<Picture>(GetNode(), "BarRoot/IconRoot/Icon")
+            .SetSprite(IconSpriteResolver::GetPortraitIcon(talk->iconmetaid()));
+        slide_->Show();
+        if (talk->isi18n()) return Say(MetaI18N::Translate(talk->name()), MetaI18N::Translate(talk->msg()));
+        Say("", "");
+        check_.Check(talk->name() + '\n' + talk->msg(), {this, &TalkBar::OnChecked}, false);
+    }
+    void OnChecked(bool, const std::string& all) {
+        const size_t end = std::min(all.find('\n'), all.size() - 1);
+        Say(all.substr(0, end), all.substr(end + 1));
+    }
+    void Say(const std::string& speaker, const std::string& text) {
+        Widget<Text>(GetNode(), "BarRoot/NameTF").SetText(speaker);
+        text_->SetText(text);
+        text_->SetVisibleCharacters(0);
+        NodeAt(GetNode(), "BarRoot/GoOn").SetActive(false);
+        length_ = text_->CharacterCount();
+        shown_ = 0;
+        secondsPerLetter_ = kSlow;
+    }
+
+    void OnTap() {
+        if (!IsTyped()) {
+            secondsPerLetter_ = secondsPerLetter_ == kSlow ? kFast : kAtOnce;
+        } else if (Net::Get().IsServer()) {
+            GameFacade::Find<TalkBarSpawner>()->Dismiss();
+        }
+    }
+
+    /// Strangers' maps may talk without end, and the menu's button is out of the way.
+    void OnBack() {
+        if (GameFacade::Find<TalkBarSpawner>()->IsTalking() && !FGDialogManager::Get().IsSceneCovered())
+            GameMenuDialog::Show();
+    }
+
+    TweenEffect_MoveShowHide* slide_ = nullptr;
+    Text* text_ = nullptr;
+    ActionMaps keys_{"Talk\n    Back\n        Key Escape\n", "TalkBar"};
+    TextCheckClient check_;  ///< of what a stranger has written
+    int length_ = 0;
+    float shown_ = 0;  // letters
+    float secondsPerLetter_ = kSlow;
+};
+REGISTER_COMPONENT(TalkBar);
+
+}  // namespace fg

@@ -1,0 +1,68 @@
+#include "core/GameSoundManager.h"
+#include "core/scene/SceneFlowState.h"
+#include "engine/objects/ComponentType.h"
+#include "hud/bars/Mono_WaveAlertBar_Basic.h"
+#include "hud/marks/Mono_SUI_GuidePath.h"
+#include "hud/marks/SceneIcons.h"
+#include "play/session/Mono_GamePlay_GlobalData.h"
+#include "world/terrain/PathfindingSetup.h"
+#include "world/time/GameClock.h"
+
+namespace fg {
+
+/// The waves that are on their way to the player: a bar for each at the edge, and its way on the ground.
+class WaveAlertList final : public Component {
+  public:
+    void OnUpdate() override {
+        const auto* game = Mono_GamePlay_GlobalData::Current();
+        if (!game) return;
+        std::erase_if(shown_, [&](const Shown& wave) {
+            if (IsComing(*game, game->syncDic_WaveAlertInfo().Find(wave.uid))) return false;
+            wave.bar->HideAndDispose();
+            FGObjectPool::Recycle(wave.way);
+            return true;
+        });
+        for (const auto& [uid, alert] : game->syncDic_WaveAlertInfo()) {
+            if (IsComing(*game, &alert) && !IsShown(uid)) Show(alert);
+        }
+        // While a crate is placed, others show how it would turn them.
+        const bool isVisible = !SceneFlowState::Get().notifyFlags.isNavCutHintActive;
+        for (const Shown& wave : shown_) wave.way->SetVisible(isVisible);
+    }
+
+  private:
+    struct Shown {
+        std::string uid;
+        Mono_WaveAlertBar_Basic* bar;
+        Mono_SUI_GuidePath* way;
+        std::unique_ptr<SceneIcons> mark;  ///< where a train will come out, which doesn't walk
+    };
+
+    static bool IsComing(const Mono_GamePlay_GlobalData& game, const WaveAlertInfo* alert) {
+        return alert && !alert->isEarlyFinished && alert->endGameTime > GameClock::Now() &&
+               alert->shiLi == game.Quick_SelfPlayerVo().influenceID;
+    }
+
+    bool IsShown(const std::string& uid) const {
+        return std::any_of(shown_.begin(), shown_.end(), [&](const Shown& wave) { return wave.uid == uid; });
+    }
+
+    void Show(const WaveAlertInfo& alert) {
+        constexpr float kMarkHeight = 2.4f;
+        auto* bar = FGObjectPool::Request<Mono_WaveAlertBar_Basic>("play/WaveAlert", {.parent = &GetNode()});
+        auto* way = FGObjectPool::Request<Mono_SUI_GuidePath>("play/GuidePath");
+        if (!bar || !way) return;
+        bar->InitAndShow(alert);
+        way->ShowPath(alert.fromPos, alert.toPos, Mono_SUI_GuidePath::kWaveAlert,
+                      alert.isFlyNav ? PathfindingSetup::kFly : PathfindingSetup::kGround);
+        GameSoundManager::Get().PlaySound("Audio_AttackWave_Start");
+        shown_.push_back({alert.uid, bar, way, std::make_unique<SceneIcons>()});
+        if (alert.fromPos == alert.toPos)
+            shown_.back().mark->Add(alert.fromPos + Vec3(0, kMarkHeight, 0), "<color=bad><icon=alert></color>");
+    }
+
+    std::vector<Shown> shown_;
+};
+REGISTER_COMPONENT(WaveAlertList);
+
+}  // namespace fg

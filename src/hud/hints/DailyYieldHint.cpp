@@ -1,0 +1,37 @@
+#include "core/scene/GameFacade.h"
+#include "data/meta/objects/OSOPropertyReader.h"
+#include "data/meta/objects/Properties.h"
+#include "hud/bars/ResourceAmountDisplay.h"
+#include "hud/marks/SceneIcons.h"
+#include "play/construction/PlacementHint.h"
+#include "world/terrain/TerrainService.h"
+
+namespace fg {
+namespace {
+
+/// Tells over its roof what a building would bring and take each day, with the land and the banks around it.
+class DailyYieldHint final : public PlacementHint {
+    int Priority() const override { return 50; }  // after those who count the land
+
+    void Refresh(BuildDragContext& context) override {
+        const PlacementSpot& spot = context.plan.spot;
+        const auto& properties = *GameFacade::Find<OSOPropertyReader>();
+        ResourceAmounts own = properties.TryGet(Properties::kMaintain, "", spot.metaID).value_or(ResourceAmounts());
+        if (own.gold > 0) own.gold *= BankRate(context);
+        label_.Clear();
+        const std::string text = ResourceAmountDisplay::Change(context.daily + own);
+        if (!text.empty() && context.root) label_.AddSign(context.root->ToWorld(context.top), text);
+    }
+    void OnPreviewEnd() override { label_.Clear(); }
+
+    static float BankRate(const BuildDragContext& context) {
+        const MapTileGrid& grid = GameFacade::Find<TerrainService>()->Grid();
+        return grid.subRecords.Get(context.plan.spot.GetSide(), context.GetCell()).boostB.Factor();
+    }
+
+    SceneIcons label_;
+};
+REGISTER_KIND(PlacementHint, DailyYieldHint, "DailyYield");
+
+}  // namespace
+}  // namespace fg

@@ -1,0 +1,63 @@
+#include "core/scene/GameFacade.h"
+#include "core/scene/SceneFlowState.h"
+#include "data/meta/MapMode.h"
+#include "data/meta/tables/ActorConfigTable.h"
+#include "engine/objects/ComponentType.h"
+#include "engine/tween/Tween.h"
+#include "hud/marks/SceneIcons.h"
+#include "play/construction/PlacementHint.h"
+#include "world/objects/OSOHost.h"
+#include "world/objects/OSOServices.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
+#include "world/terrain/TerrainService.h"
+
+namespace fg {
+namespace {
+
+/// On tower-defence maps an arrow dances over each free foundation of one's own.
+class TowerFoundationHint final : public PlacementHint {
+    bool IsRelevant(const BuildDragContext& context) const override {
+        const auto* building = ActorConfigTable::Get().TryGet<BuildItemMeta>(context.plan.spot.metaID);
+        return SceneFlowState::Get().scene == SceneId::RUNTIME && CurrentMapMode() == MapMode::TD && building &&
+               building->IsTDLargeBuilding();
+    }
+    void Refresh(BuildDragContext& context) override {
+        std::vector<Vec3> free = FreeFoundations(context.plan.spot.influenceID);
+        if (free == shown_) return;
+        shown_ = std::move(free);
+        icons_.Clear();
+        for (Vec3 foundation : shown_) Point(foundation);
+    }
+    void OnPreviewEnd() override {
+        icons_.Clear();
+        shown_.clear();
+    }
+
+    static std::vector<Vec3> FreeFoundations(const std::string& influenceID) {
+        std::vector<Vec3> free;
+        const auto& objects = *GameFacade::Find<OSOServices>();
+        for (const OSOHost* host : objects.hosts.All()) {
+            const Mono_OSO_Container_Core& container = host->Container();
+            if (container.MetaID() != "TD_TowerFoundation" || container.ShiLi_String() != influenceID) continue;
+            const Vec3 place = container.GetNode().Position();
+            const TileInfo* tile = objects.terrain.Grid().TryGetTile(
+                FGCommonUtil::CellKeyOfObject(container.MetaID(), place, container.GetNode().Yaw()));
+            if (tile && !tile->buildingOccupant) free.push_back(place);
+        }
+        return free;
+    }
+
+    void Point(Vec3 foundation) {
+        constexpr float kHeight = 2.69f;
+        Node* arrow = icons_.Add(foundation + Vec3(0, kHeight, 0), "<color=accent><icon=arrow-down-bold></color>");
+        if (arrow)
+            Tweens::MoveAxis(*arrow, 1, arrow->LocalPosition().y + 1, 1).Repeat(Tween::kEndless, true).InRealTime();
+    }
+
+    SceneIcons icons_;
+    std::vector<Vec3> shown_;
+};
+REGISTER_KIND(PlacementHint, TowerFoundationHint, "TowerFoundation");
+
+}  // namespace
+}  // namespace fg

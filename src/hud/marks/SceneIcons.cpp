@@ -1,0 +1,34 @@
+#include "hud/marks/SceneIcons.h"
+
+#include "core/pool/FGObjectPool.h"
+#include "engine/ui/layout/UiRect.h"
+#include "engine/ui/text/Text.h"
+#include "ui/widget/Widgets.h"
+
+namespace fg {
+
+Node* SceneIcons::AddSign(Vec3 place, const std::string& text) {
+    Node* sign = FGObjectPool::Request("play/SceneSign", {.position = place});
+    if (!sign) return nullptr;
+    Widget<Text>(*sign, "TF").SetText(text);
+    icons_.emplace_back(sign);
+    return sign;
+}
+
+Node* SceneIcons::Add(Vec3 place, const std::string& text, Strength strength) {
+    Node* icon = FGObjectPool::Request("play/SceneIcon", {.position = place});
+    if (!icon) return nullptr;
+    icon->Get<Text>()->SetText(text);
+    icon->Get<UiRect>()->SetAlpha(strength == Strength::Faint ? 0.45f : 1);
+    icons_.emplace_back(icon);
+    return icon;
+}
+
+void SceneIcons::Clear() {
+    for (const Ref<Node>& icon : icons_) {
+        if (icon) FGObjectPool::Recycle(icon.Get());
+    }
+    icons_.clear();
+}
+
+}  // namespace fg

@@ -1,0 +1,50 @@
+#include "hud/operate/CustomBtnAction.h"
+
+#include "engine/ui/Picture.h"
+#include "engine/ui/Theme.h"
+#include "engine/ui/text/Text.h"
+#include "engine/ui/text/Texts.h"
+#include "hud/bars/ResourceAmountDisplay.h"
+#include "play/deeds/Deed.h"
+#include "ui/widget/IconSpriteResolver.h"
+#include "ui/widget/Widgets.h"
+#include "world/objects/OSOHost.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
+#include "world/time/GameClock.h"
+
+namespace fg {
+
+CustomBtnAction::CustomBtnAction(Node& button, const Struct_CustomBtn_EachInfo& info) : uid_(info.uid) {
+    button.SetName(info.uid);
+    const bool isSymbol = info.icon.starts_with("CustomBtn");
+    Widget<Picture>(button, "Bg/Icon")
+        .SetSprite(isSymbol ? Theme::Get().FindSprite(info.icon) : IconSpriteResolver::GetSmallIcon(info.icon));
+    auto& label = Widget<Text>(button, "Bg/Label");
+    label.SetText(Texts::Get().Has(info.title) ? Texts::Get().Find(info.title) : "");
+    if (info.title.empty() || Texts::Get().Has(info.title)) return;
+    check_.Check(info.title, {this, [&label](bool, const std::string& title) { label.SetText(title); }}, false);
+}
+
+NetMsg_OperateBar_CustomBtn_ClickBtn CustomBtnAction::ClickOn(const OSOHost& host) const {
+    return {.uniqueID = host.Container().UniqueID(), .btnUID = uid_};
+}
+
+const char* CustomBtnAction::Refusal(const OSOHost& host) const {
+    return Deeds::Refusal(ClickOn(host));
+}
+
+std::string CustomBtnAction::Price(const OSOHost& host) const {
+    return ResourceAmountDisplay::Price(ClickOn(host).FindButton(host)->Price());
+}
+
+void CustomBtnAction::Refresh(Node& button, const OSOHost& host) const {
+    const Struct_CustomBtn_EachInfo info = *ClickOn(host).FindButton(host);
+    const float left = info.SecondsLeft(GameClock::Now());
+    Widget<Picture>(button, "Bg/Img_CD_Cover").SetFillAmount(info.cd > 0 ? std::max(left / info.cd, 0.0f) : 0);
+}
+
+void CustomBtnAction::OnClick(OSOHost& host) {
+    Deeds::Ask(ClickOn(host));
+}
+
+}  // namespace fg

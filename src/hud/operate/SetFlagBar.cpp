@@ -1,0 +1,84 @@
+#include "hud/operate/SetFlagBar.h"
+
+#include "core/FGCommonUtil.h"
+#include "core/scene/GameFacade.h"
+#include "core/scene/SceneFlowState.h"
+#include "data/meta/objects/Properties.h"
+#include "engine/objects/Templates.h"
+#include "engine/render/GroundShape.h"
+#include "engine/render/MeshRenderer.h"
+#include "render/SceneLayerRoots.h"
+#include "ui/widget/FGButton.h"
+#include "ui/widget/Widgets.h"
+#include "world/influence/InfluenceManager.h"
+#include "world/objects/OSOHost.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
+
+namespace fg {
+
+REGISTER_COMPONENT(SetFlagBar);
+
+void SetFlagBar::Open(OSOHost& building, Chosen onChosen) {
+    if (open_) open_->Close();
+    if (Node* bar = Instantiate("play/FlagBar")) Widget<SetFlagBar>(*bar, "").Begin(building, std::move(onChosen));
+}
+
+void SetFlagBar::Begin(OSOHost& building, Chosen onChosen) {
+    constexpr float kGridHeight = 0.11f;
+    constexpr int kInFront = 5;  // tiles, for the first flag
+    open_ = this;
+    building_ = &building;
+    onChosen_ = std::move(onChosen);
+    SceneFlowState::Get().notifyFlags.isPickingTile = true;
+    ButtonAt(GetNode(), "Safe/Btn_Ok").AddListener(this, &SetFlagBar::Confirm);
+    ButtonAt(GetNode(), "Safe/Btn_Cancel").AddListener(this, &SetFlagBar::Close);
+    grid_ = std::make_unique<GuideGridMesh>(kGridHeight);
+    PaintRange();
+
+    const IVec3 flag = building.Property(Properties::kSetFlagIndex).value_or(IVec3(0));
+    const IVec2 own =
+        FGCommonUtil::CellKeyOfObject(building.Container().MetaID(), building.Root().Position(), building.Root().Yaw());
+    flag_ = std::make_unique<TilePickPointer>("play/FlagMarker", flag.z > 0 ? IVec2(flag) : own + IVec2(0, kInFront),
+                                              Callback<IVec2>(this, &SetFlagBar::OnPointed));
+    const InfluenceData* owner = GameFacade::Find<InfluenceManager>()->Find(building.Container().ShiLi_String());
+    if (owner) Widget<MeshRenderer>(flag_->Marker(), "").SetTeamColor(owner->color);
+    OnPointed(flag_->Tile());
+}
+
+void SetFlagBar::PaintRange() {
+    const Color blocked = GuideGridMesh::kBlocked.WithAlpha(0.6f);
+    range_ = FlagRange::Tiles(*building_);
+    for (const FlagRange::Tile& tile : range_) {
+        if (!tile.isAllowed) grid_->SetCellColor(tile.index, blocked, GuideGridMesh::kFlag);
+    }
+    grid_->Rebuild();
+    zone_ = Instantiate("play/RangeDisc", GameFacade::Find<SceneLayerRoots>()->sui.Get());
+    zone_->SetPosition(FGCommonUtil::FootprintOrigin(building_->Container().MetaID(), building_->Root().Position(),
+                                                     building_->Root().Yaw()));
+    Widget<GroundShape>(*zone_, "").SetRadius(static_cast<float>(FlagRange::Of(*building_)));
+}
+
+void SetFlagBar::OnPointed(IVec2 tile) {
+    const bool isAllowed = std::any_of(range_.begin(), range_.end(), [&](const FlagRange::Tile& reached) {
+        return reached.isAllowed && reached.index == tile;
+    });
+    ButtonAt(GetNode(), "Safe/Btn_Ok").SetInteractable(isAllowed);
+}
+
+void SetFlagBar::OnUpdate() {
+    if (!building_ || building_->IsDead()) Close();
+}
+
+void SetFlagBar::Confirm() {
+    if (building_ && flag_) onChosen_(flag_->Tile());
+    Close();
+}
+
+void SetFlagBar::Close() {
+    SceneFlowState::Get().notifyFlags.isPickingTile = false;
+    flag_ = nullptr;
+    if (zone_) zone_->Destroy();
+    GetNode().Destroy();
+}
+
+}  // namespace fg

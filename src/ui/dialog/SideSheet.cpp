@@ -1,0 +1,26 @@
+#include "ui/dialog/SideSheet.h"
+
+#include "core/events/FarrowgateFacade.h"
+#include "core/events/Notices.h"
+#include "core/scene/SceneFlowState.h"
+#include "ui/dialog/FGDialogManager.h"
+#include "ui/dialog/SlideInTransition.h"
+
+namespace fg {
+
+SideSheet::SideSheet(const std::string& templateName) : FGDialog(templateName) {
+    OnClick("Core/CloseBtn", &SideSheet::Close);
+    FarrowgateFacade::NOTIFY().AddListener(Notices::kUiModeChanged, this, &SideSheet::CloseWhenBusy);
+}
+
+void SideSheet::OpenSheet(std::unique_ptr<SideSheet> sheet) {
+    if (open_) open_->Close();
+    open_ = sheet.get();
+    FGDialogManager::Get().OpenWindow(std::move(sheet), {.transition = std::make_unique<SlideInTransition>()});
+}
+
+void SideSheet::CloseWhenBusy() {
+    if (!SceneFlowState::Get().notifyFlags.IsAllClear()) Close();
+}
+
+}  // namespace fg

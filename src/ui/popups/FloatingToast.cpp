@@ -1,0 +1,73 @@
+#include "ui/popups/FloatingToast.h"
+
+#include "core/scene/SceneFlowState.h"
+#include "engine/objects/Templates.h"
+#include "engine/tween/Tween.h"
+#include "engine/ui/UiTweens.h"
+#include "engine/ui/text/Text.h"
+#include "engine/ui/text/Texts.h"
+#include "ui/widget/Widgets.h"
+
+namespace fg {
+namespace {
+
+constexpr float kShortest = 0.85f, kToReadOneByte = 0.03f;  // seconds; a Chinese word has few characters of many bytes
+constexpr float kMoveDistance = 80;
+constexpr float kFadeAlpha = 0.6f;
+constexpr float kGap = 12;
+constexpr float kBelowTopEdge = -210;  // where no game has its bars, and its task below them
+
+/// Under those that are still to be seen; one that says the same goes.
+void PlaceBelowEarlierOnes(UiRect& panel, const std::string& text) {
+    struct Toast {
+        Ref<UiRect> panel;
+        std::string text;
+    };
+    static std::vector<Toast> shown;
+    std::erase_if(shown, [&](const Toast& earlier) {
+        if (earlier.panel && earlier.text == text) earlier.panel->GetNode().Parent()->Destroy();
+        return !earlier.panel || earlier.text == text;
+    });
+    for (const Toast& earlier : shown) {
+        const float below = earlier.panel->AnchoredPosition().y - earlier.panel->Size().y - kGap;
+        panel.SetAnchoredY(std::min(panel.AnchoredPosition().y, below));
+    }
+    shown.push_back({&panel, text});
+}
+
+}  // namespace
+
+void FloatingToast::Show(const std::string& text, const Color& color) {
+    Node* root = Instantiate("popups/Toast");
+    if (!root) return;
+    auto& message = Widget<Text>(*root, "Panel/MsgTF");
+    message.SetText(text);
+    message.SetColor(color);
+    auto& panel = Widget<UiRect>(*root, "Panel");
+    const bool isInGame = SceneFlowState::Exists() && SceneFlowState::Get().scene == SceneId::RUNTIME;
+    if (!isInGame) panel.SetAnchoredY(kBelowTopEdge);
+    PlaceBelowEarlierOnes(panel, text);
+    const float duration = kShortest + kToReadOneByte * static_cast<float>(text.size());
+    Fade(panel, kFadeAlpha, duration).InRealTime();
+    Tweens::MoveAxis(panel.GetNode(), 1, kMoveDistance, duration).Relative().InRealTime().OnDone(root, [root] {
+        root->Destroy();
+    });
+}
+
+void FloatingToast::ShowLocalized(const std::string& key) {
+    ShowLocalizedColored(key, {1, 1, 1, 1});
+}
+
+void FloatingToast::ShowLocalizedColored(const std::string& key, const Color& color) {
+    Show(Texts::Get().Find(key), color);
+}
+
+void FloatingToast::ShowSuccess(const std::string& key) {
+    Show("<color=good>" + Texts::Get().Find(key) + "</color>", {1, 1, 1, 1});
+}
+
+void FloatingToast::ShowProblem(const std::string& key) {
+    Show("<color=bad>" + Texts::Get().Find(key) + "</color>", {1, 1, 1, 1});
+}
+
+}  // namespace fg

@@ -1,0 +1,16 @@
+#pragma once
+#include "ui/dialog/FGDialog.h"
+
+namespace fg {
+
+/// A longer text to read, with a heading.
+class InfoWindow final : public FGDialog {
+  public:
+    /// The entries `key`/Title and `key`/Text of the text table.
+    static void Show(const std::string& key);
+
+  private:
+    explicit InfoWindow(const std::string& key);
+};
+
+}  // namespace fg

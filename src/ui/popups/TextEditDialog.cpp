@@ -1,0 +1,114 @@
+#include "ui/popups/TextEditDialog.h"
+
+#include "engine/graphics/Window.h"
+#include "engine/os/System.h"
+#include "engine/ui/text/Text.h"
+#include "engine/ui/text/Texts.h"
+#include "engine/ui/widget/InputField.h"
+#include "ui/dialog/FGDialogManager.h"
+#include "ui/popups/ConfirmDialog.h"
+#include "ui/popups/FloatingToast.h"
+#include "ui/widget/FGButton.h"
+#include "ui/widget/Mono_TMP_IllegalDetection.h"
+
+namespace fg {
+
+TextEditDialog::TextEditDialog(const std::string& text, bool useIllegalDetection, bool readOnly, Result onResult,
+                               const Callback<>& onBlocks)
+    : FGDialog("popups/TextEdit"),
+      initialText_(text),
+      currentText_(text),
+      useDetection_(useIllegalDetection),
+      onResult_(std::move(onResult)),
+      detection_(Child<Mono_TMP_IllegalDetection>("Core/InputTF")) {
+    if (!useIllegalDetection) detection_.Mark_NotUseIllegalDetect();
+    detection_.AddListener({this, &TextEditDialog::OnTextSubmitted});
+    OnClick("Core/CloseBtn", &TextEditDialog::OnCloseClicked);
+    OnClick("Core/Bottom/Btn_Copy", &TextEditDialog::OnCopy);
+    OnClick("Core/Bottom/Btn_Paste", &TextEditDialog::OnPaste);
+    OnClick("Core/Bottom/Btn_Edit", &TextEditDialog::ShowEditMode);
+    ChildNode("Core/Bottom/Btn_Paste").SetActive(!readOnly);
+    ChildNode("Core/Bottom/Btn_Edit").SetActive(!readOnly);
+    ChildNode("Core/Bottom/Btn_VS").SetActive(!readOnly && onBlocks);
+    OnClick("Core/Bottom/Btn_VS", [onBlocks] { onBlocks(); });
+    BindLink("Core/Bottom/Btn_Official", "Link/ScriptHelp");
+    BindLink("Core/Btn_VideoTutorial", "Link/ScriptVideo");
+    ShowViewMode();
+}
+
+void TextEditDialog::OnOpen() {
+    if (currentText_.empty() && ChildNode("Core/Bottom/Btn_Edit").IsActive()) ShowEditMode();
+}
+
+/// Pages are known by the text table, since each language has its own; a button without one isn't shown.
+void TextEditDialog::BindLink(const std::string& path, const std::string& addressKey) {
+    ChildNode(path).SetActive(Texts::Get().Has(addressKey));
+    OnClick(path, [addressKey] { OpenInBrowser(Texts::Get().Find(addressKey)); });
+}
+
+void TextEditDialog::ShowViewMode() {
+    Child<Text>("Core/List/Viewport/Content")
+        .SetText(currentText_.empty() ? Texts::Get().Find("Popup/NoText") : currentText_);
+    ChildNode("Core/List").SetActive(true);
+    ChildNode("Core/Bottom").SetActive(true);
+    ChildNode("Core/InputTF").SetActive(false);
+    ChildNode("Core/Btn_Done").SetActive(false);
+}
+
+void TextEditDialog::ShowEditMode() {
+    ChildNode("Core/List").SetActive(false);
+    ChildNode("Core/Bottom").SetActive(false);
+    ChildNode("Core/InputTF").SetActive(true);
+    ChildNode("Core/Btn_Done").SetActive(true);  // any touch outside the field ends the edit, this one too
+    detection_.TMP_SetText(currentText_);
+    Child<InputField>("Core/InputTF").BeginEdit();
+}
+
+void TextEditDialog::OnTextSubmitted(const std::string& text) {
+    currentText_ = text;
+    ShowViewMode();
+    if (closesWhenChecked_) OnCloseClicked();
+}
+
+void TextEditDialog::OnCopy() {
+    Window::Get().SetClipboard(currentText_);
+    FloatingToast::ShowLocalized("Manual/CopyToClipboardComplete");
+}
+
+void TextEditDialog::OnPaste() {
+    std::string text = Window::Get().Clipboard();
+    if (text.empty()) {
+        FloatingToast::ShowProblem("Manual/PasteStringEmpty");
+        return;
+    }
+    const auto paste = [this](bool, const std::string& pasted) {
+        OnTextSubmitted(pasted);
+        FloatingToast::ShowLocalized("Manual/PasteStringComplete");
+    };
+    useDetection_ ? pasteCheck_.Check(text, {this, paste}, true) : paste(false, text);
+}
+
+/// A tap on the close button ends the edit too, whose text may still have to be checked.
+void TextEditDialog::OnCloseClicked() {
+    closesWhenChecked_ = detection_.IsChecking();
+    if (closesWhenChecked_) return;
+    if (currentText_ == initialText_) {
+        Close();
+    } else {
+        ConfirmDialog::ShowLocalized("Manual/ConfirmSave", {this, &TextEditDialog::SaveAndClose},
+                                     {this, &TextEditDialog::Close});
+    }
+}
+
+void TextEditDialog::SaveAndClose() {
+    Guarded("result of a text edit", [&] { onResult_(currentText_); });
+    Close();
+}
+
+void TextEditDialog::Show(const std::string& text, bool useIllegalDetection, bool readOnly, Result onResult,
+                          Callback<> onBlocks) {
+    FGDialogManager::Get().OpenPopup(
+        std::make_unique<TextEditDialog>(text, useIllegalDetection, readOnly, std::move(onResult), onBlocks));
+}
+
+}  // namespace fg

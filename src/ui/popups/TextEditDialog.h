@@ -1,0 +1,41 @@
+#pragma once
+#include "ui/dialog/FGDialog.h"
+#include "ui/widget/TextCheckClient.h"
+
+namespace fg {
+
+class Mono_TMP_IllegalDetection;
+
+/// Shows a longer text, to be read, copied and, unless it is read-only, edited; where there is none yet, one writes at
+/// once. What has changed is saved on closing, when the player says so: only then there is a result.
+class TextEditDialog final : public FGDialog {
+  public:
+    using Result = Callback<const std::string&>;
+
+    TextEditDialog(const std::string& text, bool useIllegalDetection, bool readOnly, Result onResult,
+                   const Callback<>& onBlocks = {});
+    /// With `onBlocks` it offers to put blocks together instead.
+    static void Show(const std::string& text, bool useIllegalDetection, bool readOnly, Result onResult = {},
+                     Callback<> onBlocks = {});
+
+    void OnOpen() override;
+
+  private:
+    void ShowViewMode();
+    void ShowEditMode();
+    void OnTextSubmitted(const std::string& text);
+    void OnCopy();
+    void OnPaste();
+    void OnCloseClicked();
+    void SaveAndClose();
+    void BindLink(const std::string& path, const std::string& addressKey);
+
+    std::string initialText_, currentText_;
+    bool useDetection_;
+    Result onResult_;
+    Mono_TMP_IllegalDetection& detection_;
+    TextCheckClient pasteCheck_;
+    bool closesWhenChecked_ = false;
+};
+
+}  // namespace fg

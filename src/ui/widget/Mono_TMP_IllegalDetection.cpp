@@ -1,0 +1,55 @@
+#include "ui/widget/Mono_TMP_IllegalDetection.h"
+
+#include "engine/ui/widget/InputField.h"
+#include "ui/widget/TextCheckClient.h"
+
+namespace fg {
+
+REGISTER_COMPONENT(Mono_TMP_IllegalDetection);
+
+Mono_TMP_IllegalDetection::Mono_TMP_IllegalDetection() = default;
+
+Mono_TMP_IllegalDetection::~Mono_TMP_IllegalDetection() = default;
+
+InputField& Mono_TMP_IllegalDetection::Field() const {
+    return GetNode().GetOrAdd<InputField>();
+}
+
+void Mono_TMP_IllegalDetection::OnEnable() {
+    Field().onEditEnded.Add(this, &Mono_TMP_IllegalDetection::OnEditEnded);
+}
+
+void Mono_TMP_IllegalDetection::OnDisable() {
+    Field().onEditEnded.Remove(this, &Mono_TMP_IllegalDetection::OnEditEnded);
+}
+
+void Mono_TMP_IllegalDetection::TMP_SetText(const std::string& text) {
+    Field().SetText(text);
+}
+
+const std::string& Mono_TMP_IllegalDetection::TMP_GetText() const {
+    return Field().GetText();
+}
+
+bool Mono_TMP_IllegalDetection::IsBlank() const {
+    constexpr const char* kSpaces = " \u3000";  // no other character consists of their bytes
+    return TMP_GetText().find_first_not_of(kSpaces) == std::string::npos;
+}
+
+void Mono_TMP_IllegalDetection::OnEditEnded(const std::string& text) {
+    pendingCheck_ = nullptr;
+    if (!isDetecting_ || text.empty() || TextCheckClient::settings.address.empty()) {
+        onTextChanged_(text);
+        return;
+    }
+    pendingCheck_ = std::make_unique<TextCheckClient>();
+    pendingCheck_->Check(text, {this, &Mono_TMP_IllegalDetection::OnChecked}, true);
+}
+
+void Mono_TMP_IllegalDetection::OnChecked(bool, const std::string& text) {
+    pendingCheck_ = nullptr;
+    Field().SetText(text);
+    onTextChanged_(text);
+}
+
+}  // namespace fg
