@@ -45,13 +45,13 @@ class Station final : public OnRailwayLand {
 REGISTER_KIND(PlacementRule, Station, "TrainStation");
 
 /// Channels lie in open water.
-class Channel final : public PlacementRule {
+class WaterWay final : public PlacementRule {
     PlacementError CheckTile(const PlacementSpot& spot, IVec2, IVec2, const TileInfo& tile) const override {
         const bool isOpen = tile.IsWater() && IsFree(spot, tile) && !tile.IsHaveWaterTrap();
         return isOpen ? PlacementError::None : PlacementError::OffWater;
     }
 };
-REGISTER_KIND(PlacementRule, Channel, "WaterPanelTrack");
+REGISTER_KIND(PlacementRule, WaterWay, "WaterPanelTrack");
 
 }  // namespace
 }  // namespace fg
