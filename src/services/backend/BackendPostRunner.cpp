@@ -16,10 +16,13 @@ constexpr const char* kRequestIdHeader = "X-Request-Id";
 // Maps are larger than answers, and some lines are slow.
 constexpr double kFileSeconds = 60;
 constexpr size_t kFileBytes = 64u << 20;
-constexpr size_t kLoggedBytes = 300;
 
-std::string Excerpt(const std::string& body) {
-    return body.substr(0, kLoggedBytes);
+/// For the log, up to where it names the account: players send errors along with their reports, see LastError, but
+/// nobody else may know that. Servers often repeat what they were asked for.
+std::string Excerpt(const std::string& text) {
+    constexpr size_t kMost = 300;
+    const std::string& account = AccountStore::Get().AccountId();
+    return text.substr(0, account.empty() ? kMost : std::min(kMost, text.find(account)));
 }
 
 /// Leaves out what lies too deep, since whoever copies or prints it goes down to its bottom. It never throws.
@@ -29,16 +32,9 @@ nlohmann::json Parse(const std::string& body) {
     return nlohmann::json::parse(body, isNear, false);
 }
 
-/// Players send errors along with their reports, see LastError, but nobody else may know their account.
-std::string WithoutAccount(std::string address) {
-    const std::string& account = AccountStore::Get().AccountId();
-    const size_t place = account.empty() ? std::string::npos : address.find(account);
-    return place == std::string::npos ? address : address.replace(place, account.size(), "...");
-}
-
 /// What the server sent, whatever it means.
 Routine<std::string> Ask(WebRequest request) {
-    const std::string address = WithoutAccount(request.address);
+    const std::string address = Excerpt(request.address);
     const WebResponse response = co_await WebClient::Get().Ask(std::move(request));
     if (response.IsSuccess()) co_return response.body;
     if (response.HasAnswer()) {

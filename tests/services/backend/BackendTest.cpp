@@ -44,6 +44,16 @@ TEST_F(BackendTest, AnswersAreReadAsFarAsTheyCanBeTrusted) {
     EXPECT_FALSE(ui.dialogs.HasOpenDialog()) << "nothing covers the screen any more";
 }
 
+TEST_F(BackendTest, ErrorsDontTellThePlayersAccount) {
+    const std::string& id = account.AccountId();
+    backend->ranks = "http://files/" + id;
+    Answer("files/" + id, "There is no " + id + ", " + id, 404);
+    LogCapture log;
+    EXPECT_FALSE(Wait(ranks.Load()));
+    ASSERT_EQ(log.Lines().size(), 1u);
+    EXPECT_EQ(log.Lines()[0].find(id), std::string::npos) << log.Lines()[0];
+}
+
 TEST_F(BackendTest, WithoutServersNobodyIsAskedAndNothingIsSaid) {
     backend->address = backend->modTables = backend->modFiles = backend->ranks = "";
     account.Agree();
