@@ -2,11 +2,10 @@
 #include <string>
 #include <vector>
 
+#include "services/backend/RankScoreCache.h"
 #include "ui/dialog/FGDialog.h"
 
 namespace fg {
-
-struct RankEntry;
 
 /// The best scores of all players on one map, the player's own in a gold frame.
 class ProjectListDialog final : public FGDialog {
@@ -18,12 +17,11 @@ class ProjectListDialog final : public FGDialog {
     void OnOpen() override;
 
   private:
-    explicit ProjectListDialog(std::string mapId);
+    explicit ProjectListDialog(const std::string& mapId);
 
-    const std::vector<RankEntry>& Ranks() const;  ///< the highest first
     void FillRow(int index, Node& row);
 
-    const std::string mapId_;
+    const std::vector<RankEntry> ranks_;  ///< as they were when it opened: those of the service may come later
 };
 
 }  // namespace fg
