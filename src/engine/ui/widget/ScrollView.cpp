@@ -152,14 +152,16 @@ void ScrollView::Show(UiRect& rect) {
 }
 
 void ScrollView::ShowBar() {
+    constexpr float kShortest = 0.06f;  // of what is seen: beside long lists it would be a dot
     if (!bar_) return;
     int axis = isVertical_ ? 1 : 0;
     float whole = content_->Size()[axis], seen = viewport_->Size()[axis];
     bar_->SetAlpha(whole > seen + 1 ? 1 : 0);
     if (whole <= seen) return;
     Vec2 low = bar_->AnchorMin(), high = bar_->AnchorMax();
-    low[axis] = std::clamp(-content_->Corner()[axis] / whole, 0.0f, 1.0f);
-    high[axis] = std::clamp(low[axis] + seen / whole, 0.0f, 1.0f);
+    const float length = std::max(seen / whole, kShortest);
+    low[axis] = std::clamp(-content_->Corner()[axis] / (whole - seen), 0.0f, 1.0f) * (1 - length);
+    high[axis] = low[axis] + length;
     if (low != bar_->AnchorMin() || high != bar_->AnchorMax()) bar_->SetAnchors(low, high);
 }
 
