@@ -12,16 +12,17 @@ class DeadEffect_SinkToGround final : public Ability, public IDeathEffect {
   public:
     struct Settings {
         float deadAnimationPlayTime = 3;  ///< seconds
+        float depth = 2;                  ///< tiles that it sinks, one a second
         std::string sound;                ///< of those whose family has none
     };
     static void DescribeFields(SettingsOf<DeadEffect_SinkToGround>& fields) {
         fields.Add("deadAnimationPlayTime", &Settings::deadAnimationPlayTime);
+        fields.Add("depth", &Settings::depth);
         fields.Add("sound", &Settings::sound);
     }
     explicit DeadEffect_SinkToGround(const Settings& settings) : settings_(settings) {}
 
     void Play(DeadReason, Callback<> finished) override {
-        constexpr float kDepth = 2, kSeconds = 2;
         auto* animation = Root().Get<ActorAnimation>();
         if (animation && Container().IsMasterClient()) animation->Play(ActorTrigger::Dead);
         PlayDeathSound(Host(), settings_.sound);
@@ -29,7 +30,7 @@ class DeadEffect_SinkToGround final : public Ability, public IDeathEffect {
         if (!model_) return finished();
         start_ = model_->LocalPosition();
         ShowFooting(false);
-        Tweens::MoveAxis(*model_, 1, start_.y - kDepth, kSeconds)
+        Tweens::MoveAxis(*model_, 1, start_.y - settings_.depth, settings_.depth)
             .Delay(settings_.deadAnimationPlayTime)
             .OnDone(std::move(finished));
     }
