@@ -8,6 +8,7 @@
 #include "engine/base/Random.h"
 #include "engine/base/StringHash.h"
 #include "engine/frame/Clock.h"
+#include "engine/frame/Delays.h"
 #include "engine/model/Clip.h"
 #include "engine/objects/Node.h"
 #include "render/FxSpawner.h"
@@ -74,10 +75,11 @@ Vec3 Mono_Unit_SkillAgent_Core::Muzzle() const {
     return common_.from.empty() ? Root().Position() : animation_->PlaceOf(common_.from);
 }
 
-void Mono_Unit_SkillAgent_Core::ShowEffect() const {
+Node* Mono_Unit_SkillAgent_Core::ShowEffect() const {
     FxSpawner::PlaySoundAt(common_.sound, Root().Position());
     Node* shown = common_.effect.empty() ? nullptr : FxSpawner::SpawnAtPosition(common_.effect, Muzzle());
     if (shown) shown->SetYaw(Root().Yaw());
+    return shown;
 }
 
 bool Mono_Unit_SkillAgent_Core::CanStart() {
@@ -106,7 +108,12 @@ void Mono_Unit_SkillAgent_SustainedAttack::OnBegin(const OSOInitContext& context
 }
 
 void Mono_Unit_SkillAgent_SustainedAttack::OnPlayed(ActorTrigger trigger) {
-    if (IsSkill(trigger) && !SettingsStore::Get().renderSetting.isnotshowparticle()) ShowEffect();
+    if (effect_) effect_->CallToRecycleSelf();  // it may have died
+    effect_ = nullptr;
+    if (!IsSkill(trigger) || SettingsStore::Get().renderSetting.isnotshowparticle()) return;
+    const Node* shown = ShowEffect();
+    effect_ = shown ? shown->Get<Mono_FG_SmoothRecycle_MonoBehaviour>() : nullptr;
+    if (effect_) Delays::Get().Call(Duration(), effect_.Get(), &Mono_FG_SmoothRecycle_MonoBehaviour::CallToRecycleSelf);
 }
 
 void Mono_Unit_SkillAgent_SustainedAttack::Start() {

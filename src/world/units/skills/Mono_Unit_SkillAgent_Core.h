@@ -1,5 +1,6 @@
 #pragma once
 #include "core/blackboard/PropertyKey.h"
+#include "core/pool/Mono_FG_SmoothRecycle_MonoBehaviour.h"
 #include "engine/base/Math.h"
 #include "world/objects/Ability.h"
 #include "world/units/IUnitSkill.h"
@@ -53,7 +54,8 @@ class Mono_Unit_SkillAgent_Core : public Ability, public IUnitSkill {
     void Finish() { isFinished_ = true; }
     /// Where it does it.
     Vec3 Muzzle() const;
-    void ShowEffect() const;
+    /// Null when the player doesn't see it.
+    Node* ShowEffect() const;
 
     // As the tables have it for this unit
     float Range() const { return range_; }  ///< tiles
@@ -81,7 +83,8 @@ class Mono_Unit_SkillAgent_Core : public Ability, public IUnitSkill {
     bool isFinished_ = true;
 };
 
-/// A skill that lasts, and acts on its own while the unit stands there.
+/// A skill that lasts, and acts on its own while the unit stands there. So does its effect, which has to be one that
+/// doesn't go by itself.
 class Mono_Unit_SkillAgent_SustainedAttack : public Mono_Unit_SkillAgent_Core {
   public:
     using Mono_Unit_SkillAgent_Core::Mono_Unit_SkillAgent_Core;
@@ -98,6 +101,7 @@ class Mono_Unit_SkillAgent_SustainedAttack : public Mono_Unit_SkillAgent_Core {
   private:
     void OnPlayed(ActorTrigger trigger);
 
+    Ref<Mono_FG_SmoothRecycle_MonoBehaviour> effect_;
     double endsAt_ = 0, nextActAt_ = 0;  ///< game time
 };
 
