@@ -1,7 +1,9 @@
 #include "core/scene/GameFacade.h"
 #include "data/meta/records/HeroMeta.h"
+#include "engine/frame/Delays.h"
 #include "render/RouteMessageHandler.h"
 #include "world/heroes/skills/Summons.h"
+#include "world/projectiles/BulletSpawnNetSync.h"
 
 namespace fg {
 
@@ -19,20 +21,23 @@ class HeroSkill_SummonHellFire final : public HeroSkill {
     void Release(const HeroSkillUse& use) const override {
         if (auto* effects = GameFacade::Find<RouteMessageHandler>())
             effects->Broadcast(use.place, "effects/ShellMarker", 2);
-        HitInfo hit = use.MakeHit();
-        hit.damage = static_cast<int>(use.level.extFloats[0]);
-        use.Shoot(kShot, use.place + kAbove, use.place, hit);
+        BulletInfo lava{.resName = kShot, .start = use.place + kAbove, .end = use.place, .hit = use.MakeHit()};
+        lava.hit.damage = static_cast<int>(use.level.extFloats[0]);
+        auto* shots = GameFacade::Find<BulletSpawnNetSync>();
+        Delays::Get().Call(kWarningTime, shots, [shots, lava] { shots->SendBulletInfo(lava); });
 
         Summons{.agentTemplate = "NetSync_BornUnit_Curse",
                 .kinds = {use.level.extStrings[0]},
                 .buffs = {use.level.extStrings[1], use.level.extStrings[2]},
                 .followsHero = true,
-                .delay = kFallTime}
+                .delay = kWarningTime + kFallTime}
             .Call(use, use.place);
     }
 
     static constexpr const char* kShot = "Bullet_HeroSkill_SummonHellFire";
     static constexpr Vec3 kAbove{3, 10, 5};
+    // Seconds
+    static constexpr float kWarningTime = 0.5f;
     static constexpr float kFallTime = 1.3f;  ///< as its projectile's template has it
 };
 REGISTER_KIND(HeroSkill, HeroSkill_SummonHellFire, "HeroSkill_SummonHellFire");
