@@ -3,10 +3,12 @@
 #include "core/FGCommonUtil.h"
 #include "core/scene/GameFacade.h"
 #include "core/scene/SceneFlowState.h"
+#include "data/meta/MetaI18N.h"
 #include "data/meta/objects/Properties.h"
 #include "engine/objects/Templates.h"
 #include "engine/render/GroundShape.h"
 #include "engine/render/MeshRenderer.h"
+#include "engine/ui/text/Text.h"
 #include "render/SceneLayerRoots.h"
 #include "ui/widget/FGButton.h"
 #include "ui/widget/Widgets.h"
@@ -49,7 +51,7 @@ void SetFlagBar::PaintRange() {
     const Color blocked = GuideGridMesh::kBlocked.WithAlpha(0.6f);
     range_ = FlagRange::Tiles(*building_);
     for (const FlagRange::Tile& tile : range_) {
-        if (!tile.isAllowed) grid_->SetCellColor(tile.index, blocked, GuideGridMesh::kFlag);
+        if (tile.refusal) grid_->SetCellColor(tile.index, blocked, GuideGridMesh::kFlag);
     }
     grid_->Rebuild();
     zone_ = Instantiate("play/RangeDisc", GameFacade::Find<SceneLayerRoots>()->sui.Get());
@@ -59,10 +61,10 @@ void SetFlagBar::PaintRange() {
 }
 
 void SetFlagBar::OnPointed(IVec2 tile) {
-    const bool isAllowed = std::any_of(range_.begin(), range_.end(), [&](const FlagRange::Tile& reached) {
-        return reached.isAllowed && reached.index == tile;
-    });
-    ButtonAt(GetNode(), "Safe/Btn_Ok").SetInteractable(isAllowed);
+    const char* refusal = FlagRange::Refusal(range_, tile);
+    ButtonAt(GetNode(), "Safe/Btn_Ok").SetInteractable(!refusal);
+    NodeAt(GetNode(), "Safe/MsgBar").SetActive(refusal);
+    if (refusal) Widget<Text>(GetNode(), "Safe/MsgBar/MsgTF").SetText(MetaI18N::Translate(refusal));
 }
 
 void SetFlagBar::OnUpdate() {

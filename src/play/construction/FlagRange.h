@@ -12,14 +12,15 @@ class OSOHost;
 struct FlagRange {
     struct Tile {
         IVec2 index;
-        bool isAllowed;  ///< soldiers can stand there
+        const char* refusal;  ///< the key of the text that says why they can't guard it; null when they can
     };
 
     /// How far, in tiles; 0 for a building without soldiers.
     static int Of(const OSOHost& building);
     /// All within reach.
     static std::vector<Tile> Tiles(const OSOHost& building);
-    static bool Allows(const OSOHost& building, IVec2 tile);
+    /// The same for any tile of the map; `tiles` are those within reach.
+    static const char* Refusal(const std::vector<Tile>& tiles, IVec2 index);
 };
 
 }  // namespace fg

@@ -13,7 +13,7 @@ REGISTER_DEED(SetFlag);
 const char* SetFlag::Refusal(const PlayerVo& who) const {
     const OSOHost* found = OwnBuildings::Find(who, building);
     if (!found) return "Deed/NotYours";
-    return FlagRange::Allows(*found, tile) ? nullptr : "Deed/NoPlaceForFlag";
+    return FlagRange::Refusal(FlagRange::Tiles(*found), tile);
 }
 
 void SetFlag::Do(const PlayerVo& who) const {

@@ -27,6 +27,8 @@ class OSO_CP_UnitSummoner final : public OSOComponent {
     bool HasFlag() const { return flag_ && flag_->Value().z > 0; }
     bool CanSummon();
     void Summon();
+    Vec3 GroundAtFlag() const;
+    std::vector<Vec3> PostsAtFlag() const;
     void SendToFlag();
 
     Ref<ShareBB_Vector3Int> flag_;

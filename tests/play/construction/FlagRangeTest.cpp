@@ -1,0 +1,97 @@
+#include "play/construction/FlagRange.h"
+
+#include "data/meta/objects/Properties.h"
+#include "world/time/GameClock.h"
+#include "world/units/UnitsWorld.h"
+
+namespace fg {
+namespace {
+
+/// Barracks on one side of a wall that ends far away.
+struct FlagRangeTest : UnitsWorld {
+    static constexpr int kWall = 15, kWallEnd = 26, kGap = 8;
+
+    GameClock& clock = Node::Make("Clock").Add<GameClock>();
+    OSOHost& barracks = *game.Spawn("Barrack_Sword_Lv1", {8, 8});
+
+    FlagRangeTest() { clock.OnStartServer(); }
+
+    void Build(const char* piece, int gapWidth) {
+        for (int x = 0; x < kWallEnd; ++x) {
+            if (x >= kGap && x < kGap + gapWidth) continue;
+            if (piece) {
+                game.Spawn(piece, {x, kWall});
+            } else {
+                game.terrain.Grid().TryGetTile({x, kWall})->top.logicType = TopLogic::kTree;
+            }
+        }
+        BuildWays();
+        Pass(0.2f);
+    }
+    void SetFlag(IVec2 tile) {
+        barracks.OwnProperties().GetOrCreate(Properties::kSetFlagIndex).SetValue({tile.x, tile.y, 1});
+    }
+    template <class Condition>
+    bool ComesTrue(Condition isTrue) {
+        return PassUntil(40, [&] {
+            clock.Set(clock.Seconds() + 0.1);
+            return isTrue();
+        });
+    }
+    std::vector<OSOHost*> Soldiers() {
+        std::vector<OSOHost*> soldiers;
+        std::ranges::copy_if(game.objects.hosts.All(), std::back_inserter(soldiers), [](const OSOHost* host) {
+            return !host->IsDead() && host->Container().MetaID() == "Infentry_Lv1";
+        });
+        return soldiers;
+    }
+};
+
+TEST_F(FlagRangeTest, EndsWhereSoldiersWouldHaveToGoTheLongWayRound) {
+    const struct {
+        const char* piece;  ///< null for trees
+        int gapWidth;
+        const char* refusal;
+    } cases[] = {{"Wall_Lv1", 1, "Deed/NoWayToFlag"},
+                 {"Wall_Lv1", 2, nullptr},
+                 {nullptr, 1, "Deed/NoWayToFlag"},
+                 {nullptr, 2, nullptr}};
+    for (const auto& [piece, gapWidth, refusal] : cases) {
+        Build(piece, gapWidth);
+        const std::vector<FlagRange::Tile> tiles = FlagRange::Tiles(barracks);
+        EXPECT_STREQ(FlagRange::Refusal(tiles, {8, 20}), refusal) << (piece ? piece : "trees") << ", " << gapWidth;
+        EXPECT_STREQ(FlagRange::Refusal(tiles, {8, 13}), nullptr);
+        EXPECT_STREQ(FlagRange::Refusal(tiles, {5, kWall}), "Deed/NoPlaceForFlag");
+        EXPECT_STREQ(FlagRange::Refusal(tiles, {28, 8}), "Deed/FlagTooFar");
+        for (int x = 0; x < kWallEnd; ++x) {
+            TileInfo& tile = *game.terrain.Grid().TryGetTile({x, kWall});
+            tile.top = {};
+            if (tile.buildingOccupant) game.objects.facade.Remove(*tile.buildingOccupant);
+        }
+    }
+}
+
+TEST_F(FlagRangeTest, SoldiersStayOnTheirSideOfAWallAndAreReplacedOnTheOther) {
+    constexpr float kRange = 15;
+    Build("Wall_Lv1", 1);
+    const auto areAll = [&](bool isBeyond) {
+        const std::vector<OSOHost*> soldiers = Soldiers();
+        return soldiers.size() == 3 && std::ranges::all_of(soldiers, [&](const OSOHost* soldier) {
+                   return (MindOf(*soldier).GetTarget(TargetSlot::GuardPoint).GetPosition().z > kWall) == isBeyond;
+               });
+    };
+    SetFlag({8, 14});
+    ASSERT_TRUE(ComesTrue([&] { return Soldiers().size() == 3; }));
+    for (int i = 0; i < 20; ++i) {
+        SetFlag({8 + i % 2, 14});
+        EXPECT_TRUE(areAll(false));
+    }
+    SetFlag({8, 18});
+    EXPECT_TRUE(ComesTrue([&] {
+        for (const OSOHost* soldier : Soldiers()) EXPECT_LT(DistanceTo(*soldier, {8.5f, 8.5f}), kRange);
+        return areAll(true);
+    }));
+}
+
+}  // namespace
+}  // namespace fg
