@@ -71,6 +71,8 @@ TEST(GameMenu, WhoLeavesHasntLostAndCanGoOnFromThere) {
         tap GameMenu/Core/Group/Btn_Exit 5
         until 5 tree "Your game is kept"
         tree GameLeft
+        key Escape
+        tap GameMenu/Core/Group/Btn_Exit 5
         tap GameLeft/Core/BtnGroup/Btn_Exit 5
         until 20 tree Btn_StartGame
         quit

@@ -8,7 +8,7 @@ namespace fg {
 
 GameLeftDialog::GameLeftDialog() : FGDialog("play/GameLeft") {
     Child<Text>("Core/MsgTF").SetKey(LeftGame::IsWorthKeeping() ? "Result/LeftText/Kept" : "Result/LeftText");
-    OnClick("Core/BtnGroup/Btn_Stay", &GameLeftDialog::Close);
+    for (const char* button : {"Core/CloseBtn", "Core/BtnGroup/Btn_Stay"}) OnClick(button, &GameLeftDialog::Close);
     OnClick("Core/BtnGroup/Btn_Exit", &LeftGame::Leave);
 }
 
