@@ -144,18 +144,23 @@ TEST_F(Towers, UnitsKeepTheirSkillsForWhenTheyHelp) {
     };
     Spawn("Wall_Lv1", {10, 10}, "Default_GoodGuy");
     OSOHost& king = *Spawn("Boss_KingCalvary", {25, 25}, kAttackers);
-    IUnitSkill &sting = skillOf(*Spawn("Goblin_Bee", {12, 10}, kAttackers)), &graves = skillOf(king);
+    OSOHost& bee = *Spawn("Goblin_Bee", {12, 10}, kAttackers);
+    IUnitSkill &sting = skillOf(bee), &graves = skillOf(king);
     map.Pass(kRested);
     EXPECT_FALSE(sting.CanStart()) << "a wall does nothing that one could stop";
     EXPECT_FALSE(graves.CanStart()) << "nobody fights with the king";
 
     SetCurrentMapMode(MapMode::TD);  // where towers can't be destroyed
-    Spawn("Tower_Archer_Lv1", {10, 12}, "Default_GoodGuy");
+    const OSOHost& tower = *Spawn("Tower_Archer_Lv1", {10, 12}, "Default_GoodGuy");
     king.Target()->OnReceiveHitInfo({.damage = 1});
     map.Pass(1.1f);
     EXPECT_TRUE(sting.CanStart());
     EXPECT_TRUE(graves.CanStart());
-    map.Pass(5);
+    const int life = LifeOf(tower);
+    sting.Start();
+    map.Pass(2);
+    EXPECT_EQ(Harm(bee, 3), 0) << "the tower is stopped";
+    EXPECT_EQ(LifeOf(tower), life) << "and unhurt";
     EXPECT_FALSE(graves.CanStart());
 }
 
