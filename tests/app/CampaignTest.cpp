@@ -77,6 +77,11 @@ TEST(Campaign, ASavedGameIsGoneOnWith) {
         tap SingleMap_Defence_Lv1_v1
         wait 1
         tap Btn_Load
+        wait 1
+        until 1 tree "Before the wave"
+        tap Btn_Load
+        wait 1
+        tap Confirm/Core/OkBtn
         until 10 tree TopRightBar/Btn_Setting
         quit
     )");

@@ -106,6 +106,8 @@ TEST(Publish, AMapTravelsFromItsAuthorToAPlayerAndStaysTheAuthors) {
         wait 1
     )" + kFindOnMarket + R"(
         tap ModDetail/Core/Buttons/Btn_Load 10
+        tap Btn_Load 10
+        tap Confirm/Core/OkBtn 10
         until 20 tree TopRightBar/Btn_Setting
     )"));
     EXPECT_EQ(std::ranges::count(server.Asked(), "/likes"), 1);

@@ -87,12 +87,12 @@ TEST_F(MapLists, AMapToPlayWithOthersIsChosenOnce) {
 
 TEST_F(MapLists, ASavedGameIsGoneOnWith) {
     const SaveRecord game = AddGame("game");
-    AddGame("another");
     OpenChoice();
     TapIn("Group_2", "List/Viewport/Content/Level");
     TapIn("Group_3", "Data/GroupBtn/Btn_Load");
     ui.Run(1);
     ui.TapNode("LoadGame/Core/List/Viewport/Content/game/Btn_Load");
+    ui.TapNode("Confirm/Core/OkBtn");
     ui.Run(2);
     EXPECT_EQ(choices, std::vector<std::string>{"Level" + game.Archive()});
     EXPECT_FALSE(ui.dialogs.HasOpenDialog());

@@ -56,7 +56,8 @@ TEST_F(LanGame, OnlyWhoBelongsToAGameCanComeBackAlsoWhenItWasSaved) {
 
     host.Do(
         "tap BtnGroup/Btn_Save 30\nuntil 30 tree Saved\nenter lobby\ntap Group_Create/Btn 30\ntap \"First island\" 30\n"
-        "tap GroupBtn/Btn_Load 30");
+        "tap GroupBtn/Btn_Load 30\ntap Special_GUID_QuickSave_Runtime/Btn_Load 30\n"
+        "tap Confirm/Core/OkBtn 30");
     port = Reach(host, isBack)["network"]["port"];
     guest.Do("enter lobby");
     Join(guest);

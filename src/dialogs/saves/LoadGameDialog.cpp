@@ -1,6 +1,5 @@
 #include "dialogs/saves/LoadGameDialog.h"
 
-#include "core/scene/SceneFlowState.h"
 #include "dialogs/saves/SaveCell.h"
 #include "services/maps/DescFileIndex.h"
 #include "services/maps/saves/SaveCoordinator.h"
@@ -9,14 +8,6 @@
 #include "ui/widget/FGScrollList.h"
 
 namespace fg {
-namespace {
-
-bool IsSomethingOpen() {
-    const SceneId scene = SceneFlowState::Get().scene;
-    return scene == SceneId::RUNTIME || scene == SceneId::EGM_EDIT;
-}
-
-}  // namespace
 
 LoadGameDialog::LoadGameDialog(std::string saveFolder, Loaded onLoad)
     : FGDialog("saves/LoadGame"), saveFolder_(std::move(saveFolder)), onLoad_(std::move(onLoad)) {
@@ -24,9 +15,6 @@ LoadGameDialog::LoadGameDialog(std::string saveFolder, Loaded onLoad)
 }
 
 void LoadGameDialog::Show(const std::string& saveFolder, Loaded onLoad) {
-    SaveCoordinator::Get().Finish();
-    const std::vector<SaveRecord> saves = DescFileIndex::ScanSaves(saveFolder);
-    if (saves.size() == 1 && !IsSomethingOpen()) return onLoad(saves[0]);
     FGDialogManager::Get().OpenWindow(std::unique_ptr<FGDialog>(new LoadGameDialog(saveFolder, std::move(onLoad))));
 }
 
@@ -43,11 +31,10 @@ void LoadGameDialog::OnOpen() {
 }
 
 void LoadGameDialog::AskToLoad(const SaveRecord& save) {
-    const auto load = [this, save] {
-        Close();
-        onLoad_(save);
-    };
-    IsSomethingOpen() ? ConfirmDialog::ShowLocalized("Manual/ConfirmLoadGame", {this, load}) : load();
+    ConfirmDialog::ShowLocalized("Manual/ConfirmLoadGame", {this, [this, save] {
+                                                                Close();
+                                                                onLoad_(save);
+                                                            }});
 }
 
 }  // namespace fg

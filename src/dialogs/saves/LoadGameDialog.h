@@ -11,9 +11,7 @@ class LoadGameDialog final : public FGDialog {
   public:
     using Loaded = Callback<const SaveRecord&>;
 
-    /// Offers the saves of a folder, the latest first. `onLoad` is called only when the player has chosen one. Outside
-    /// of games and the editor nothing is given up for it: there nobody is asked again, and a single save needs no
-    /// choice.
+    /// Offers the saves of a folder, the latest first. `onLoad` is called only when the player has chosen one.
     static void Show(const std::string& saveFolder, Loaded onLoad);
 
     void OnOpen() override;
