@@ -23,7 +23,6 @@ Mono_LanGameRoom_Player* LanRoomPlayerList::LocalPlayer() const {
 }
 
 bool LanRoomPlayerList::AllReady() const {
-    if (IsAlone()) return !Players()[0]->ChoiceInfluence().empty();
     return std::ranges::all_of(Players(), &Mono_LanGameRoom_Player::IsReadyForStartGame);
 }
 

@@ -17,8 +17,6 @@ class LanRoomPlayerList : public Trackable {
     std::vector<Mono_LanGameRoom_Player*> Players() const;
     /// Who plays on this device; null until they are in the room.
     Mono_LanGameRoom_Player* LocalPlayer() const;
-    bool IsAlone() const { return Players().size() == 1; }
-    /// Whoever is alone has nobody to tell, and is ready when they are on a side.
     bool AllReady() const;
     /// Null until the local player is there.
     Mono_LanGameRoom_GlobalData* Room() const { return room_.Get(); }

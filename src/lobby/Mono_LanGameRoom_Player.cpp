@@ -73,8 +73,7 @@ void Mono_LanGameRoom_Player::CallToStart() {
     auto* list = GameFacade::Find<LanRoomPlayerList>();
     const bool hasBegun = SceneFlowState::Get().isSwitching;
     if (!IsServer() || !list || !list->Room() || hasBegun) return;
-    if (!list->AllReady())
-        return Refuse(list->IsAlone() ? "Manual/Toast_Need_ChoiceInfluence" : "Manual/Toast_Need_AllPlayerReady");
+    if (!list->AllReady()) return Refuse("Manual/Toast_Need_AllPlayerReady");
     list->Room()->StartGame();
 }
 

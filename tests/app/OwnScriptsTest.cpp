@@ -20,7 +20,9 @@ const std::string kNewMap = R"(
 )";
 const std::string kTry = R"(
     tap Btn_Test 10
-    tap GroupBtn/Btn_Start 20
+    tap Confirm/Core/OkBtn 5
+    tap Btn_Ready 20
+    tap GroupBtn/Btn_Start 5
     until 20 tree TopRightBar/Btn_Setting
 )";
 const std::string kEndTalk = "wait 3\ntap TalkBar/TouchBlock 5\n";

@@ -50,7 +50,11 @@ TEST_F(Workspace, AMapIsMadeTriedAndFoundAgain) {
         wait 3
         state
         tap Btn_Test
-        tap GroupBtn/Btn_Start 20
+        until 1 tree "Save the map and try it"
+        wait 0.5
+        tap Confirm/Core/OkBtn
+        tap Btn_Ready 20
+        tap GroupBtn/Btn_Start 5
         until 20 tree TopRightBar/Btn_Setting
         wait 3
         tap Btn_Setting

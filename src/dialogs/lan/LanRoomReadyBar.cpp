@@ -35,13 +35,10 @@ class LanRoomReadyBar final : public Component {
 
     static const LanRoomPlayerList& Room() { return *GameFacade::Find<LanRoomPlayerList>(); }
 
-    /// With nobody who waits for them.
-    static bool IsAlone() { return Net::Get().IsServer() && Room().IsAlone(); }
-
     void Refresh() {
         const auto* self = Room().LocalPlayer();
         const bool isReady = self && self->IsReadyForStartGame();
-        NodeAt(GetNode(), "Btn_Ready").SetActive(!isReady && !IsAlone());
+        NodeAt(GetNode(), "Btn_Ready").SetActive(!isReady);
         NodeAt(GetNode(), "Btn_NotReady").SetActive(isReady);
         Widget<UiRect>(GetNode(), "Btn_Start").SetAlpha(Room().AllReady() ? 1 : kNotYet);
         Widget<Text>(GetNode(), "StatusTF").SetKey(Status());
@@ -52,7 +49,6 @@ class LanRoomReadyBar final : public Component {
         const auto& sides = GameFacade::Find<InfluenceManager>()->All();
         if (std::ranges::none_of(sides, &InfluenceData::isPlayerCanJoin)) return "Lan/StatusNoSide";
         if (!self || self->ChoiceInfluence().empty()) return "Lan/StatusSide";
-        if (IsAlone()) return "Lan/StatusAlone";
         if (!self->IsReadyForStartGame()) return "Lan/StatusReady";
         if (!Room().AllReady()) return "Lan/StatusOthers";
         return Net::Get().IsServer() ? "Lan/StatusStart" : "Lan/StatusHost";

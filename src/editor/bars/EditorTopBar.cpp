@@ -63,10 +63,10 @@ class EditorTopBar final : public Component {
     }
 
     void AskToTry() {
+        const Callback<> go(this, &EditorTopBar::Try);
         const InfluenceData* homeless = FindHomeless();
-        if (!homeless) return Try();
-        ConfirmDialog::ShowLocalized("Editor/ConfirmTryHomeless", {this, &EditorTopBar::Try}, {},
-                                     homeless->DisplayName());
+        if (!homeless) return ConfirmDialog::ShowLocalized("Manual/ConfirmStartTestGame", go);
+        ConfirmDialog::ShowLocalized("Editor/ConfirmTryHomeless", go, {}, homeless->DisplayName());
     }
 
     /// Whoever plays for this side has nothing to defend and can't build. Null when there is none.
@@ -77,7 +77,6 @@ class EditorTopBar final : public Component {
         }
         return nullptr;
     }
-    /// By way of the room: there one chooses what to play with, and friends can join.
     void Try() {
         if (EditedMap::Save()) SceneLauncher::StartLanHost(Map(), {}, {}, EnterMode::EGM_MAP_TEST);
     }

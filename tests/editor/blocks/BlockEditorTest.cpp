@@ -92,7 +92,9 @@ TEST(BlockEditor, BringsBlocksIntoTheMapAndIntoItsTrial) {
 
     program.Do(R"(
         tap Btn_Test 10
-        tap GroupBtn/Btn_Start 20
+        tap Confirm/Core/OkBtn 5
+        tap Btn_Ready 20
+        tap GroupBtn/Btn_Start 5
         until 20 tree TopRightBar/Btn_Setting
     )");
     EXPECT_TRUE(Has("Goblin_Skinny", 3)(program.Until(Has("Goblin_Skinny", 3)))) << program.Complaints();

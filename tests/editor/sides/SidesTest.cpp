@@ -45,6 +45,7 @@ TEST_F(Sides, FriendsPlayAgainstEachOtherOnAMapThatIsBeingBuilt) {
         tap Menu/Core/CloseBtn 30
         create Homebase_Defence_Lv1 45 30 Green
         tap Btn_Test 30
+        tap Confirm/Core/OkBtn 30
     )");
     port = Reach(host, AreInRoom(1))["network"]["port"];
     host.Do("tap Default_GoodGuy/Right/Btn_Join 30");
