@@ -21,6 +21,7 @@
 #include "play/session/Mono_GamePlay_GlobalData.h"
 #include "services/FileTroubles.h"
 #include "services/StoragePaths.h"
+#include "world/influence/GamePlayers.h"
 
 namespace fg {
 namespace {
@@ -69,7 +70,7 @@ void TellGame(nlohmann::json& state) {
     auto* store = GameFacade::Find<ShareBB_ResourceStore>();
     if (!game || !store) return;
     auto& players = state["game"]["players"] = nlohmann::json::array();
-    for (const auto& [uid, player] : game->syncDic_PlayerInfo()) {
+    for (const auto& [uid, player] : GamePlayers::Current()->all) {
         players.push_back({{"name", player.nickName}, {"faction", player.influenceID}});
     }
     state["game"]["time"] = game->GameTimeForDisplay();

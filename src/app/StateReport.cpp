@@ -10,11 +10,12 @@
 #include "play/economy/ShareBB_ResourceStore.h"
 #include "play/heroes/HeroNetControl.h"
 #include "play/rules/WinLoseSystem.h"
-#include "play/session/Mono_GamePlay_GlobalData.h"
+#include "play/session/ComingWaves.h"
 #include "world/combat/OSO_CP_AnAInfo.h"
 #include "world/combat/OSO_CP_Blood.h"
 #include "world/combat/SideLevels.h"
 #include "world/fog/FogOfWarManager.h"
+#include "world/influence/GamePlayers.h"
 #include "world/influence/InfluenceManager.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
@@ -105,7 +106,7 @@ void TellResult(nlohmann::json& state) {
 void TellEndless(nlohmann::json& state) {
     const SideLevels* sides = SideLevels::Current();
     if (!sides || !SideLevels::AreActive() || !GameFacade::Find<ShareBB_ResourceStore>()) return;
-    const int* score = sides->scores.Find(Mono_GamePlay_GlobalData::Current()->Quick_SelfPlayerVo().ShiLiHash());
+    const int* score = sides->scores.Find(GamePlayers::Self().ShiLiHash());
     nlohmann::json& endless = state["endless"];
     endless["honor"] = GameFacade::Find<ShareBB_ResourceStore>()->GetSelfEconomy().Value().honor;
     endless["score"] = score ? *score : 0;
@@ -153,11 +154,11 @@ void TellFog(nlohmann::json& state) {
 /// "waves": {"told": [{"icon": "Goblin_Pig", "in": 12.5, "from": [3, 40], "count": 8}], "coming": 3}, units that live
 /// or are about to come out
 void TellWaves(nlohmann::json& state) {
-    const auto* game = Mono_GamePlay_GlobalData::Current();
+    const auto* waves = ComingWaves::Current();
     const auto* objects = GameFacade::Find<OSOServices>();
-    if (!game || !objects) return;
+    if (!waves || !objects) return;
     nlohmann::json& told = state["waves"]["told"] = nlohmann::json::array();
-    for (const auto& [uid, alert] : game->syncDic_WaveAlertInfo()) {
+    for (const auto& [uid, alert] : waves->all) {
         const float seconds = alert.endGameTime - GameClock::Now();
         if (seconds <= 0 || alert.isEarlyFinished) continue;
         told.push_back({{"icon", alert.iconKey},

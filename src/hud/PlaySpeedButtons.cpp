@@ -2,9 +2,9 @@
 #include "engine/frame/Clock.h"
 #include "engine/objects/ComponentType.h"
 #include "play/session/GameTimeTicker.h"
-#include "play/session/Mono_GamePlay_GlobalData.h"
 #include "ui/widget/FGButton.h"
 #include "ui/widget/Widgets.h"
+#include "world/influence/GamePlayers.h"
 
 namespace fg {
 
@@ -12,8 +12,7 @@ namespace fg {
 class PlaySpeedButtons final : public Component {
   public:
     void OnStart() override {
-        const auto* game = Mono_GamePlay_GlobalData::Current();
-        GetNode().SetActive(game && game->Quick_IsSinglePlayer());
+        GetNode().SetActive(GamePlayers::IsAlone());
         ButtonAt(GetNode(), "Btn_NowPlay").AddListener(this, [] {
             GameFacade::Find<GameTimeTicker>()->SetPaused(PauseReason::Button);
         });

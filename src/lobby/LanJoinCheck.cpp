@@ -6,10 +6,10 @@
 #include "data/schema/MessageIO.h"
 #include "engine/frame/Clock.h"
 #include "engine/net/Net.h"
-#include "play/session/Mono_GamePlay_GlobalData.h"
 #include "services/AccountStore.h"
 #include "services/backend/RemoteTableCache.h"
 #include "services/maps/MapProjectRecord.h"
+#include "world/influence/GamePlayers.h"
 
 namespace fg {
 namespace {
@@ -21,9 +21,9 @@ constexpr float kAskInterval = 0.25f;
 
 std::vector<std::string> PlayersOfGame() {
     std::vector<std::string> ids;
-    const auto* game = Mono_GamePlay_GlobalData::Current();
+    const auto* game = GamePlayers::Current();
     if (!game) return ids;
-    for (const auto& [id, player] : game->syncDic_PlayerInfo()) ids.push_back(id);
+    for (const auto& [id, player] : game->all) ids.push_back(id);
     return ids;
 }
 
@@ -33,12 +33,12 @@ std::string PlayerAsking(const NetMsg_JoinCheck_ClientRequest& request) {
     if (std::max(request.playerUID.size(), request.seatKey.size()) > kLongestId) return {};
     const SceneId scene = SceneFlowState::Get().scene;
     if (scene == SceneId::LAN_GAME_ROOM) return AccountStore::PlayerIdOfSeat(request.seatKey);
-    const auto* game = Mono_GamePlay_GlobalData::Current();
+    const auto* game = GamePlayers::Current();
     if (scene != SceneId::RUNTIME || !game) return {};
-    for (const auto& [id, player] : game->syncDic_PlayerInfo()) {
+    for (const auto& [id, player] : game->all) {
         if (player.seatKey == request.seatKey) return id;
     }
-    const PlayerVo* named = game->syncDic_PlayerInfo().Find(request.playerUID);
+    const PlayerVo* named = game->all.Find(request.playerUID);
     return named && named->seatKey.empty() ? request.playerUID : "";
 }
 

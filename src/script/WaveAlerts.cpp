@@ -5,9 +5,9 @@
 #include "core/util/FGRandomHexId.h"
 #include "data/meta/records/UnitMeta.h"
 #include "data/meta/tables/ActorConfigTable.h"
-#include "engine/base/StringHash.h"
-#include "play/session/Mono_GamePlay_GlobalData.h"
+#include "play/session/ComingWaves.h"
 #include "script/ScriptCommandQueue.h"
+#include "world/influence/InfluenceManager.h"
 #include "world/objects/OSOServices.h"
 #include "world/units/trains/TrainDeparture.h"
 
@@ -38,17 +38,18 @@ std::string WaveAlerts::IconKey(const std::string& icon) {
 std::vector<std::string> WaveAlerts::Post(ScriptCommandQueue& queue, WaveAlertInfo alert) {
     constexpr size_t kMostOpen = 50;
     std::vector<std::string> uids;
-    auto& game = *Mono_GamePlay_GlobalData::Current();
+    const auto& sides = *GameFacade::Find<InfluenceManager>();
+    auto& waves = ComingWaves::Current()->all;
     alert.count = queue.CountNextWave();
     for (const auto& planned : queue.SendPlan().Marches()) {
         const auto march = AsAnnounced(alert.iconKey, planned);
-        if (!game.IsAnyPlayerInShiLi(StringHash(march.attackedInfluenceID))) continue;
-        if (game.syncDic_WaveAlertInfo().Size() >= kMostOpen) break;
+        if (!sides.IsPlayed(sides.SideOf(march.attackedInfluenceID))) continue;
+        if (waves.Size() >= kMostOpen) break;
         alert.uid = FGRandomHexId::NewId();
         alert.shiLi = march.attackedInfluenceID;
         alert.fromPos = march.from;
         alert.toPos = march.to;
-        game.syncDic_WaveAlertInfo().Set(alert.uid, alert);
+        waves.Set(alert.uid, alert);
         uids.push_back(alert.uid);
     }
     return uids;

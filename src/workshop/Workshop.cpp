@@ -10,13 +10,14 @@
 #include "editor/pick/MapTilePickTool.h"
 #include "engine/drive/Drive.h"
 #include "engine/objects/ComponentType.h"
-#include "play/session/Mono_GamePlay_GlobalData.h"
+#include "play/session/ComingWaves.h"
 #include "workshop/DebugDraw.h"
 #include "workshop/Mono_NavCp_DebugInfo.h"
 #include "workshop/targets/EventTargetListDialog.h"
 #include "world/combat/OSO_CP_AnAInfo.h"
 #include "world/combat/OSO_CP_AttackProperty.h"
 #include "world/combat/OSO_CP_Blood.h"
+#include "world/influence/GamePlayers.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
 #include "world/objects/containers/Mono_OSO_Container_Core.h"
@@ -90,14 +91,14 @@ Routine<> Inspect(Words words) {
 /// As if a wave came that way in five seconds.
 Routine<> ShowAlert(Words words) {
     constexpr float kSeconds = 5;
-    const auto* game = Mono_GamePlay_GlobalData::Current();
-    if (!game) throw DriveError("there is no battle here");
+    auto* waves = ComingWaves::Current();
+    if (!waves) throw DriveError("there is no battle here");
     const std::string uid = FGRandomHexId::NewId();
-    game->syncDic_WaveAlertInfo().Set(uid, {.uid = uid,
-                                            .shiLi = game->Quick_SelfPlayerVo().influenceID,
-                                            .fromPos = FGCommonUtil::CellCentre(TileNamed(words, 0)),
-                                            .toPos = FGCommonUtil::CellCentre(TileNamed(words, 2)),
-                                            .endGameTime = GameClock::Now() + kSeconds});
+    waves->all.Set(uid, {.uid = uid,
+                         .shiLi = GamePlayers::Self().influenceID,
+                         .fromPos = FGCommonUtil::CellCentre(TileNamed(words, 0)),
+                         .toPos = FGCommonUtil::CellCentre(TileNamed(words, 2)),
+                         .endGameTime = GameClock::Now() + kSeconds});
     co_return;
 }
 

@@ -22,9 +22,9 @@
 #include "play/economy/EconomyManager.h"
 #include "play/economy/ShareBB_ResourceStore.h"
 #include "play/heroes/HeroNetControl.h"
-#include "play/session/Mono_GamePlay_GlobalData.h"
 #include "world/combat/DamageTarget.h"
 #include "world/combat/SideLevels.h"
+#include "world/influence/GamePlayers.h"
 #include "world/influence/InfluenceManager.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
@@ -37,7 +37,7 @@ namespace {
 constexpr const char* kFoundation = "TD_TowerFoundation";
 
 const PlayerVo& Me() {
-    return Mono_GamePlay_GlobalData::Current()->Quick_SelfPlayerVo();
+    return GamePlayers::Self();
 }
 
 Side MySide() {

@@ -14,9 +14,9 @@
 #include "play/deeds/NetMeg_ClientRequest_AnA_Economy_Enhance.h"
 #include "play/economy/EconomyManager.h"
 #include "play/economy/ShareBB_ResourceStore.h"
-#include "play/session/Mono_GamePlay_GlobalData.h"
 #include "ui/widget/FGButton.h"
 #include "ui/widget/IconSpriteResolver.h"
+#include "world/influence/GamePlayers.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/containers/Mono_OSO_Container_Core.h"
 
@@ -53,7 +53,7 @@ void EconomyLevelUpDialog::Open(OSOHost& building) {
 void EconomyLevelUpDialog::Refresh() {
     if (!building_ || building_->IsDead()) return Close();
     const Extend one{.uniqueID = building_->Container().UniqueID()};
-    const ResourceAmounts price = one.Price(Mono_GamePlay_GlobalData::Current()->Quick_SelfPlayerVo());
+    const ResourceAmounts price = one.Price(GamePlayers::Self());
     const float honor = GameFacade::Find<ShareBB_ResourceStore>()->GetSelfEconomy().Value().honor;
     const size_t open = Extend::Open(*building_).size();
     const size_t now = std::min(open, static_cast<size_t>(honor / std::max(price.honor, 1.0f)));

@@ -12,9 +12,9 @@
 #include "input/GameCameraManager.h"
 #include "play/deeds/Deed.h"
 #include "play/heroes/HeroNetControl.h"
-#include "play/session/Mono_GamePlay_GlobalData.h"
 #include "ui/widget/FGButton.h"
 #include "ui/widget/IconSpriteResolver.h"
+#include "world/influence/GamePlayers.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/containers/Mono_OSO_Container_Core.h"
 
@@ -25,7 +25,7 @@ LevelUpRow::LevelUpRow(OSOHost* building)
       building_(building),
       what_(building ? LevelUp::At(*building) : LevelUp{.type = LevelUp::kHero}) {
     const auto* record = ActorConfigTable::Get().TryGet<ISortOrderMeta>(MetaID());
-    const int level = what_.Level(Mono_GamePlay_GlobalData::Current()->Quick_SelfPlayerVo());
+    const int level = what_.Level(GamePlayers::Self());
     const bool isFirst = what_.type == LevelUp::kHomebase;
     order_ = isFirst ? std::numeric_limits<int>::min() : 2000 * level - (record ? record->SortOrder() : 0);
     Widget<Picture>(root_, "Btn_Show/Icon").SetSprite(IconSpriteResolver::GetSmallIcon(MetaID()));

@@ -15,17 +15,18 @@
 #include "services/maps/published/LocalModStore.h"
 #include "ui/dialog/FGDialogManager.h"
 #include "world/combat/SideLevels.h"
+#include "world/influence/GamePlayers.h"
 
 namespace fg {
 namespace {
 
 /// Scores can be compared on the game's own levels, and on published maps for who plays alone.
-bool IsRanked(const Mono_GamePlay_GlobalData& game) {
+bool IsRanked() {
     const SceneEnterArgs& args = SceneFlowState::Get().enterArgs;
     if (!args.mapProject) return false;
     if (args.mode == EnterMode::OFFICIAL_MAP_DEFENCE || args.mode == EnterMode::OFFICIAL_MAP_TD) return true;
     const bool isTrial = args.mode == EnterMode::EGM_MAP_TEST || args.mode == EnterMode::SELF_MOD_CHALLENGE;
-    if (isTrial || !game.Quick_IsSinglePlayer()) return false;
+    if (isTrial || !GamePlayers::IsAlone()) return false;
     const LocalModStore mods;
     const LocalModRecord* mod = mods.Find(args.mapProject->desc.guid());
     return mod && mod->IsRanked();
@@ -43,17 +44,17 @@ std::string Submit(const std::string& mapID, int score) {
 }  // namespace
 
 ResultSummaryDialog::ResultSummaryDialog() : FGDialog("play/ResultSummary") {
-    const auto& game = *Mono_GamePlay_GlobalData::Current();
-    const int* honor = SideLevels::Current()->scores.Find(game.Quick_SelfPlayerVo().ShiLiHash());
+    const int* honor = SideLevels::Current()->scores.Find(GamePlayers::Self().ShiLiHash());
     const int score = honor ? *honor : 0;
-    const bool isRanked = score > 0 && IsRanked(game);
+    const bool isRanked = score > 0 && IsRanked();
     const std::string mapID = isRanked ? SceneFlowState::Get().enterArgs.mapProject->name : "";
     Child<Text>("Core/ScoreInfo/TF_Honor").SetText(std::to_string(score));
     const int wave = SideLevels::Current()->waves;
     ChildNode("Core/Time/TF_Wave").SetActive(wave > 0);
     Child<Text>("Core/Time/TF_Wave")
         .SetText(Texts::Fill(Texts::Get().Find("Result/Wave"), "#Number#", std::to_string(wave)));
-    Child<Text>("Core/Time/TF_Time").SetText(FGToolUtil::FormatMinSec(game.GameTimeForDisplay()));
+    Child<Text>("Core/Time/TF_Time")
+        .SetText(FGToolUtil::FormatMinSec(Mono_GamePlay_GlobalData::Current()->GameTimeForDisplay()));
     ChildNode("Core/BestTF").SetActive(isRanked || score == 0);
     Child<Text>("Core/BestTF").SetText(isRanked ? Submit(mapID, score) : Texts::Get().Find("Result/NoHonor"));
     ChildNode("Core/BtnGroup/Btn_Rank").SetActive(isRanked);

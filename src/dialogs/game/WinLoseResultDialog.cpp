@@ -25,6 +25,7 @@
 #include "ui/dialog/FGDialogManager.h"
 #include "world/combat/OSO_CP_Blood.h"
 #include "world/combat/SideLevels.h"
+#include "world/influence/GamePlayers.h"
 #include "world/influence/InfluenceManager.h"
 #include "world/objects/OSOHost.h"
 
@@ -33,11 +34,10 @@ namespace {
 
 /// Somebody played against this player.
 bool HasRivals() {
-    const auto* game = Mono_GamePlay_GlobalData::Current();
-    if (!game) return false;
-    const auto enemies =
-        GameFacade::Find<InfluenceManager>()->ListRelatedInfluences(game->Quick_SelfPlayerVo().influenceID);
-    return std::ranges::any_of(enemies, [&](auto* enemy) { return game->IsAnyPlayerInShiLi(enemy->HashID()); });
+    if (!GamePlayers::Current()) return false;
+    const auto& sides = *GameFacade::Find<InfluenceManager>();
+    const auto enemies = sides.ListRelatedInfluences(GamePlayers::Self().influenceID);
+    return std::ranges::any_of(enemies, [&](auto* enemy) { return sides.IsPlayed(sides.SideOf(enemy->id)); });
 }
 
 std::string TextOf(bool isWin) {

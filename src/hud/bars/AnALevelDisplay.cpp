@@ -6,8 +6,8 @@
 #include "hud/bars/ResourceAmountDisplay.h"
 #include "hud/marks/Mono_SUI_Icon_TF.h"
 #include "play/deeds/Deed.h"
-#include "play/session/Mono_GamePlay_GlobalData.h"
 #include "world/combat/OSO_CP_SceneIcon.h"
+#include "world/influence/GamePlayers.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
 
@@ -19,12 +19,12 @@ std::string AnALevelDisplay::Symbol(int type) {
 }
 
 std::string AnALevelDisplay::Step(const LevelUp& what) {
-    const int level = what.Level(Mono_GamePlay_GlobalData::Current()->Quick_SelfPlayerVo());
+    const int level = what.Level(GamePlayers::Self());
     return fmt::format("{}<icon=arrow-right><color=good>{}</color>", level, level + 1);
 }
 
 std::string AnALevelDisplay::Price(const LevelUp& what) {
-    return ResourceAmountDisplay::Price(what.Price(Mono_GamePlay_GlobalData::Current()->Quick_SelfPlayerVo()));
+    return ResourceAmountDisplay::Price(what.Price(GamePlayers::Self()));
 }
 
 std::string AnALevelDisplay::Gain(int type) {

@@ -10,11 +10,11 @@
 #include "hud/bars/ResourceAmountDisplay.h"
 #include "play/construction/BuildOffer.h"
 #include "play/economy/EconomyCostChecker.h"
-#include "play/session/Mono_GamePlay_GlobalData.h"
 #include "ui/help/MetaHelpDialog.h"
 #include "ui/widget/FGButton.h"
 #include "ui/widget/IconSpriteResolver.h"
 #include "ui/widget/Widgets.h"
+#include "world/influence/GamePlayers.h"
 
 namespace fg {
 
@@ -30,7 +30,7 @@ BuildBarCard::BuildBarCard(std::string metaID, bool isStored, BuildBarPanel& bar
 }
 
 void BuildBarCard::Refresh() {
-    const PlayerVo& self = Mono_GamePlay_GlobalData::Current()->Quick_SelfPlayerVo();
+    const PlayerVo& self = GamePlayers::Self();
     const auto& costs = *GameFacade::Find<EconomyCostChecker>();
     const ResourceAmounts price = costs.GetCostFor(self.influenceID, metaID_);
     const char* refusal = isStored_ ? nullptr : costs.Shortage(self.influenceID, price);

@@ -11,17 +11,17 @@
 #include "hud/bars/BuildBarCard.h"
 #include "play/construction/BuildModeController.h"
 #include "play/construction/BuildOffer.h"
-#include "play/session/Mono_GamePlay_GlobalData.h"
 #include "ui/screen/TweenEffect_MoveShowHide.h"
 #include "ui/widget/FGToggleButton.h"
 #include "ui/widget/Widgets.h"
+#include "world/influence/GamePlayers.h"
 #include "world/objects/OSOServices.h"
 
 namespace fg {
 namespace {
 
 const PlayerVo& BuildBarOwner() {
-    return Mono_GamePlay_GlobalData::Current()->Quick_SelfPlayerVo();
+    return GamePlayers::Self();
 }
 
 }  // namespace

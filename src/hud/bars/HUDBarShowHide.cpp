@@ -4,10 +4,10 @@
 #include "core/scene/SceneFlowState.h"
 #include "engine/objects/ComponentType.h"
 #include "hud/bars/BuildBarPanel.h"
-#include "play/session/Mono_GamePlay_GlobalData.h"
 #include "ui/screen/TweenEffect_MoveShowHide.h"
 #include "ui/widget/FGButton.h"
 #include "ui/widget/Widgets.h"
+#include "world/influence/GamePlayers.h"
 #include "world/objects/OSOServices.h"
 
 namespace fg {
@@ -28,9 +28,8 @@ class HUDBarShowHide final : public Component {
 
   private:
     void Refresh() {
-        const auto* game = Mono_GamePlay_GlobalData::Current();
         const auto& homebases = GameFacade::Find<OSOServices>()->index;
-        const bool hasHomebase = game && homebases.GetMaxHomebaseLevel(game->Quick_SelfPlayerVo().influenceID) > 0;
+        const bool hasHomebase = homebases.GetMaxHomebaseLevel(GamePlayers::Self().influenceID) > 0;
         if (hasHomebase && SceneFlowState::Get().notifyFlags.IsAllClear()) {
             slide_->Show();
         } else {

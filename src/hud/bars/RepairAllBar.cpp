@@ -10,10 +10,10 @@
 #include "play/deeds/NetMsg_ClientRequest_Repair_Building.h"
 #include "play/rules/RebuildSystem.h"
 #include "play/rules/RepairSystem.h"
-#include "play/session/Mono_GamePlay_GlobalData.h"
 #include "ui/screen/TweenEffect_MoveShowHide.h"
 #include "ui/widget/FGButton.h"
 #include "ui/widget/Widgets.h"
+#include "world/influence/GamePlayers.h"
 
 namespace fg {
 namespace {
@@ -39,7 +39,7 @@ class AllAtOnceBar : public Component {
     virtual void Ask() = 0;
 
     void Refresh() {
-        if (!Mono_GamePlay_GlobalData::Current() || Count() == 0 || !SceneFlowState::Get().notifyFlags.IsAllClear())
+        if (!GamePlayers::Current() || Count() == 0 || !SceneFlowState::Get().notifyFlags.IsAllClear())
             return slide_->Hide();
         const char* refusal = Refusal();
         ButtonAt(GetNode(), "Btn").SetInteractable(!refusal);
@@ -70,8 +70,7 @@ REGISTER_COMPONENT(RepairAllBar);
 class RebuildAllBar final : public AllAtOnceBar {
     int Count() const override { return GameFacade::Find<RebuildSystem>()->PendingCount(); }
     ResourceAmounts Price() const override {
-        return GameFacade::Find<RebuildSystem>()->PriceOfAll(
-            Mono_GamePlay_GlobalData::Current()->Quick_SelfPlayerVo().influenceID);
+        return GameFacade::Find<RebuildSystem>()->PriceOfAll(GamePlayers::Self().influenceID);
     }
     const char* Refusal() const override { return Deeds::Refusal(NetMsg_ClientRequest_Rebuild()); }
     void Ask() override { Deeds::Ask(NetMsg_ClientRequest_Rebuild()); }

@@ -8,10 +8,10 @@
 #include "engine/ui/text/Text.h"
 #include "play/economy/EconomyManager.h"
 #include "play/economy/ShareBB_ResourceStore.h"
-#include "play/session/Mono_GamePlay_GlobalData.h"
 #include "ui/widget/FGProgress.h"
 #include "ui/widget/Widgets.h"
 #include "world/combat/SideLevels.h"
+#include "world/influence/GamePlayers.h"
 #include "world/influence/InfluenceManager.h"
 #include "world/objects/OSOServices.h"
 
@@ -48,9 +48,8 @@ class ResourceBarHUD final : public Component {
 
   private:
     void Refresh() {
-        const auto* game = Mono_GamePlay_GlobalData::Current();
-        if (!game) return;
-        const std::string& self = game->Quick_SelfPlayerVo().influenceID;
+        if (!GamePlayers::Current()) return;
+        const std::string& self = GamePlayers::Self().influenceID;
         const ResourceAmounts& stock = GameFacade::Find<ShareBB_ResourceStore>()->GetSelfEconomy().Value();
         if (CurrentMapMode() == MapMode::Defence) {
             ShowDefence(self, stock);

@@ -4,7 +4,8 @@
 #include "hud/bars/Mono_WaveAlertBar_Basic.h"
 #include "hud/marks/Mono_SUI_GuidePath.h"
 #include "hud/marks/SceneIcons.h"
-#include "play/session/Mono_GamePlay_GlobalData.h"
+#include "play/session/ComingWaves.h"
+#include "world/influence/GamePlayers.h"
 #include "world/terrain/PathfindingSetup.h"
 #include "world/time/GameClock.h"
 
@@ -14,16 +15,16 @@ namespace fg {
 class WaveAlertList final : public Component {
   public:
     void OnUpdate() override {
-        const auto* game = Mono_GamePlay_GlobalData::Current();
-        if (!game) return;
+        const auto* waves = ComingWaves::Current();
+        if (!waves) return;
         std::erase_if(shown_, [&](const Shown& wave) {
-            if (IsComing(*game, game->syncDic_WaveAlertInfo().Find(wave.uid))) return false;
+            if (IsComing(waves->all.Find(wave.uid))) return false;
             wave.bar->HideAndDispose();
             FGObjectPool::Recycle(wave.way);
             return true;
         });
-        for (const auto& [uid, alert] : game->syncDic_WaveAlertInfo()) {
-            if (IsComing(*game, &alert) && !IsShown(uid)) Show(alert);
+        for (const auto& [uid, alert] : waves->all) {
+            if (IsComing(&alert) && !IsShown(uid)) Show(alert);
         }
         // While a crate is placed, others show how it would turn them.
         const bool isVisible = !SceneFlowState::Get().notifyFlags.isNavCutHintActive;
@@ -38,9 +39,9 @@ class WaveAlertList final : public Component {
         std::unique_ptr<SceneIcons> mark;  ///< where a train will come out, which doesn't walk
     };
 
-    static bool IsComing(const Mono_GamePlay_GlobalData& game, const WaveAlertInfo* alert) {
+    static bool IsComing(const WaveAlertInfo* alert) {
         return alert && !alert->isEarlyFinished && alert->endGameTime > GameClock::Now() &&
-               alert->shiLi == game.Quick_SelfPlayerVo().influenceID;
+               alert->shiLi == GamePlayers::Self().influenceID;
     }
 
     bool IsShown(const std::string& uid) const {

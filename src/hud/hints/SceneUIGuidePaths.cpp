@@ -2,7 +2,7 @@
 #include "data/meta/tables/ActorConfigTable.h"
 #include "hud/marks/Mono_SUI_GuidePath.h"
 #include "play/construction/PlacementHint.h"
-#include "play/session/Mono_GamePlay_GlobalData.h"
+#include "world/influence/GamePlayers.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
 #include "world/terrain/PathfindingSetup.h"
@@ -16,11 +16,11 @@ class SceneUIGuidePaths final : public PlacementHint {
         constexpr std::string_view kInTheWay[] = {"BlockBox", "Env_HillTrap_BigRock", "Env_HillTrap_Push",
                                                   "TowerFoundation"};
         const std::string& tag = ActorConfigTable::Get().BuildTagOf(context.plan.spot.metaID);
-        return Mono_GamePlay_GlobalData::Current() && std::ranges::find(kInTheWay, tag) != std::end(kInTheWay);
+        return GamePlayers::Current() && std::ranges::find(kInTheWay, tag) != std::end(kInTheWay);
     }
 
     void OnPreviewBegin(BuildDragContext&) override {
-        const std::string& self = Mono_GamePlay_GlobalData::Current()->Quick_SelfPlayerVo().influenceID;
+        const std::string& self = GamePlayers::Self().influenceID;
         const auto& objects = *GameFacade::Find<OSOServices>();
         for (const OSOHost* homebase : objects.index.GetFriendlyHomebases(self)) {
             for (const OSOHost* portal : objects.portals.GetHostilePortals(self)) {

@@ -2,9 +2,9 @@
 #include "engine/ui/text/Text.h"
 #include "hud/bars/AnALevelDisplay.h"
 #include "hud/operate/OperateAction.h"
-#include "play/session/Mono_GamePlay_GlobalData.h"
 #include "ui/widget/Widgets.h"
 #include "world/combat/SideLevels.h"
+#include "world/influence/GamePlayers.h"
 #include "world/objects/OSOHost.h"
 
 namespace fg {
@@ -20,7 +20,7 @@ class AnALevelUpAction final : public OperateAction {
     std::string Price(const OSOHost& host) const override { return AnALevelDisplay::Price(LevelUp::At(host)); }
     void Refresh(Node& button, const OSOHost& host) const override {
         const LevelUp next = LevelUp::At(host);
-        const int level = next.Level(Mono_GamePlay_GlobalData::Current()->Quick_SelfPlayerVo());
+        const int level = next.Level(GamePlayers::Self());
         Widget<Text>(button, "Bg/Icon/NumTF").SetText(fmt::format("{}+{}", AnALevelDisplay::Symbol(next.type), level));
     }
     void OnClick(OSOHost& host) override { ObjectLevelUpDialog::Open(&host); }

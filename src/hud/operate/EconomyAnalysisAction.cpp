@@ -2,8 +2,8 @@
 #include "hud/bars/ResourceAmountDisplay.h"
 #include "hud/operate/OperateAction.h"
 #include "play/deeds/NetMeg_ClientRequest_AnA_Economy_Enhance.h"
-#include "play/session/Mono_GamePlay_GlobalData.h"
 #include "world/combat/SideLevels.h"
+#include "world/influence/GamePlayers.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/components/OSO_CP_EconomyEnhance.h"
 #include "world/objects/containers/Mono_OSO_Container_Core.h"
@@ -21,7 +21,7 @@ class EconomyAnalysisAction final : public OperateAction {
     }
     std::string Price(const OSOHost& host) const override {
         const NetMeg_ClientRequest_AnA_Economy_Enhance extend{.uniqueID = host.Container().UniqueID()};
-        const PlayerVo& self = Mono_GamePlay_GlobalData::Current()->Quick_SelfPlayerVo();
+        const PlayerVo& self = GamePlayers::Self();
         return Refusal(host) ? "" : ResourceAmountDisplay::Price(extend.Price(self));
     }
     void OnClick(OSOHost& host) override { EconomyLevelUpDialog::Open(host); }

@@ -6,15 +6,14 @@
 #include "play/deeds/Struct_NetLinkMessage_OSOFacade_CreateNew.h"
 #include "play/economy/EconomyCostChecker.h"
 #include "play/session/GameTimeTicker.h"
-#include "play/session/Mono_GamePlay_GlobalData.h"
+#include "world/influence/GamePlayers.h"
 #include "world/objects/OSOFacade.h"
 
 namespace fg {
 
 bool PaidBuildOrders::CanHave(const BuildPlan& plan, int count) const {
     const PlacementSpot& spot = plan.spot;
-    if (plan.createType == OSOFacade::kFromStock)
-        return BuildOffer::Stored(Mono_GamePlay_GlobalData::Current()->Quick_SelfPlayerVo(), spot.metaID) >= count;
+    if (plan.createType == OSOFacade::kFromStock) return BuildOffer::Stored(GamePlayers::Self(), spot.metaID) >= count;
     const auto& costs = *GameFacade::Find<EconomyCostChecker>();
     return costs.HasEnough(spot.influenceID,
                            costs.GetCostFor(spot.influenceID, spot.metaID) * static_cast<float>(count));

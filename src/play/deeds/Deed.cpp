@@ -2,16 +2,16 @@
 
 #include "engine/net/Net.h"
 #include "play/economy/EconomyCostChecker.h"
-#include "play/session/Mono_GamePlay_GlobalData.h"
 #include "play/session/ServerPlayerRegistry.h"
 #include "ui/popups/FloatingToast.h"
+#include "world/influence/GamePlayers.h"
 
 namespace fg {
 namespace {
 
 std::optional<PlayerVo> PlayerAt(const NetConnection& connection) {
     const std::string& uid = GameFacade::Find<ServerPlayerRegistry>()->GetPlayerUid(connection.Id());
-    const PlayerVo* player = Mono_GamePlay_GlobalData::Current()->syncDic_PlayerInfo().Find(uid);
+    const PlayerVo* player = GamePlayers::Current()->all.Find(uid);
     return player ? std::optional(*player) : std::nullopt;
 }
 
@@ -27,12 +27,6 @@ Deeds::Deeds() : Deeds(Net::Get(), PlayerAt) {
 Deeds::Deeds(NetSession& session, WhoIs whoIs) : session_(session), whoIs_(std::move(whoIs)) {
     for (Kind kind : Kinds()) kind(*this);
     session_.HandleOnClient<DeedRefused>(this, &Deeds::OnRefused);
-}
-
-const PlayerVo& Deeds::Self() {
-    static const PlayerVo kNobody;
-    const auto* game = Mono_GamePlay_GlobalData::Current();
-    return game ? game->Quick_SelfPlayerVo() : kNobody;
 }
 
 std::vector<Deeds::Kind>& Deeds::Kinds() {

@@ -8,6 +8,7 @@
 #include "data/schema/PlayerVo.h"
 #include "data/schema/ResourceAmounts.h"
 #include "engine/net/NetSession.h"
+#include "world/influence/GamePlayers.h"
 
 namespace fg {
 
@@ -85,7 +86,6 @@ class Deeds final : public GameSystem {
     };
 
     static std::vector<Kind>& Kinds();
-    static const PlayerVo& Self();
     template <class Deed>
     void OnAsked(NetConnection& connection, const Deed& deed);
     void OnRefused(const DeedRefused& answer) { onRefused(answer.reason); }
@@ -108,7 +108,7 @@ void Deeds::Ask(const Deed& deed) {
 template <class Deed>
 const char* Deeds::Refusal(const Deed& deed) {
     const auto* deeds = GameFacade::Find<Deeds>();
-    return deeds ? deeds->RefusalFor(Self(), deed) : nullptr;
+    return deeds ? deeds->RefusalFor(GamePlayers::Self(), deed) : nullptr;
 }
 
 template <class Deed>

@@ -4,7 +4,7 @@
 #include "play/construction/placement/PlacementCheck.h"
 #include "play/deeds/Deed.h"
 #include "play/economy/EconomyCostChecker.h"
-#include "play/session/Mono_GamePlay_GlobalData.h"
+#include "world/influence/GamePlayers.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
 #include "world/terrain/TerrainService.h"
@@ -37,7 +37,7 @@ ResourceAmounts Struct_NetLinkMessage_OSOFacade_CreateNew::Price(const PlayerVo&
 }
 
 void Struct_NetLinkMessage_OSOFacade_CreateNew::Do(const PlayerVo& who) const {
-    if (createType == OSOFacade::kFromStock) Mono_GamePlay_GlobalData::Current()->ChangeItem(metaID, -1, who.uid);
+    if (createType == OSOFacade::kFromStock) GamePlayers::Current()->ChangeItem(metaID, -1, who.uid);
     const PlacementSpot spot = Spot(who);
     GameFacade::Find<OSOServices>()->facade.SpawnOnServer(
         {.position = spot.position, .rotationY = spot.yaw, .metaID = metaID, .shili = who.influenceID});

@@ -7,8 +7,8 @@
 #include "play/economy/EconomyCostChecker.h"
 #include "play/economy/EconomyManager.h"
 #include "play/economy/ShareBB_ResourceStore.h"
-#include "play/session/Mono_GamePlay_GlobalData.h"
 #include "services/maps/saves/RuntimeSaveLoader.h"
+#include "world/influence/GamePlayers.h"
 #include "world/influence/InfluenceManager.h"
 #include "world/objects/OSOServices.h"
 
@@ -18,8 +18,8 @@ void StartEconomy() {
     auto& objects = *GameFacade::Find<OSOServices>();
     std::vector<std::string> factions;
     for (const InfluenceData& influence : GameFacade::Find<InfluenceManager>()->All()) factions.push_back(influence.id);
-    auto& store = GameFacade::Create<ShareBB_ResourceStore>(
-        objects.properties, factions, Mono_GamePlay_GlobalData::Current()->Quick_SelfPlayerVo().influenceID);
+    auto& store =
+        GameFacade::Create<ShareBB_ResourceStore>(objects.properties, factions, GamePlayers::Self().influenceID);
     auto& economy = GameFacade::Create<EconomyManager>(objects);
     auto& effects = GameFacade::Create<BuildingEffectCalculator>(objects, economy);
     auto& costs = GameFacade::Create<EconomyCostChecker>(objects.properties, economy, store);

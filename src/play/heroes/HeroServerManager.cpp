@@ -12,7 +12,6 @@
 #include "engine/base/Random.h"
 #include "engine/ui/text/Texts.h"
 #include "play/heroes/HeroNetControl.h"
-#include "play/session/Mono_GamePlay_GlobalData.h"
 #include "play/session/ServerPlayerRegistry.h"
 #include "proto_main_game_gameplay.pb.h"
 #include "render/RouteMessageHandler.h"
@@ -21,6 +20,7 @@
 #include "ui/help/WikiDialog.h"
 #include "world/combat/OSO_CP_Blood.h"
 #include "world/heroes/HeroLevel_Cp.h"
+#include "world/influence/GamePlayers.h"
 #include "world/influence/InfluenceManager.h"
 #include "world/map/NearestFreeTileFinder.h"
 #include "world/objects/OSOHost.h"
@@ -60,7 +60,7 @@ HeroServerManager::HeroServerManager()
 
 void HeroServerManager::Tick() {
     const auto& players = *GameFacade::Find<ServerPlayerRegistry>();
-    for (const auto& [uid, player] : Mono_GamePlay_GlobalData::Current()->syncDic_PlayerInfo()) {
+    for (const auto& [uid, player] : GamePlayers::Current()->all) {
         const HeroVo* hero = heroes_.heroes.Find(uid);
         if (!players.IsPresent(uid)) {
             if (hero && hero->uniqueID != 0) Withdraw(*hero);

@@ -6,9 +6,9 @@
 #include "data/meta/tables/ActorConfigTable.h"
 #include "engine/net/Net.h"
 #include "play/economy/EconomyCostChecker.h"
-#include "play/session/Mono_GamePlay_GlobalData.h"
 #include "proto_main_game_gameplay.pb.h"
 #include "services/maps/saves/SaveCoordinator.h"
+#include "world/influence/GamePlayers.h"
 #include "world/influence/InfluenceManager.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
@@ -57,8 +57,7 @@ bool RebuildSystem::IsPending(const Ruin& ruin, const std::string& influenceID) 
 void RebuildSystem::Refresh() {
     for (auto& [influenceID, ruins] : ruins_)
         std::erase_if(ruins, [&](const Ruin& ruin) { return !IsPending(ruin, influenceID); });
-    const auto* game = Mono_GamePlay_GlobalData::Current();
-    const auto own = game ? ruins_.find(game->Quick_SelfPlayerVo().influenceID) : ruins_.end();
+    const auto own = ruins_.find(GamePlayers::Self().influenceID);
     pendingCount_ = own == ruins_.end() ? 0 : static_cast<int>(own->second.size());
     FarrowgateFacade::NOTIFY().Broadcast(Notices::kRuinsCounted);
 }
@@ -108,10 +107,9 @@ void RebuildSystem::Load() {
 /// Of the only player's side; with several players nothing is kept.
 Proto_GamePlay_Rebuild_SaveRoot RebuildSystem::ToMessage() const {
     Proto_GamePlay_Rebuild_SaveRoot saved;
-    const auto* game = Mono_GamePlay_GlobalData::Current();
-    const PlayerVo& self = game->Quick_SelfPlayerVo();
+    const PlayerVo& self = GamePlayers::Self();
     const auto own = ruins_.find(self.influenceID);
-    if (!game->Quick_IsSinglePlayer() || own == ruins_.end()) return saved;
+    if (!GamePlayers::IsAlone() || own == ruins_.end()) return saved;
     for (const Ruin& ruin : own->second) {
         auto& record = *saved.add_list();
         record.set_shili_hash(self.ShiLiHash());

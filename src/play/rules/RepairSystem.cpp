@@ -5,9 +5,9 @@
 #include "data/meta/objects/Properties.h"
 #include "engine/frame/Clock.h"
 #include "engine/net/Net.h"
-#include "play/session/Mono_GamePlay_GlobalData.h"
 #include "proto_main_game_gameplay.pb.h"
 #include "services/maps/saves/SaveCoordinator.h"
+#include "world/influence/GamePlayers.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
 #include "world/objects/components/OSO_CP_RepairState.h"
@@ -71,8 +71,7 @@ void RepairSystem::Tick() {
 }
 
 void RepairSystem::Recount() {
-    const auto* game = Mono_GamePlay_GlobalData::Current();
-    damagedCount_ = game ? static_cast<int>(FindDamaged(game->Quick_SelfPlayerVo().influenceID).size()) : 0;
+    damagedCount_ = static_cast<int>(FindDamaged(GamePlayers::Self().influenceID).size());
     FarrowgateFacade::NOTIFY().Broadcast(Notices::kRepairCounted);
 }
 

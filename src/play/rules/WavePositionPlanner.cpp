@@ -1,7 +1,6 @@
 #include "play/rules/WavePositionPlanner.h"
 
 #include "core/scene/GameFacade.h"
-#include "play/session/Mono_GamePlay_GlobalData.h"
 #include "world/influence/InfluenceManager.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/containers/Mono_OSO_Container_Core.h"
@@ -62,10 +61,10 @@ std::vector<OSOCreateBatchQueue::March> WavePositionPlanner::Marches() {
     std::vector<OSOCreateBatchQueue::March> marches;
     const auto start = HasNoPlan() ? std::nullopt : start_.FindStart(sender_);
     if (!start) return marches;
-    const auto* game = Mono_GamePlay_GlobalData::Current();
+    const auto& sides = *GameFacade::Find<InfluenceManager>();
     for (const Aim& aim : aims_) {
-        const InfluenceData* enemy = GameFacade::Find<InfluenceManager>()->Find(aim.influenceID);
-        if (!enemy || (enemy->isPlayerCanJoin && !game->IsAnyPlayerInShiLi(enemy->HashID()))) continue;
+        const InfluenceData* enemy = sides.Find(aim.influenceID);
+        if (!enemy || (enemy->isPlayerCanJoin && !sides.IsPlayed(sides.SideOf(aim.influenceID)))) continue;
         marches.push_back({.from = start->position,
                            .to = aim.position,
                            .influenceID = sender_,

@@ -10,6 +10,7 @@
 #include "play/session/Mono_GamePlay_GlobalData.h"
 #include "play/session/ServerPlayerRegistry.h"
 #include "services/AccountStore.h"
+#include "world/influence/GamePlayers.h"
 
 namespace fg {
 namespace {
@@ -22,7 +23,7 @@ void Join(NetSession& session) {
 
 /// Who was let into the room and hasn't come to play hears nothing of the game.
 void SendOthersAway(NetSession& session) {
-    const auto& players = Mono_GamePlay_GlobalData::Current()->syncDic_PlayerInfo();
+    const auto& players = GamePlayers::Current()->all;
     for (const auto& connection : session.Connections()) {
         const bool isPlayer = !LanJoinCheck::Exists() || players.Has(LanJoinCheck::Get().PlayerOf(*connection));
         if (!isPlayer) session.Disconnect(*connection);

@@ -1,7 +1,7 @@
 #include "play/session/GameTimeTicker.h"
 
 #include "engine/frame/Clock.h"
-#include "play/session/Mono_GamePlay_GlobalData.h"
+#include "world/influence/GamePlayers.h"
 
 namespace fg {
 namespace {
@@ -30,8 +30,7 @@ void GameTimeTicker::ClearPause() {
 }
 
 void GameTimeTicker::Apply() const {
-    const auto* game = Mono_GamePlay_GlobalData::Current();
-    const bool isPaused = reasons_ != 0 && game && game->Quick_IsSinglePlayer();
+    const bool isPaused = reasons_ != 0 && GamePlayers::IsAlone();
     Clock::Get().SetTimeScale(isPaused ? 0 : 1);
 }
 

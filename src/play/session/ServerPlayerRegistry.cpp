@@ -6,6 +6,7 @@
 #include "lobby/LanJoinCheck.h"
 #include "play/session/Mono_GamePlay_Attendance.h"
 #include "play/session/Mono_GamePlay_GlobalData.h"
+#include "world/influence/GamePlayers.h"
 
 namespace fg {
 
@@ -31,7 +32,7 @@ void ServerPlayerRegistry::OnRequest(NetConnection& connection, const NetMsg_Gam
     const auto* game = Mono_GamePlay_GlobalData::Current();
     if (!game || connection.Player()) return;
     const bool isSomebodyElse = LanJoinCheck::Exists() && LanJoinCheck::Get().PlayerOf(connection) != request.uid;
-    if (isSomebodyElse || !game->syncDic_PlayerInfo().Has(request.uid) || IsPresent(request.uid)) {
+    if (isSomebodyElse || !GamePlayers::Current()->all.Has(request.uid) || IsPresent(request.uid)) {
         FGLog::LogError("{} isn't among the players of this game, or is there already", request.uid);
         if (!connection.IsLocal()) session_.Disconnect(connection);
         return;

@@ -1,11 +1,11 @@
 #include "core/scene/GameFacade.h"
 #include "play/economy/ShareBB_ResourceStore.h"
 #include "play/rules/RewardFlyDisplay.h"
-#include "play/session/Mono_GamePlay_GlobalData.h"
 #include "proto_lua_core.pb.h"
 #include "script/ScriptCommand.h"
 #include "script/ScriptCommandQueue.h"
 #include "script/runtime/LuaSandbox.h"
+#include "world/influence/GamePlayers.h"
 #include "world/influence/InfluenceManager.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/containers/Mono_OSO_Container_Core.h"
@@ -55,12 +55,11 @@ class ScriptCmd_ChangeItem final : public ScriptCommandOf<Proto_CMD_SaveData_Rew
     }
 
     void Give() const {
-        auto& game = *Mono_GamePlay_GlobalData::Current();
         const auto& influences = *GameFacade::Find<InfluenceManager>();
         const std::string& who = state_.rewardtargetarg();
         std::vector<const InfluenceData*> receivers;
         if (state_.rewardtargettype() == kPlayer) {
-            const PlayerVo* player = game.syncDic_PlayerInfo().Find(who);
+            const PlayerVo* player = GamePlayers::Current()->all.Find(who);
             if (!player) return;
             if (state_.rewarditemtype() == kBuild) return GiveToPlayer(who);
             receivers.push_back(influences.Find(player->influenceID));
@@ -77,12 +76,12 @@ class ScriptCmd_ChangeItem final : public ScriptCommandOf<Proto_CMD_SaveData_Rew
     }
 
     void GiveToPlayer(const std::string& uid) const {
-        Mono_GamePlay_GlobalData::Current()->ChangeItem(state_.rewardmetaid(), state_.rewardnum(), uid);
+        GamePlayers::Current()->ChangeItem(state_.rewardmetaid(), state_.rewardnum(), uid);
         Tell(RewardFlyDisplay::kPlayers, {uid});
     }
 
     void GiveToInfluences(const std::vector<const InfluenceData*>& receivers) const {
-        auto& game = *Mono_GamePlay_GlobalData::Current();
+        auto& everybody = *GamePlayers::Current();
         std::vector<std::string> ids;
         for (const InfluenceData* influence : receivers) {
             if (!influence) continue;
@@ -93,10 +92,10 @@ class ScriptCmd_ChangeItem final : public ScriptCommandOf<Proto_CMD_SaveData_Rew
                 continue;
             }
             std::vector<std::string> players;
-            for (const auto& [uid, player] : game.syncDic_PlayerInfo()) {
+            for (const auto& [uid, player] : everybody.all) {
                 if (player.influenceID == influence->id) players.push_back(uid);
             }
-            for (const std::string& uid : players) game.ChangeItem(state_.rewardmetaid(), state_.rewardnum(), uid);
+            for (const std::string& uid : players) everybody.ChangeItem(state_.rewardmetaid(), state_.rewardnum(), uid);
         }
         Tell(RewardFlyDisplay::kFactions, ids);
     }

@@ -1,7 +1,7 @@
 #include <algorithm>
 
 #include "data/schema/ResourceAmounts.h"
-#include "play/session/Mono_GamePlay_GlobalData.h"
+#include "play/session/ComingWaves.h"
 #include "proto_lua_core.pb.h"
 #include "script/ScriptCommand.h"
 #include "script/ScriptCommandQueue.h"
@@ -52,7 +52,6 @@ class ScriptCmd_WaveAlert final : public ScriptCommandOf<Proto_CMD_SaveData_Pass
     }
 
   private:
-    static Mono_GamePlay_GlobalData& Game() { return *Mono_GamePlay_GlobalData::Current(); }
     float End() const { return state_.startexecutegametime() + state_.alerttime(); }
 
     /// A script tells it by the function's values: 50, "Gold" are paid for the whole time.
@@ -66,7 +65,7 @@ class ScriptCmd_WaveAlert final : public ScriptCommandOf<Proto_CMD_SaveData_Pass
     }
 
     bool IsOver(const std::string& uid) {
-        const WaveAlertInfo* alert = Game().syncDic_WaveAlertInfo().Find(uid);
+        const WaveAlertInfo* alert = ComingWaves::Current()->all.Find(uid);
         if (!alert) return true;
         if (!alert->isEarlyFinished) return false;
         if (!state_.customfunname().empty()) TellEarly(alert->shiLi);

@@ -2,6 +2,7 @@
 #include <memory>
 
 #include "core/Common.h"
+#include "engine/objects/Callback.h"
 #include "engine/objects/ComponentType.h"
 
 namespace fg {

@@ -6,7 +6,6 @@
 #include "engine/net/Net.h"
 #include "net/NetMessageRouter.h"
 #include "play/rules/WinLoseSystem.h"
-#include "play/session/Mono_GamePlay_GlobalData.h"
 #include "services/AccountStore.h"
 #include "services/SavesWorld.h"
 #include "world/influence/InfluenceManager.h"

@@ -1,9 +1,7 @@
-#include "core/Name.h"
 #include "core/events/FarrowgateFacade.h"
 #include "core/events/Notices.h"
 #include "core/scene/GameFacade.h"
 #include "play/rules/WinLoseGoal.h"
-#include "play/session/Mono_GamePlay_GlobalData.h"
 #include "world/influence/InfluenceManager.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
@@ -24,8 +22,9 @@ class HomebaseLostGoal final : public WinLoseGoal {
     void Judge() override {
         const auto& objects = *GameFacade::Find<OSOServices>();
         std::vector<std::string> standing, fallen;
-        for (const InfluenceData& side : GameFacade::Find<InfluenceManager>()->All()) {
-            if (!Mono_GamePlay_GlobalData::Current()->IsAnyPlayerInShiLi(Name(side.id).Hash())) continue;
+        const auto& sides = *GameFacade::Find<InfluenceManager>();
+        for (const InfluenceData& side : sides.All()) {
+            if (!sides.IsPlayed(sides.SideOf(side.id))) continue;
             (objects.index.HasHomebase(side.id) ? standing : fallen).push_back(side.id);
         }
         for (const std::string& side : fallen) End(side, false);

@@ -1,4 +1,4 @@
-#include "play/session/GamePlayers.h"
+#include "world/influence/GamePlayers.h"
 
 #include "core/scene/GameFacade.h"
 #include "core/scene/SceneFlowState.h"
@@ -15,18 +15,15 @@ constexpr int kMostOfAKind = 999'999;  // in a player's storage
 }  // namespace
 
 void GamePlayers::OnStartClient() {
+    running_ = this;
     all.onChanged.Add(this, &GamePlayers::TellSides);
     TellSides();
 }
 
-const PlayerVo& GamePlayers::Self() const {
+const PlayerVo& GamePlayers::Self() {
     static const PlayerVo kNobody;
-    const PlayerVo* self = all.Find(AccountStore::Get().PlayerId());
+    const PlayerVo* self = running_ ? running_->all.Find(AccountStore::Get().PlayerId()) : nullptr;
     return self ? *self : kNobody;
-}
-
-bool GamePlayers::IsAnyOn(int32_t side) const {
-    return std::ranges::any_of(all.Entries(), [&](const auto& entry) { return entry.second.ShiLiHash() == side; });
 }
 
 bool GamePlayers::ChangeItem(const std::string& metaID, int delta, const std::string& playerUid) {
@@ -40,6 +37,12 @@ bool GamePlayers::ChangeItem(const std::string& metaID, int delta, const std::st
     std::erase_if(items, [](const PlayerItemEntry& entry) { return entry.num <= 0; });
     all.Set(playerUid, std::move(player));
     return true;
+}
+
+void GamePlayers::ChangeItem_All(const std::string& metaID, int delta) {
+    std::vector<std::string> uids;
+    for (const auto& [uid, player] : all) uids.push_back(uid);
+    for (const std::string& uid : uids) ChangeItem(metaID, delta, uid);
 }
 
 void GamePlayers::TellSides() {

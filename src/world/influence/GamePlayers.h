@@ -13,23 +13,31 @@ namespace fg {
 /// Who plays in a game, on which side, and what they have stored. The host changes it.
 class GamePlayers final : public NetComponent {
   public:
+    /// Of the running game; null outside of games.
+    static GamePlayers* Current() { return running_.Get(); }
+    /// Who plays on this device; an empty record when they aren't in a game.
+    static const PlayerVo& Self();
+    /// Nobody else is in the game.
+    static bool IsAlone() { return running_ && running_->all.Size() == 1; }
+
     SyncedMap<std::string, PlayerVo> all{this};  ///< by their uid
 
-    /// Who plays on this device; an empty record when they aren't in the game.
-    const PlayerVo& Self() const;
-    bool IsAnyOn(int32_t side) const;
     /// As the host: gives or takes things from a player's storage. False for an unknown player.
     bool ChangeItem(const std::string& metaID, int delta, const std::string& playerUid);
+    void ChangeItem_All(const std::string& metaID, int delta);
 
     /// On the host: those who have come to play, with what they had in the saved game.
     void Gather(const Proto_GamePlay_GlobalData_SaveData& saved);
 
+    void OnStartServer() override { running_ = this; }
     void OnStartClient() override;
 
   private:
     void AddThose(const Proto_GamePlay_GlobalData_SaveData& saved);
     void GiveEverybodyASide();
     void TellSides();
+
+    static inline Ref<GamePlayers> running_;
 };
 
 }  // namespace fg
