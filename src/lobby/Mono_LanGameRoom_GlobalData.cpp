@@ -4,7 +4,7 @@
 #include "engine/objects/ComponentType.h"
 #include "lobby/ClientGameStartFlow.h"
 #include "lobby/LanRoomPlayerList.h"
-#include "play/session/SceneLauncher.h"
+#include "lobby/SceneLauncher.h"
 
 namespace fg {
 

@@ -9,7 +9,7 @@
 #include "dialogs/market/MapUpdate.h"
 #include "dialogs/saves/LoadGameDialog.h"
 #include "engine/ui/text/Text.h"
-#include "play/session/SceneLauncher.h"
+#include "lobby/SceneLauncher.h"
 #include "services/SingleGameProgress.h"
 #include "services/maps/DescFileIndex.h"
 #include "services/maps/LocalFileManager.h"

@@ -1,7 +1,7 @@
 #include "dialogs/lan/LanLobbyHostPanel.h"
 
 #include "dialogs/files/MapFileSystemDialog.h"
-#include "play/session/SceneLauncher.h"
+#include "lobby/SceneLauncher.h"
 #include "ui/screen/ScreenTweens.h"
 
 namespace fg {

@@ -17,7 +17,7 @@
 #include "engine/ui/text/Texts.h"
 #include "lobby/LanRoomPlayerList.h"
 #include "lobby/Mono_LanGameRoom_Player.h"
-#include "play/session/SceneLauncher.h"
+#include "lobby/SceneLauncher.h"
 #include "services/maps/DescFileIndex.h"
 #include "services/maps/FileStores.h"
 #include "services/maps/MapProjectRecord.h"

@@ -9,7 +9,7 @@
 #include "engine/ui/Theme.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/text/Texts.h"
-#include "play/session/SceneLauncher.h"
+#include "lobby/SceneLauncher.h"
 #include "services/backend/ApiRequest.h"
 #include "services/backend/MapRatings.h"
 #include "services/backend/RemoteImageCache.h"

@@ -8,7 +8,7 @@
 #include "engine/frame/Clock.h"
 #include "engine/objects/ComponentType.h"
 #include "engine/ui/text/Text.h"
-#include "play/session/SceneLauncher.h"
+#include "lobby/SceneLauncher.h"
 #include "services/maps/MapProjectRecord.h"
 #include "services/maps/saves/SaveCoordinator.h"
 #include "ui/popups/ConfirmDialog.h"

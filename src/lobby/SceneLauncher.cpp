@@ -1,4 +1,4 @@
-#include "play/session/SceneLauncher.h"
+#include "lobby/SceneLauncher.h"
 
 #include "core/FGCommonUtil.h"
 #include "core/scene/GameFacade.h"
