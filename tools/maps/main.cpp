@@ -4,7 +4,6 @@
 
 #include "data/meta/tables/ActorConfigTable.h"
 #include "data/schema/MessageIO.h"
-#include "editor/files/MapMaker.h"
 #include "engine/app/Engine.h"
 #include "engine/files/Assets.h"
 #include "engine/files/Disk.h"
@@ -12,6 +11,7 @@
 #include "engine/files/Zip.h"
 #include "engine/ui/text/Texts.h"
 #include "services/maps/BuiltInMaps.h"
+#include "world/projects/MapMaker.h"
 
 namespace fg {
 namespace {

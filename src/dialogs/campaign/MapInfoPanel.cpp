@@ -2,12 +2,12 @@
 
 #include "core/FGCommonUtil.h"
 #include "dialogs/files/MapPicture.h"
-#include "editor/files/MapPhotograph.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/Theme.h"
 #include "engine/ui/text/Text.h"
 #include "services/maps/MapProjectRecord.h"
 #include "ui/widget/Widgets.h"
+#include "world/projects/MapPhotograph.h"
 
 namespace fg {
 

@@ -2,7 +2,7 @@
 
 #include "core/scene/GameFacade.h"
 #include "dialogs/files/FolderChoiceDialog.h"
-#include "editor/files/VirtualFolderListing.h"
+#include "dialogs/files/VirtualFolderListing.h"
 #include "engine/ui/text/Text.h"
 #include "ui/popups/ConfirmDialog.h"
 #include "ui/popups/TextEditDialog.h"

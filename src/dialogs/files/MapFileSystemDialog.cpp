@@ -2,9 +2,9 @@
 
 #include "dialogs/market/MapUpdate.h"
 #include "dialogs/saves/LoadGameDialog.h"
-#include "editor/files/MapPhotograph.h"
 #include "services/maps/LocalFileManager.h"
 #include "ui/widget/FGToggleButton.h"
+#include "world/projects/MapPhotograph.h"
 
 namespace fg {
 namespace {

@@ -1,7 +1,6 @@
 #include "dialogs/files/NewMapDialog.h"
 
-#include "editor/files/MapMaker.h"
-#include "editor/files/VirtualFolderListing.h"
+#include "dialogs/files/VirtualFolderListing.h"
 #include "engine/base/Random.h"
 #include "engine/graphics/Texture.h"
 #include "engine/ui/Picture.h"
@@ -11,6 +10,7 @@
 #include "ui/dialog/FGDialogManager.h"
 #include "ui/widget/FGButton.h"
 #include "ui/widget/FGToggleGroup.h"
+#include "world/projects/MapMaker.h"
 
 namespace fg {
 namespace {

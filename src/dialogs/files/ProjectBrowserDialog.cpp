@@ -5,12 +5,12 @@
 #include "core/scene/GameFacade.h"
 #include "dialogs/files/MapPicture.h"
 #include "dialogs/files/ProjectOperateDialog.h"
-#include "editor/files/MapPhotograph.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/text/Texts.h"
 #include "services/backend/MapRatings.h"
 #include "services/maps/published/LocalModStore.h"
+#include "world/projects/MapPhotograph.h"
 
 namespace fg {
 namespace {

@@ -2,7 +2,7 @@
 #include <map>
 
 #include "dialogs/files/FileBrowserWindow.h"
-#include "editor/files/VirtualFolderListing.h"
+#include "dialogs/files/VirtualFolderListing.h"
 #include "engine/frame/Routine.h"
 #include "engine/ui/Sprite.h"
 

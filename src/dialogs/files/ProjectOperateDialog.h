@@ -1,6 +1,6 @@
 #pragma once
 #include "dialogs/files/FileOperateDialog.h"
-#include "editor/files/VirtualFolderListing.h"
+#include "dialogs/files/VirtualFolderListing.h"
 
 namespace fg {
 

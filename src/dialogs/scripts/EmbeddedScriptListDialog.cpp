@@ -1,10 +1,10 @@
 #include "dialogs/scripts/EmbeddedScriptListDialog.h"
 
 #include "data/meta/MetaI18N.h"
+#include "dialogs/scripts/BlocksDialog.h"
 #include "dialogs/scripts/OutGameMainPanel.h"
 #include "dialogs/scripts/ScriptManualDialog.h"
 #include "dialogs/scripts/ScriptTextDialog.h"
-#include "editor/blocks/BlocksDialog.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/text/Texts.h"
 #include "engine/ui/widget/Toggle.h"

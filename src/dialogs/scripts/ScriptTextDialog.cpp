@@ -1,6 +1,6 @@
 #include "dialogs/scripts/ScriptTextDialog.h"
 
-#include "editor/blocks/BlocksDialog.h"
+#include "dialogs/scripts/BlocksDialog.h"
 #include "engine/ui/text/Texts.h"
 #include "services/FileTroubles.h"
 #include "services/maps/ScriptSources.h"

@@ -2,7 +2,7 @@
 #include "core/events/Notices.h"
 #include "core/scene/GameFacade.h"
 #include "core/scene/SceneSwitcher.h"
-#include "editor/files/EditedMap.h"
+#include "editor/EditedMap.h"
 #include "editor/menu/MapDetailDialog.h"
 #include "engine/app/Engine.h"
 #include "engine/frame/Clock.h"

@@ -1,4 +1,4 @@
-#include "editor/files/MapSource.h"
+#include "world/projects/MapSource.h"
 
 #include <map>
 #include <variant>

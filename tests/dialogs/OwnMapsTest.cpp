@@ -7,7 +7,7 @@
 
 #include "core/scene/GameFacade.h"
 #include "data/meta/tables/ActorConfigTable.h"
-#include "editor/files/VirtualFolderListing.h"
+#include "dialogs/files/VirtualFolderListing.h"
 #include "engine/graphics/Image.h"
 #include "proto_game_core.pb.h"
 #include "script/DefaultScripts.h"

@@ -1,4 +1,4 @@
-#include "editor/files/MapMaker.h"
+#include "world/projects/MapMaker.h"
 
 #include "core/AppConstants.h"
 #include "core/FGCommonUtil.h"

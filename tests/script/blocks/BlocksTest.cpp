@@ -23,7 +23,7 @@ class Blocks : public testing::Test {
         const Texts texts("en");
         folder_.Write("catalogue.json", ScriptCatalogue());
         const std::string command =
-            fmt::format("node {0}/tests/editor/blocks/generate.js {0}/assets {1}/catalogue.json {1}",
+            fmt::format("node {0}/tests/script/blocks/generate.js {0}/assets {1}/catalogue.json {1}",
                         FARROWGATE_SOURCE_DIR, folder_.path.string());
         ASSERT_EQ(std::system(command.c_str()), 0);
     }

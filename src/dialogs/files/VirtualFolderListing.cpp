@@ -1,16 +1,16 @@
-#include "editor/files/VirtualFolderListing.h"
+#include "dialogs/files/VirtualFolderListing.h"
 
 #include "core/scene/GameFacade.h"
 #include "core/util/FGGuidUtil.h"
-#include "editor/files/LevelScript.h"
-#include "editor/files/MapMaker.h"
 #include "engine/files/Storage.h"
 #include "engine/ui/text/Texts.h"
+#include "script/LevelScript.h"
 #include "services/AccountStore.h"
 #include "services/FileTroubles.h"
 #include "services/StoragePaths.h"
 #include "services/maps/DescFileIndex.h"
 #include "ui/popups/FloatingToast.h"
+#include "world/projects/MapMaker.h"
 
 namespace fg {
 namespace {

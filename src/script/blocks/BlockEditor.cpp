@@ -1,4 +1,4 @@
-#include "editor/blocks/BlockEditor.h"
+#include "script/blocks/BlockEditor.h"
 
 #include <nlohmann/json.hpp>
 

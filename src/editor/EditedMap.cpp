@@ -1,12 +1,12 @@
-#include "editor/files/EditedMap.h"
+#include "editor/EditedMap.h"
 
 #include "core/scene/GameFacade.h"
 #include "core/scene/SceneFlowState.h"
-#include "editor/files/MapPhotograph.h"
 #include "engine/objects/Node.h"
 #include "engine/render/Camera.h"
 #include "services/maps/MapProjectRecord.h"
 #include "services/maps/saves/SaveCoordinator.h"
+#include "world/projects/MapPhotograph.h"
 #include "world/terrain/TerrainService.h"
 
 namespace fg {

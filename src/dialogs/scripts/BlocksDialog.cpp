@@ -1,11 +1,11 @@
-#include "editor/blocks/BlocksDialog.h"
+#include "dialogs/scripts/BlocksDialog.h"
 
-#include "editor/blocks/BlockEditor.h"
 #include "engine/frame/Clock.h"
 #include "engine/graphics/Window.h"
 #include "engine/os/System.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/text/Texts.h"
+#include "script/blocks/BlockEditor.h"
 #include "ui/dialog/FGDialogManager.h"
 #include "ui/popups/FloatingToast.h"
 #include "ui/popups/MessageDialog.h"

@@ -1,4 +1,4 @@
-#include "editor/blocks/OpenBlocks.h"
+#include "script/blocks/OpenBlocks.h"
 
 #include <charconv>
 #include <nlohmann/json.hpp>
@@ -6,10 +6,10 @@
 
 #include "core/scene/GameFacade.h"
 #include "data/meta/MetaI18N.h"
-#include "editor/files/LevelScript.h"
 #include "engine/files/Storage.h"
 #include "engine/ui/text/Texts.h"
 #include "script/EmbedScriptSettings.h"
+#include "script/LevelScript.h"
 #include "script/runtime/LuaEnvSetup.h"
 #include "script/runtime/OsoLuaComponent.h"
 #include "services/maps/MapProjectRecord.h"

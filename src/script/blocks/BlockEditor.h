@@ -2,9 +2,9 @@
 #include <limits>
 #include <nlohmann/json_fwd.hpp>
 
-#include "editor/blocks/OpenBlocks.h"
 #include "engine/frame/Routine.h"
 #include "engine/web/LocalPageServer.h"
+#include "script/blocks/OpenBlocks.h"
 
 namespace fg {
 

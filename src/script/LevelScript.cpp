@@ -1,4 +1,4 @@
-#include "editor/files/LevelScript.h"
+#include "script/LevelScript.h"
 
 #include "core/util/FGGuidUtil.h"
 #include "data/meta/objects/Properties.h"

@@ -1,10 +1,10 @@
 #pragma once
 #include "data/meta/objects/OSOPropertyReader.h"
 #include "data/schema/InfluenceData.h"
-#include "editor/files/MapSource.h"
 #include "engine/graphics/Image.h"
 #include "proto_egm_core.pb.h"
 #include "proto_game_core.pb.h"
+#include "world/projects/MapSource.h"
 
 namespace fg {
 

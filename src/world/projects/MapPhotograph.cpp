@@ -1,4 +1,4 @@
-#include "editor/files/MapPhotograph.h"
+#include "world/projects/MapPhotograph.h"
 
 #include "data/meta/objects/ObjectTemplates.h"
 #include "data/schema/InfluenceData.h"
