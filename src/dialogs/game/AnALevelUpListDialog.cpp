@@ -3,7 +3,7 @@
 #include "core/events/FarrowgateFacade.h"
 #include "core/events/Notices.h"
 #include "dialogs/game/LevelUpRow.h"
-#include "hud/bars/AnALevelDisplay.h"
+#include "play/economy/AnALevelDisplay.h"
 
 namespace fg {
 

@@ -7,7 +7,7 @@
 #include "engine/ui/Picture.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/text/Texts.h"
-#include "hud/bars/AnALevelDisplay.h"
+#include "play/economy/AnALevelDisplay.h"
 #include "ui/widget/FGButton.h"
 #include "ui/widget/FGScrollList.h"
 #include "world/combat/OSO_CP_AnAInfo.h"

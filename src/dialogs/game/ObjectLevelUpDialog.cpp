@@ -5,8 +5,8 @@
 #include "data/meta/MetaI18N.h"
 #include "dialogs/game/LevelUpRow.h"
 #include "engine/ui/text/Text.h"
-#include "hud/bars/AnALevelDisplay.h"
 #include "play/deeds/Deed.h"
+#include "play/economy/AnALevelDisplay.h"
 
 namespace fg {
 

@@ -18,7 +18,7 @@
 #include "engine/ui/Picture.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/text/Texts.h"
-#include "hud/bars/ResourceAmountDisplay.h"
+#include "play/economy/ResourceAmountDisplay.h"
 #include "play/session/GameTimeTicker.h"
 #include "play/session/Mono_GamePlay_GlobalData.h"
 #include "services/maps/MapProjectRecord.h"

@@ -1,9 +1,9 @@
 #include "core/scene/GameFacade.h"
 #include "data/meta/objects/OSOPropertyReader.h"
 #include "data/meta/objects/Properties.h"
-#include "hud/bars/ResourceAmountDisplay.h"
 #include "hud/marks/SceneIcons.h"
 #include "play/construction/PlacementHint.h"
+#include "play/economy/ResourceAmountDisplay.h"
 #include "world/terrain/TerrainService.h"
 
 namespace fg {

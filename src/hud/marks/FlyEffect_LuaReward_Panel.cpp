@@ -6,7 +6,7 @@
 #include "engine/ui/UiTweens.h"
 #include "engine/ui/layout/UiRect.h"
 #include "engine/ui/text/Text.h"
-#include "hud/bars/ResourceAmountDisplay.h"
+#include "play/economy/ResourceAmountDisplay.h"
 #include "play/rules/RewardFlyDisplay.h"
 #include "ui/widget/IconSpriteResolver.h"
 #include "ui/widget/Widgets.h"

@@ -4,10 +4,10 @@
 #include "core/scene/GameFacade.h"
 #include "engine/frame/Clock.h"
 #include "engine/objects/ComponentType.h"
-#include "hud/bars/ResourceAmountDisplay.h"
-#include "hud/marks/Mono_SUI_Icon_TF.h"
 #include "input/GameCameraManager.h"
+#include "play/economy/ResourceAmountDisplay.h"
 #include "play/rules/RewardFlyDisplay.h"
+#include "render/Mono_SUI_Icon_TF.h"
 
 namespace fg {
 

@@ -1,7 +1,7 @@
 #include "dialogs/game/ObjectLevelUpDialog.h"
 #include "engine/ui/text/Text.h"
-#include "hud/bars/AnALevelDisplay.h"
 #include "hud/operate/OperateAction.h"
+#include "play/economy/AnALevelDisplay.h"
 #include "ui/widget/Widgets.h"
 #include "world/combat/SideLevels.h"
 #include "world/influence/GamePlayers.h"

@@ -1,7 +1,7 @@
 #include "dialogs/game/EconomyLevelUpDialog.h"
-#include "hud/bars/ResourceAmountDisplay.h"
 #include "hud/operate/OperateAction.h"
 #include "play/deeds/NetMeg_ClientRequest_AnA_Economy_Enhance.h"
+#include "play/economy/ResourceAmountDisplay.h"
 #include "world/combat/SideLevels.h"
 #include "world/influence/GamePlayers.h"
 #include "world/objects/OSOHost.h"

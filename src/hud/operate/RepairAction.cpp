@@ -1,7 +1,7 @@
-#include "hud/bars/ResourceAmountDisplay.h"
 #include "hud/operate/OperateAction.h"
 #include "play/deeds/Deed.h"
 #include "play/deeds/NetMsg_ClientRequest_Repair_Building.h"
+#include "play/economy/ResourceAmountDisplay.h"
 #include "play/rules/RepairSystem.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/containers/Mono_OSO_Container_Core.h"

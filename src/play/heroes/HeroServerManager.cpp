@@ -43,7 +43,7 @@ void ShowEffect(const char* effect, Vec3 place) {
     if (auto* effects = GameFacade::Find<RouteMessageHandler>()) effects->Broadcast(place, effect, kEffectView);
 }
 
-bool CanStandOn(const TileInfo& tile) {
+bool CanAppearOn(const TileInfo& tile) {
     return tile.IsOpenLand() && !tile.buildingOccupant;
 }
 
@@ -136,7 +136,7 @@ Vec3 HeroServerManager::FindBornPos(const std::string& influenceID) {
     }
     for (IVec2 tile : NearestFreeTileFinder::FindNearestFreeTiles(grid, wanted, kMostTiles)) {
         const TileInfo* found = grid.TryGetTile(tile);
-        if (found && CanStandOn(*found)) return FGCommonUtil::CellCentre(tile);
+        if (found && CanAppearOn(*found)) return FGCommonUtil::CellCentre(tile);
     }
     return FGCommonUtil::CellCentre(wanted);
 }

@@ -1,4 +1,4 @@
-#include "hud/bars/ResourceAmountDisplay.h"
+#include "play/economy/ResourceAmountDisplay.h"
 
 #include <fmt/format.h>
 

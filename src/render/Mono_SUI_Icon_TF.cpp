@@ -1,4 +1,4 @@
-#include "hud/marks/Mono_SUI_Icon_TF.h"
+#include "render/Mono_SUI_Icon_TF.h"
 
 #include "core/scene/GameFacade.h"
 #include "engine/objects/ComponentType.h"
