@@ -202,18 +202,18 @@ addEventListener('focus', async () => catalogue.update(await ask('catalogue')));
 /** A tap on the land says where. */
 catalogue.choosePlace = block => {
   if (block.isInFlyout) return;
-  const PIXELS_PER_TILE = 4, dialog = find('#land'), land = dialog.querySelector('img'), ring = dialog.querySelector('i');
+  const {pixelsPerTile} = project, dialog = find('#land'), land = dialog.querySelector('img'), ring = dialog.querySelector('i');
   const numbers = ['X', 'Z'].map(slot => block.getInputTargetBlock(slot)?.getField('NUM'));
   const point = () => {
     const [x, z] = numbers.map(number => number?.getValue() ?? 0);
-    ring.style.left = `${(x + 0.5) * PIXELS_PER_TILE / land.naturalWidth * 100}%`;
-    ring.style.top = `${(1 - (z + 0.5) * PIXELS_PER_TILE / land.naturalHeight) * 100}%`;
+    ring.style.left = `${(x + 0.5) * pixelsPerTile / land.naturalWidth * 100}%`;
+    ring.style.top = `${(1 - (z + 0.5) * pixelsPerTile / land.naturalHeight) * 100}%`;
   };
   land.onload = point;
   land.src = `land?${Date.now()}`;
   land.onclick = ({offsetX, offsetY}) => {
     const tiles = [offsetX / land.width * land.naturalWidth, (1 - offsetY / land.height) * land.naturalHeight]
-        .map(pixels => Math.floor(pixels / PIXELS_PER_TILE));
+        .map(pixels => Math.floor(pixels / pixelsPerTile));
     Blockly.Events.setGroup(true);
     numbers.forEach((number, i) => number?.setValue(tiles[i]));
     Blockly.Events.setGroup(false);

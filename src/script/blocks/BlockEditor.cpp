@@ -30,9 +30,10 @@ std::string Dump(const Json& value) {
     return value.dump(-1, ' ', false, Json::error_handler_t::replace);
 }
 
-/// From above, with what stands there: for whoever chooses a place. The page knows how large a tile is.
+constexpr int kPixelsPerTile = 4;  // of the land
+
+/// From above, with what stands there: for whoever chooses a place.
 Answer ReadLand() {
-    constexpr int kPixelsPerTile = 4;
     const auto* objects = GameFacade::Find<OSOServices>();
     if (!objects) return {.status = 404};
     TerrainService& terrain = objects->terrain;
@@ -132,6 +133,7 @@ Json BlockEditor::Project() {
             {"name", project.name},
             {"area", project.area == StorageArea::Runtime ? "map" : "library"},
             {"thing", blocks_->ThingName()},
+            {"pixelsPerTile", kPixelsPerTile},
             {"text", blocks_->Text()}};
 }
 
