@@ -45,6 +45,7 @@ bool DoTouch(const Collider& a, const Collider& b) {
 }  // namespace
 
 void Contacts::Report(const Simulation& simulation, const ColliderGrid& grid) {
+    if (!ContactListener::IsAnyThere()) return touches_.clear();
     std::swap(touches_, before_);
     touches_.clear();
     Find(simulation, grid);

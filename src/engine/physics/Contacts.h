@@ -14,14 +14,21 @@ class Simulation;
 /// of them is a trigger makes no difference.
 class ContactListener {
   public:
-    virtual ~ContactListener() = default;
+    ContactListener() { ++count_; }
+    ContactListener(const ContactListener&) = delete;
+    virtual ~ContactListener() { --count_; }
+    static bool IsAnyThere() { return count_ > 0; }
+
     virtual void OnTouchBegin(Collider& /*own*/, Collider& /*other*/) {}
     virtual void OnTouch(Collider& /*own*/, Collider& /*other*/) {}  ///< in every step in which they touch
     /// Also when one of them was switched off, but not when it has been destroyed.
     virtual void OnTouchEnd(Collider& /*own*/, Collider& /*other*/) {}
+
+  private:
+    static inline int count_ = 0;
 };
 
-/// Tells the listeners what the last physics step has brought together.
+/// Tells the listeners what the last physics step has brought together; costs nothing while there are none.
 class Contacts {
   public:
     void Report(const Simulation& simulation, const ColliderGrid& grid);
