@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <regex>
 #include <sstream>
 
 #include "data/meta/tables/ActorConfigTable.h"
@@ -19,8 +20,12 @@ class Blocks : public testing::Test {
   protected:
     void SetUp() override {
         if (!Assets::Exists("blocks/blockly/version")) GTEST_SKIP() << "tools/blockly hasn't brought the library";
+        Generate("en");
+    }
+
+    void Generate(const char* language) const {
         const ActorConfigTable tables;
-        const Texts texts("en");
+        const Texts texts(language);
         folder_.Write("catalogue.json", ScriptCatalogue());
         const std::string command =
             fmt::format("node {0}/tests/script/blocks/generate.js {0}/assets {1}/catalogue.json {1}",
@@ -40,7 +45,6 @@ class Blocks : public testing::Test {
         return result.complaints;
     }
 
-  private:
     TempFolder folder_;
 };
 
@@ -64,6 +68,17 @@ TEST_F(Blocks, AreDoneOneAfterTheOther) {
         EXPECT_NE(line.find(expected[next++]), std::string::npos) << line;
     }
     EXPECT_EQ(next, std::size(expected));
+}
+
+TEST_F(Blocks, AreChineseOnAChinesePage) {
+    Generate("zh");
+    const std::string said = ReadAll(folder_.path / "sentences.txt");
+    ASSERT_NE(said, "");
+    std::istringstream sentences(said);
+    for (std::string sentence; std::getline(sentences, sentence);) {
+        const bool namesText = sentence.find("Story/") != std::string::npos;  // one of the game's own
+        EXPECT_TRUE(namesText || !std::regex_search(sentence, std::regex("[A-Za-z]{2}"))) << sentence;
+    }
 }
 
 }  // namespace

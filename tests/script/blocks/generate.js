@@ -1,11 +1,12 @@
 'use strict';
-// Makes scripts of blocks without a browser: node generate.js ASSETS CATALOGUE FOLDER
+// Makes scripts of blocks, and lists what they say, without a browser: node generate.js ASSETS CATALOGUE FOLDER
 const fs = require('fs'), vm = require('vm');
 const [assets, catalogueFile, folder] = process.argv.slice(2);
-const page = vm.createContext({console, setTimeout, clearTimeout, data: JSON.parse(fs.readFileSync(catalogueFile, 'utf8')),
-                               write: (name, text) => fs.writeFileSync(`${folder}/${name}.lua`, text)});
+const data = JSON.parse(fs.readFileSync(catalogueFile, 'utf8')), words = data.language === 'zh' ? 'zh-hans' : 'en';
+const page = vm.createContext({console, setTimeout, clearTimeout, data,
+                               write: (file, text) => fs.writeFileSync(`${folder}/${file}`, text)});
 vm.runInContext('globalThis.self = globalThis.window = globalThis', page);
-for (const file of ['blockly/blockly_compressed', 'blockly/blocks_compressed', 'blockly/lua_compressed', 'blockly/msg/en', 'blocks', 'script'])
+for (const file of ['blockly/blockly_compressed', 'blockly/blocks_compressed', 'blockly/lua_compressed', `blockly/msg/${words}`, 'blocks', 'script'])
   vm.runInContext(fs.readFileSync(`${assets}/blocks/${file}.js`, 'utf8'), page, {filename: file});
 
 vm.runInContext(`
@@ -27,10 +28,19 @@ const toLua = (name, state) => {
   workspaces.load(JSON.parse(JSON.stringify(workspaces.save(workspace))), again);
   const script = writer.write(workspace);
   if (writer.write(again) !== script) throw new Error(name + ' is another one when it was stored');
-  write(name, script);
+  write(name + '.lua', script);
 };
 const project = (hats, variables = []) => ({variables, blocks: {languageVersion: 0, blocks: hats}});
-[...listIdeas(catalogue, false), ...listIdeas(catalogue, true)].forEach((idea, i) => toLua('idea' + i, idea.state));
+const ideas = [...listIdeas(catalogue, false), ...listIdeas(catalogue, true)];
+ideas.forEach((idea, i) => toLua('idea' + i, idea.state));
+
+const sentencesOf = state => {
+  const workspace = new Blockly.Workspace();
+  workspaces.load(settled(state), workspace);
+  return workspace.getAllBlocks(true).map(String);
+};
+const toolbox = makeToolbox(catalogue, true).contents.flatMap(group => group.contents || []);
+write('sentences.txt', [project(toolbox), ...ideas.map(idea => idea.state)].flatMap(sentencesOf).join('\\n'));
 
 // All that the toolbox has. What starts something starts this:
 const own = {...stack({type: 'On/Own', fields: {NAME: 'my surprise'}}, makeBlock(catalogue, 'Reward/THING'))};
