@@ -15,7 +15,7 @@ namespace {
 
 using Corner = std::pair<int, int>;
 
-bool CanStandOn(const TileInfo& tile) {
+bool TakesSoldiers(const TileInfo& tile) {
     if (!tile.IsOpenLand()) return false;
     const OSOHost* occupant = tile.buildingOccupant.Get();
     return !occupant || occupant->Container().Quick_OSO_Type().Quick_BuildType() == BuildType::Trap;
@@ -78,7 +78,7 @@ std::vector<FlagRange::Tile> FlagRange::Tiles(const OSOHost& building) {
     const std::set<Corner> onFoot = CornersOnFoot(middle, reach);
     const bool isEdited = building.Services().IsEdited();  // nobody walks there
     const auto refusal = [&](const TileInfo& tile) -> const char* {
-        if (!CanStandOn(tile)) return "Deed/NoPlaceForFlag";
+        if (!TakesSoldiers(tile)) return "Deed/NoPlaceForFlag";
         return isEdited || HasCornerIn(onFoot, tile.index) ? nullptr : "Deed/NoWayToFlag";
     };
     BuildFootprint::ForEachMapTile(building.Services().terrain.Grid(), IVec2(reach * 2), origin, yaw,

@@ -5,7 +5,7 @@
 namespace fg {
 namespace {
 
-constexpr const char* kActions = R"(
+constexpr const char* kTurns = R"(
 Test
     Rotate
         MouseDeltaX with=RightButton
@@ -26,7 +26,7 @@ class Mono_TestRotate final : public Component {
     static void DescribeFields(Fields& fields) { fields.Add("speed", &Mono_TestRotate::speed_); }
 
   private:
-    ActionMaps actions_{kActions, "the turning test"};
+    ActionMaps actions_{kTurns, "the turning test"};
     float speed_ = 1;  ///< degrees for each unit of the action
 };
 REGISTER_COMPONENT(Mono_TestRotate);
