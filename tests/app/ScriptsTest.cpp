@@ -266,6 +266,26 @@ TEST(Scripts, ALevelWithAFarewellIsWonWhenItWasReadAfterTheLastBoss) {
     EXPECT_EQ(result.output.find("\"result\""), std::string::npos) << "before it was read";
 }
 
+TEST(Scripts, ASavedGameGoesOnInALevelThatHasMoreGatesNow) {
+    const auto levelWith = [](const std::string& gates) {
+        return R"(
+            require("shared/Level")
+            Level {
+                places = {Here = {20, 30}, There = {24, 30}},
+                {1, "Here", {Goblin_Skinny = 1}},
+                {31, "Here", {Goblin_Skinny = 1})" +
+               gates + R"(},
+                {32, "Here", {Goblin_Big = 1}},
+            })";
+    };
+    ScriptedGame game(levelWith(""));
+    game.Play("enter play SingleMap_Defence_Lv1_v1\nwait 4\ntap BtnGroup/Btn_Save\nuntil 5 tree Saved\nquit\n");
+    game.Script("SingleMap_Defence_Lv1_v1", levelWith(R"(, "There", {Goblin_Skinny = 1})"));
+    const ProgramResult result = game.Play("enter play SingleMap_Defence_Lv1_v1 save=last\nwait 35\nstate\nquit\n");
+    ASSERT_EQ(result.exitCode, 0) << result.complaints;
+    EXPECT_EQ(nlohmann::json::parse(result.output)["objects"]["Default_BadGuy"].value("Goblin_Big", 0), 1);
+}
+
 TEST(Scripts, NoCallHurtsTheGame) {
     std::string commands;
     for (const std::string& name : Kinds<ScriptCommand>::Names()) commands += '"' + name + "\", ";

@@ -35,6 +35,7 @@ local LEARNING = 60      -- seconds after which the waves no longer wait for tho
 local BREATH = 20        -- seconds more after every third wave that is drawn
 
 local BOSS_FALLS = 4     -- the goal that ends a game by itself
+local FIRST_GATE = 2     -- its place in a wave, then its units, the next gate and so on
 
 local LOOK_NORTH_EAST, NEAR, FAR = 45, 10, 13  -- the camera's usual yaw and size
 local BEYOND = 1.7                              -- so far it looks past a tile where the next building is to be offered
@@ -200,7 +201,7 @@ function Prepare(number)
     if wave.look then Visit(wave.look) end
     Say(wave.say or HowFar(number))
     if wave.look then Return() end
-    for gate = 2, #wave, 2 do CMD("Callback", "March", number, gate) end
+    for gate = FIRST_GATE, #wave, 2 do CMD("Callback", "March", number, gate) end
 end
 
 -- Told by those who have counted: where half of the waves are over, or after the next one that has its own words, and
@@ -222,7 +223,8 @@ function TimeToTell(number)
     return number > 1 and math.min(seconds, WARNING) or seconds
 end
 
--- Those of a wave who come out of one gate.
+-- Those of a wave who come out of one gate. The first leads on to the next wave: a game that was saved before the level
+-- got more gates knows of no others.
 function March(number, gate)
     local wave = level[number]
     local units, seconds = wave[gate + 1], TimeToTell(number)
@@ -236,7 +238,7 @@ function March(number, gate)
             CMD("SendUnit", unit, count, "wave" .. number)
         end
     end
-    if gate + 1 == #wave then CMD("Callback", "GoOn", number) end
+    if gate == FIRST_GATE then CMD("Callback", "GoOn", number) end
 end
 
 -- Where nothing stands any more that they could come out of, they take any gate.
@@ -292,7 +294,7 @@ end
 
 function HasBoss()
     for _, wave in ipairs(level) do
-        for gate = 2, #wave, 2 do
+        for gate = FIRST_GATE, #wave, 2 do
             if Picture(wave[gate + 1]) == "Boss" then return true end
         end
     end
