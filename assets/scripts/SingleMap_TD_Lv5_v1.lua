@@ -4,9 +4,9 @@ require("shared/Level")
 
 Level {
     gifts = {Tower_Fire_Lv1 = 1, Trap_Firework_Lv1 = 2},
-    pays = 240,
+    pays = 250,
     say = {"Merchant", "AshFields3"},
-    {40, "Road", {Goblin_Infentry = 18}},
+    {15, "Road", {Goblin_Infentry = 15, Undead_Dog = 4}},
     {85, "Road", {Goblin_Warrior = 10, Goblin_Witcher = 3}, say = {"Honor", "AshFields1"}},
     {130, "Road", {Goblin_Pig = 13}},
     {180, "Road", {Goblin_Purple = 8}},

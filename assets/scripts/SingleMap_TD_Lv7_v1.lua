@@ -4,12 +4,12 @@ require("shared/Level")
 
 Level {
     gifts = {Trap_Spring_Lv1 = 2, Tower_Sniper_Lv1 = 1, Gold = 300},
-    pays = 235,
+    pays = 250,
     home = {12, 26},
     places = {Half = {60, 13}},
     say = {"Postman", "GoblinThrone1", "Merchant", "GoblinThrone4"},
     farewell = {"Postman", "GoblinThrone5"},
-    {15, "Road", {Goblin_Warrior = 16}},
+    {15, "Road", {Goblin_Warrior = 14, Goblin_Pig = 4}},
     {85, "Road", {Goblin_Pig = 10, Goblin_Spider = 5}},
     {130, "Road", {Goblin_Big = 8}},
     {180, "Road", {Goblin_Purple = 13, Goblin_Witcher = 5}},
