@@ -4,7 +4,7 @@ require("shared/Level")
 
 Level {
     home = {59, 61},
-    gifts = {Tower_Sniper_Lv1 = 2, Iron = 24, Gold = 600},
+    gifts = {Tower_Sniper_Lv1 = 2, Iron = 24, Gold = 800},
     say = {"Honor", "HighCountry1", "Merchant", "HighCountry2"},
     {50, "W", {Goblin_Skinny = 16}},
     {100, "NW", {Goblin_Infentry = 11}},
