@@ -4,6 +4,8 @@
 #include <functional>
 #include <string>
 #include <string_view>
+#include <unordered_map>
+#include <unordered_set>
 #include <vector>
 
 namespace engine {
@@ -30,6 +32,32 @@ class Log {
 
     /// Everything written from now on goes to the sink too; an empty one ends that.
     static void SetSink(Sink sink);
+};
+
+/// What somebody else causes, such as a guest of a game, must not fill the log. Lines that are new are written, some of
+/// each beginning; of all others only the first, second, fourth, eighth …
+class LogLimit {
+  public:
+    /// While it lives, the limit applies to what this thread logs.
+    class Use {
+      public:
+        explicit Use(LogLimit& limit);
+        ~Use();
+        Use(const Use&) = delete;
+        Use& operator=(const Use&) = delete;
+
+      private:
+        LogLimit* former_;
+    };
+
+  private:
+    friend class Log;
+
+    /// The line as it may be written; empty for one that is left out.
+    std::string Admit(std::string_view message);
+
+    std::unordered_map<std::string, std::unordered_set<std::string>> known_;  // by their beginnings
+    uint64_t others_ = 0;
 };
 
 /// Catches what is logged while it lives and keeps it off stderr: for tests that expect a complaint.

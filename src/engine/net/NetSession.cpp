@@ -78,6 +78,7 @@ void NetSession::Stop() {
     serverLink_ = 0;
     nextConnection_ = 0;
     roundTrip_ = 0;
+    othersLines_ = {};
 }
 
 TcpLinks& NetSession::Links() {

@@ -80,8 +80,7 @@ class NetConnection : public Trackable {
     bool isReady_ = false;
     uint32_t sceneChanges_ = 0;
     bool isStranger_ = false;
-    bool isLeaving_ = false;   // nothing from it counts any more
-    uint32_t unreadable_ = 0;  // messages
+    bool isLeaving_ = false;  // nothing from it counts any more
     Ref<Node> player_;
     float roundTrip_ = 0;
     std::string outbox_;  // whole frames, sent at the end of the frame
@@ -319,8 +318,8 @@ class NetSession {
 
     Handlers<ServerHandler> serverHandlers_;
     Handlers<ClientHandler> clientHandlers_;
-    uint32_t unknownMessages_ = 0;
     RelayHandler relayHandler_;
+    LogLimit othersLines_;  // of what others cause
 };
 
 // ---------------------------------------------------------------------------------------------------------------------

@@ -1,5 +1,3 @@
-#include <bit>
-
 #include "engine/net/NetObject.h"
 #include "engine/net/NetSessionKinds.h"
 #include "engine/os/System.h"
@@ -57,6 +55,7 @@ void NetSession::Put(NetConnection& connection, std::string_view bytes) {
     } else if (bytes.size() > settings_.largestMessage) {
         Log::Error("a message of {} bytes is too large to be sent", bytes.size());
     } else if (connection.outbox_.size() + bytes.size() > settings_.longestQueue) {
+        const LogLimit::Use limited(othersLines_);
         Log::Warning("client {} asks for more than can be sent", connection.id_);
         connection.outbox_ = {};
         Disconnect(connection);
@@ -80,7 +79,7 @@ template <class Handler>
 Handler NetSession::HandlerOf(const Handlers<Handler>& handlers, uint32_t type) {
     auto found = handlers.find(type);
     if (found != handlers.end()) return found->second.second;
-    if (std::has_single_bit(++unknownMessages_)) Log::Info("nobody here has ever known the message {:08x}", type);
+    Log::Info("nobody here has ever known the message {:08x}", type);
     return {};
 }
 
@@ -119,6 +118,7 @@ void NetSession::Receive() {
 
 void NetSession::ReceiveFromLinks() {
     if (!links_) return;
+    const LogLimit::Use limited(othersLines_);
     uint32_t run = run_;
     for (TcpLinks::Event& event : links_->TakeEvents()) {
         if (!IsServer()) lastHeard_ = std::chrono::steady_clock::now();
@@ -186,6 +186,7 @@ void NetSession::WorkFor(NetConnection& connection, std::string_view bytes) {
 }
 
 void NetSession::TakeWaiting() {
+    const LogLimit::Use limited(othersLines_);
     const uint32_t run = run_;
     for (size_t i = 0; run == run_ && i < connections_.size(); ++i) {
         NetConnection& connection = *connections_[i];
@@ -224,12 +225,7 @@ void NetSession::ReceiveFromClient(NetConnection& connection, std::string_view b
         default:
             reader.Fail();
     }
-    if (run != run_ || !reader.HasFailed()) return;
-    // Not for each: there may be thousands.
-    if (std::has_single_bit(++connection.unreadable_)) {
-        Log::Warning("client {} sent something that can't be read, {} times now", connection.id_,
-                     connection.unreadable_);
-    }
+    if (run == run_ && reader.HasFailed()) Log::Warning("client {} sent something that can't be read", connection.id_);
 }
 
 void NetSession::JudgeRelayed(NetConnection& sender, std::string_view bytes, WireReader& reader) {

@@ -33,7 +33,7 @@ void ServerPlayerRegistry::OnRequest(NetConnection& connection, const NetMsg_Gam
     if (!game || connection.Player()) return;
     const bool isSomebodyElse = LanJoinCheck::Exists() && LanJoinCheck::Get().PlayerOf(connection) != request.uid;
     if (isSomebodyElse || !GamePlayers::Current()->all.Has(request.uid) || IsPresent(request.uid)) {
-        FGLog::LogError("{} isn't among the players of this game, or is there already", request.uid);
+        FGLog::LogError("nobody can come as {}, who is no player of this game or there already", request.uid);
         if (!connection.IsLocal()) session_.Disconnect(connection);
         return;
     }

@@ -17,9 +17,14 @@ Routine<> SceneObjectSaveFile::Load() {
     Proto_OSO_SaveData saved;
     SaveCoordinator::Get().ReadState(kFile, saved);
     services_.facade.uniqueIDCounter = saved.genuniqueid();
+    LogLimit complaints;
+    const auto create = [&](const Proto_OSO_SaveData_EachObject& record) {
+        const LogLimit::Use limited(complaints);
+        services_.facade.CreateFromSave(record, mode);
+    };
     int created = 0;
     for (const Proto_OSO_SaveData_EachObject& record : saved.osolist()) {
-        services_.facade.CreateFromSave(record, mode);
+        create(record);
         if (++created % kMostInAFrame == 0) co_await NextFrame();
     }
     for (OSOHost* host : std::vector(services_.hosts.All()))

@@ -252,10 +252,14 @@ TEST(NetSession, AMessageThatCannotBeReadIsMissedAlone) {
     RawPeer raw = RawPeer::ConnectTo(peers.port);
     raw.Greet();
     peers.Until({&client}, [&] { return peers.host.Connections().size() == 3; });
-    for (const char* nonsense : {"\x7F", "\x04\x01", "\x09\x01", "\x06\x01"}) raw.Say(Message(nonsense));
-    peers.Pass({&client});
-    peers.Until({&client}, [&] { return log.Has("can't be read, 4 times now"); });
-    EXPECT_EQ(peers.host.Connections().size(), 3u);
+    Listener hosts(peers.host);
+    for (int i = 0; i < 100; ++i) {
+        for (const char* nonsense : {"\x7F", "\x04\x01", "\x09\x01", "\x06\x01"}) raw.Say(Message(nonsense));
+    }
+    raw.Say(Message("\x09\x01\x07 sense"));
+    peers.Until({&client}, [&] { return hosts.heard == Lines{"from a guest 1/7:  sense"}; });
+    EXPECT_TRUE(log.Has("can't be read"));
+    EXPECT_LT(log.Lines().size(), 20u) << "nobody fills the host's log";
 }
 
 TEST(NetSession, WhoDoesNotListenIsDroppedAndKeepsNobodyWaiting) {
