@@ -53,7 +53,10 @@ Routine<> RemoteTableCache::Fetch(std::string name) {
 
 void RemoteTableCache::Read(const std::string& table) {
     ProtoMapInfoWrap maps;
-    if (!ReadMessage(table, maps, "the table of maps")) throw std::runtime_error("the table of maps is damaged");
+    if (ReadStoredMessage(table, maps, "the table of maps") == StoredState::Unreadable)
+        throw std::runtime_error("the table of maps is damaged");
+    LogLimit limit;
+    const LogLimit::Use limited(limit);
     all_.clear();
     placeById_.clear();
     const std::vector<std::string> ours = BuiltInMaps::List();  // nobody can replace them

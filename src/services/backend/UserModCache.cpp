@@ -9,6 +9,7 @@
 #include "services/AccountStore.h"
 #include "services/ChannelManager.h"
 #include "services/backend/ApiRequest.h"
+#include "services/backend/RecordList.h"
 #include "services/backend/RemoteTableCache.h"
 #include "services/maps/FileEntry.h"
 #include "ui/help/WikiDialog.h"
@@ -40,9 +41,9 @@ std::vector<Proto_EGM_ModDesc> ReadMods(const json& answer) {
     std::vector<Proto_EGM_ModDesc> mods;
     const json count = answer.value("count", json());  // as text
     if (!count.is_string() || std::atoi(count.get_ref<const std::string&>().c_str()) < 1) return mods;
-    for (const json& mod : answer.at("data")) {
+    ForEachRecord(answer.at("data"), [&mods](const std::string&, const json& mod) {
         if (IsSafeId(mod.at("ModID").get<std::string>())) mods.push_back(DescOf(mod));
-    }
+    });
     return mods;
 }
 

@@ -121,16 +121,20 @@ TEST_F(BackendTest, TheListOfMapsFollowsTheBackend) {
     EXPECT_FALSE(flags.CanSeeReviewMods());
     EXPECT_FALSE(Wait(maps.Load(true)));
     EXPECT_TRUE(maps.TryGet("good"));
-    Answer("tables/two", Table({Map("new")}));
+    Answer("tables/two", Table({Map("old")}) + "\x0A\x02\x0A\x7F" + Table({Map("new")}));
     EXPECT_TRUE(Wait(maps.Load(true))) << "it is tried again";
     EXPECT_FALSE(maps.TryGet("good"));
+    EXPECT_EQ(maps.All().size(), 2u) << "a broken record hides no other";
 }
 
 TEST_F(BackendTest, AnotherAccountHasMapsOfItsOwn) {
     const std::string address = "backend/Keldra_Halvex/Mod_GetUserAllMod";
-    Answer(address, R"({"code":0,"count":"1","data":[{"ModID":"mine","Version":1,"FileType":2,"State":2}]})");
+    const std::string mine = R"({"ModID":"mine","Version":1,"FileType":2,"State":2})";
+    Answer(address, R"({"code":0,"count":"3","data":[{"ModID":"broken"},)" + mine + ",7]}");
+    LogCapture log;
     EXPECT_TRUE(Wait(ownMaps.RefreshIfStale()));
     EXPECT_TRUE(ownMaps.TryGetByModId("mine"));
+    EXPECT_EQ(ownMaps.All().size(), 1u);
     Answer(address, R"({"code":0,"logicError":1303})");
     EXPECT_TRUE(Wait(ownMaps.RefreshIfStale())) << "nobody is asked again so soon";
 
@@ -161,9 +165,10 @@ TEST(MapHotValue, CountsWhatPlayersDid) {
 
 TEST_F(BackendTest, RanksAreSortedAndThePlayersOwnScoreCountsAtOnce) {
     account.SetNickName("Kim");
-    Answer(
-        "ranks",
-        R"({"map": {"ZL_a": {"score": 5, "author": "A\\u00e9&amp;\\ud83d\\ude00"}, "ZL_b": {"score": 9}, "ZL_c": {}}})");
+    Answer("ranks",
+           R"({"map": {"ZL_a": {"score": 5, "author": "A\\u00e9&amp;\\ud83d\\ude00"}, "ZL_b": {"score": 9}, "ZL_c": {},
+                    "broken": {"score": "much"}, "none": 7, "": {"score": 8}}, "broken": "map"})");
+    LogCapture log;
     EXPECT_TRUE(Wait(ranks.Load()));
     ASSERT_EQ(ranks.Ranks("map").size(), 3u);
     EXPECT_EQ(ranks.Ranks("map")[0].nickName, "Unknown");
