@@ -78,6 +78,7 @@ void Simulation::Renew(Body& body) {
 }
 
 void Simulation::SetCollides(int layerA, int layerB, bool collides) {
+    if (((layers_[layerA] >> layerB & 1) != 0) == collides) return;
     auto set = [&](int layer, int other) {
         layers_[layer] = collides ? layers_[layer] | 1u << other : layers_[layer] & ~(1u << other);
     };
