@@ -87,7 +87,9 @@ Game::Game() : keys_(kKeys, "keys of the game"), scenes_(MakeSceneHandler) {
     ShowIcon();
     AddObjectTemplates();
     RegisterSpawnTemplates();
-    keys_.Find("Dialogs", "Back")->onStarted.Add(&dialogs_, [this](Vec2) { dialogs_.GoBack(); });
+    keys_.Find("Dialogs", "Back")->onStarted.Add(&dialogs_, [this](Vec2) {
+        if (!scenes_.GiveUpLoading()) dialogs_.GoBack();
+    });
     keys_.Find("Window", "FullScreen")->onStarted.Add(&settings_, [this](Vec2) {
         settings_.SetFullScreen(!settings_.IsFullScreen());
     });

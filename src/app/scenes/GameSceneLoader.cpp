@@ -8,6 +8,7 @@
 #include "data/meta/MapMode.h"
 #include "engine/net/Net.h"
 #include "engine/objects/ComponentType.h"
+#include "engine/render/Camera.h"
 #include "input/GameCameraManager.h"
 #include "input/GameInputService.h"
 #include "net/NetMessageRouter.h"
@@ -32,6 +33,11 @@ class MapSceneUpdate final : public Component {
     }
 };
 
+/// Behind the gate nobody sees what it would draw.
+void ShowMap(bool isShown) {
+    if (Camera* camera = Camera::Main()) camera->SetEnabled(isShown);
+}
+
 /// All peers have the same ones; the host's come from the map or the save.
 Routine<> LoadProperties(Net& net) {
     auto& sync = GameFacade::Create<ShareBBNetSync>(net);
@@ -47,6 +53,7 @@ Routine<> LoadProperties(Net& net) {
 }  // namespace
 
 Routine<> GameSceneLoader::Load(std::string errorCode) {
+    ShowMap(false);
     const SceneFlowState& flow = SceneFlowState::Get();
     if (!flow.enterArgs.mapProject || !RuntimeSaveLoader::PrepareRuntimeFolder()) {
         throw SceneStartError(LocalizedErrors::System(errorCode));
@@ -85,6 +92,7 @@ Routine<> GameSceneLoader::Load(std::string errorCode) {
 }
 
 void GameSceneLoader::BeginUpdates() {
+    ShowMap(true);
     Node::Make("UpdateHandler").Add<MapSceneUpdate>();
 }
 

@@ -130,6 +130,14 @@ void SceneSwitcher::ReturnToEntryScene() {
     }
 }
 
+bool SceneSwitcher::GiveUpLoading() {
+    const SceneFlowState& flow = SceneFlowState::Get();
+    const bool isEdited = flow.scene == SceneId::EGM_EDIT;
+    if (!IsBusy() || flow.isSwitching || (!isEdited && flow.scene != SceneId::RUNTIME)) return false;
+    isEdited ? GoToWorkspace() : ReturnToEntryScene();
+    return true;
+}
+
 void SceneSwitcher::Start(Switch what) {
     SceneFlowState& flow = SceneFlowState::Get();
     if (flow.isSwitching) return;

@@ -14,6 +14,7 @@
 #include "engine/frame/Delays.h"
 #include "engine/frame/MainThread.h"
 #include "engine/frame/Routine.h"
+#include "engine/frame/WorkBudget.h"
 #include "engine/graphics/GpuMesh.h"
 #include "engine/graphics/RenderTarget.h"
 #include "engine/graphics/Window.h"
@@ -135,10 +136,11 @@ void Engine::RunFrame(float realSeconds) {
     parts.net.Receive();
 
     unsimulated_ += parts.clock.Delta();
-    while (unsimulated_ >= kPhysicsStep) {
+    for (const WorkBudget budget; unsimulated_ >= kPhysicsStep;) {
         unsimulated_ -= kPhysicsStep;
         parts.objects.RunFixedUpdates();
         parts.physics.Step(kPhysicsStep);
+        if (budget.IsSpent()) unsimulated_ = 0;
     }
 
     parts.navigation.Update(parts.clock.Delta(), parts.clock.RealDelta());

@@ -1,5 +1,7 @@
 #include "engine/nav/NavCrowd.h"
 
+#include "engine/frame/WorkBudget.h"
+
 namespace engine {
 namespace {
 
@@ -188,7 +190,8 @@ void NavCrowd::OnGroundChanged(const NavMesh& mesh) {
 
 void NavCrowd::Step(float seconds) {
     int parts = std::max(1, static_cast<int>(std::ceil(seconds / kLongestStep - 0.01f)));
-    for (int i = 0; i < parts && seconds > 0; ++i) StepOnce(seconds / static_cast<float>(parts));
+    const WorkBudget budget;
+    for (int i = 0; i < parts && seconds > 0 && !budget.IsSpent(); ++i) StepOnce(seconds / static_cast<float>(parts));
 }
 
 void NavCrowd::StepOnce(float seconds) {

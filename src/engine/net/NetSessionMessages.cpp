@@ -1,3 +1,4 @@
+#include "engine/frame/WorkBudget.h"
 #include "engine/net/NetObject.h"
 #include "engine/net/NetSessionKinds.h"
 #include "engine/os/System.h"
@@ -119,8 +120,12 @@ void NetSession::Receive() {
 void NetSession::ReceiveFromLinks() {
     if (!links_) return;
     const LogLimit::Use limited(othersLines_);
+    const WorkBudget budget;
     uint32_t run = run_;
-    for (TcpLinks::Event& event : links_->TakeEvents()) {
+    std::vector<TcpLinks::Event> events = links_->TakeEvents();
+    for (size_t i = 0; i < events.size(); ++i) {
+        if (budget.IsSpent()) return links_->PutBack(std::move(events), i);
+        TcpLinks::Event& event = events[i];
         if (!IsServer()) lastHeard_ = std::chrono::steady_clock::now();
         NetConnection* connection = IsServer() ? FindLink(event.link) : nullptr;
         switch (event.kind) {

@@ -463,7 +463,13 @@ void TcpLinks::Close(uint32_t link, const std::string& reason) {
     });
 }
 
+void TcpLinks::PutBack(std::vector<Event> events, size_t first) {
+    events.erase(events.begin(), events.begin() + static_cast<std::ptrdiff_t>(first));
+    putBack_ = std::move(events);
+}
+
 std::vector<TcpLinks::Event> TcpLinks::TakeEvents() {
+    if (!putBack_.empty()) return std::exchange(putBack_, {});
     std::vector<Event> events;
     {
         std::lock_guard lock(thread_->mutex);

@@ -48,6 +48,8 @@ class TcpLinks {
 
     /// What happened since the last call, in order.
     std::vector<Event> TakeEvents();
+    /// There was no time for those from `first` on: they are the next that are taken.
+    void PutBack(std::vector<Event> events, size_t first);
 
     /// The first byte of a message must be kFirstKind or more.
     static void AppendMessage(std::string& messages, std::string_view message);
@@ -57,6 +59,7 @@ class TcpLinks {
     struct Link;
     struct Thread;
     std::unique_ptr<Thread> thread_;
+    std::vector<Event> putBack_;
     uint32_t nextLink_ = 1;
     std::map<uint32_t, std::string> origins_;  // addresses of all that are open, the first first
     std::set<uint32_t> admitted_;

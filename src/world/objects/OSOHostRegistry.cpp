@@ -4,6 +4,7 @@
 #include "core/events/FarrowgateFacade.h"
 #include "engine/base/Random.h"
 #include "engine/frame/Clock.h"
+#include "engine/frame/WorkBudget.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/containers/Mono_OSO_Container_Core.h"
 
@@ -21,9 +22,8 @@ OSOHost* OSOHostRegistry::GetHost(uint32_t uniqueID) const {
 }
 
 OSOHost* OSOHostRegistry::FindHostByInstanceID(std::string_view instanceID) const {
-    auto found = std::find_if(hosts_.begin(), hosts_.end(),
-                              [&](const OSOHost* host) { return host->Container().OSO_InstanceID() == instanceID; });
-    return found == hosts_.end() ? nullptr : *found;
+    auto found = byInstanceID_.lower_bound(instanceID);
+    return found == byInstanceID_.end() || found->first != instanceID ? nullptr : found->second;
 }
 
 void OSOHostRegistry::Register(OSOHost& host) {
@@ -31,12 +31,16 @@ void OSOHostRegistry::Register(OSOHost& host) {
     auto [entry, isNew] = byID_.try_emplace(id, &host);
     if (!isNew) FGLog::LogError("there is an object {} already", id);
     entry->second = &host;
+    byInstanceID_.emplace(host.Container().OSO_InstanceID(), &host);
     hosts_.push_back(&host);
 }
 
 void OSOHostRegistry::Unregister(OSOHost& host) {
     auto found = byID_.find(host.Container().UniqueID());
     if (found != byID_.end() && found->second == &host) byID_.erase(found);
+    auto [same, end] = byInstanceID_.equal_range(host.Container().OSO_InstanceID());
+    while (same != end && same->second != &host) ++same;
+    if (same != end) byInstanceID_.erase(same);
     std::erase(hosts_, &host);
 }
 
@@ -64,6 +68,7 @@ void OSOHostRegistry::WakeTicking(OSOComponent& component) {
 void OSOHostRegistry::StopTicking(OSOComponent& component) {
     if (component.tickSlot_ == OSOComponent::kNoSlot) return;
     ticking_[component.tickSlot_].component = nullptr;
+    hasGaps_ = true;
     component.tickSlot_ = OSOComponent::kNoSlot;
 }
 
@@ -107,12 +112,13 @@ bool OSOHostRegistry::Tick() {
     std::exchange(buried_, {}).clear();  // who is destroyed may bury others
     if (!isGameStarted_) return false;
     const double now = Clock::Get().Now();
-    bool hasGaps = false;
-    for (size_t i = 0, count = ticking_.size(); i < count; ++i) {
-        if (ticking_[i].component) TickOne(i, now);
-        hasGaps |= !ticking_[i].component;
+    const WorkBudget budget;
+    for (const size_t count = ticking_.size(); nextTurn_ < count; ++nextTurn_) {
+        if (nextTurn_ % kTurnsBetweenLooks == 0 && budget.IsSpent()) return false;
+        if (ticking_[nextTurn_].component) TickOne(nextTurn_, now);
     }
-    if (hasGaps) CloseGaps();
+    nextTurn_ = 0;
+    if (std::exchange(hasGaps_, false)) CloseGaps();
     return false;
 }
 

@@ -1,5 +1,7 @@
 #pragma once
+#include <map>
 #include <memory>
+#include <string>
 #include <string_view>
 #include <unordered_map>
 #include <vector>
@@ -19,7 +21,7 @@ class OSOHostRegistry final : public IFGTickable {
 
     /// Null when it has gone, or never was.
     OSOHost* GetHost(uint32_t uniqueID) const;
-    /// The one that came first; null when there is none. It searches.
+    /// The one that came first; null when there is none.
     OSOHost* FindHostByInstanceID(std::string_view instanceID) const;
     /// In the order in which they came. Who creates or removes objects meanwhile takes a copy.
     const std::vector<OSOHost*>& All() const { return hosts_; }
@@ -48,15 +50,19 @@ class OSOHostRegistry final : public IFGTickable {
         OSOComponent* component;  ///< null for who has stopped; else it knows its place here
     };
 
-    static constexpr int kMostTicksAtOnce = 5;  ///< of one component in one frame
+    static constexpr int kMostTicksAtOnce = 5;        ///< of one component in one frame
+    static constexpr size_t kTurnsBetweenLooks = 16;  ///< at the time that is left
 
     static double FirstTick(const OSOComponent& component);
     void TickOne(size_t index, double now);
     void CloseGaps();
 
     std::unordered_map<uint32_t, OSOHost*> byID_;
+    std::multimap<std::string, OSOHost*, std::less<>> byInstanceID_;  // who has the same, in the order of their coming
     std::vector<OSOHost*> hosts_;
     std::vector<Ticking> ticking_;
+    bool hasGaps_ = false;
+    size_t nextTurn_ = 0;  // who of them is the next to tick; not the first when a frame was too short for all
     std::vector<std::unique_ptr<OSOHost>> buried_;
     bool isGameStarted_ = false;
 };

@@ -39,8 +39,10 @@ struct SavedMap {
 };
 
 void AddObjects(const SavedMap& map, Node& stage) {
+    constexpr int kMost = 2000;  // nobody can tell more apart in so small a picture
     const std::vector<InfluenceData> influences = InfluenceData::FromProto(map.influences);
-    for (const auto& object : map.objects.osolist()) {
+    for (int i = 0; i < std::min(map.objects.osolist_size(), kMost); ++i) {
+        const Proto_OSO_SaveData_EachObject& object = map.objects.osolist(i);
         Node& node = Node::Make(object.metaid(), &stage);
         node.SetPosition({object.posx(), 0, object.posz()});
         node.SetYaw(object.rotationy());

@@ -5,6 +5,7 @@
 #include "engine/nav/NavMover.h"
 #include "engine/physics/Collider.h"
 #include "world/objects/OSOHost.h"
+#include "world/objects/OSOServices.h"
 #include "world/objects/containers/Mono_OSO_Container_Core.h"
 #include "world/terrain/PathfindingSetup.h"
 #include "world/units/ActorAnimation.h"
@@ -37,8 +38,12 @@ void UnitPathMove_Cp::OnBegin(const OSOInitContext&) {
     mover_->SetReplanning(!unit.IsHero());
     mover_->SetGraph(unit.IsUseGroundNav() ? PathfindingSetup::kGround : PathfindingSetup::kFly);
     RestoreAvoidanceLayers();
-    mover_->SetEnabled(true);
+    mover_->SetEnabled(Services().hosts.IsGameStarted());  // before that they would only push each other about
     EnablePathAgents();
+}
+
+void UnitPathMove_Cp::OnSceneStarted() {
+    mover_->SetEnabled(true);
 }
 
 void UnitPathMove_Cp::OnEnd() {

@@ -40,6 +40,7 @@ class UnitPathMove_Cp final : public OSOComponent {
     void SetHurrying(bool isHurrying);
 
     void OnBegin(const OSOInitContext& context) override;
+    void OnSceneStarted() override;
     void OnEnd() override;
     void OnDead(DeadReason reason) override;
     void OnTick() override;
