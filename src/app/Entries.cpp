@@ -28,7 +28,8 @@ using Words = Drive::Words;
 
 /// Over when the scene stands and its first frame has passed.
 Routine<> EnterScene(std::string name) {
-    if (!Templates::Get().Has("scenes/" + name)) throw DriveError("there is no scene " + name);
+    if (!Templates::Get().Has("scenes/" + name))
+        throw DriveError("there is no assets/templates/scenes/" + name + ".txt");
     Scenes::Get().Load(name);
     while (Scenes::Get().IsLoadRequested()) co_await NextFrame();
     co_await NextFrame();

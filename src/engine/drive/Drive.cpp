@@ -103,7 +103,7 @@ bool Patience::IsOver() {
 
 Drive::Drive() {
     AddCommand("wait SECONDS", [](Words words) { return Wait(Number(words, 0)); });
-    AddCommand("until SECONDS tree PATTERN", [this](Words words) { return Until(std::move(words)); });
+    AddCommand("until SECONDS tree \"PATTERN\"", [this](Words words) { return Until(std::move(words)); });
     AddCommand("tree [PATH]", [this](Words words) { return Now([this, words] { PrintTree(words); }); });
     AddCommand("state", [this](Words) { return Now([this] { PrintState(); }); });
     AddCommand("shot FILE.png", Shoot);
@@ -168,13 +168,13 @@ float Drive::Number(const Words& words, size_t index) {
 Node& Drive::FindNode(const std::string& path) {
     std::vector<Node*> found;
     for (Node* root : Scenes::Get().Roots()) CollectByTail(*root, path, found);
-    if (found.empty()) throw DriveError("no visible node is called so");
+    if (found.empty()) throw DriveError("no visible node is called so; tree lists them");
     if (found.size() > 1) throw DriveError("both " + found[0]->Path() + " and " + found[1]->Path() + " are called so");
     return *found[0];
 }
 
 Routine<> Drive::Until(Words words) {
-    if (words.size() != 3 || words[1] != "tree") throw DriveError("until SECONDS tree PATTERN");
+    if (words.size() != 3 || words[1] != "tree") throw DriveError("until SECONDS tree \"PATTERN\"");
     Patience patience(Number(words, 0));
     while (true) {
         std::string tree;

@@ -171,7 +171,8 @@ std::vector<std::string> FindTemplateFaults() {
         const std::string& metaID = record->MetaID();
         const std::string abilities = AbilitiesOf(metaID, type->OSOType());
         const std::string file = "templates/objects/" + abilities + ".txt";
-        if (abilities == "Tower") faults.push_back(metaID + ": never attacks, for it has no file in objects/Tower/");
+        if (abilities == "Tower")
+            faults.push_back(metaID + ": never attacks, for it has no file in assets/templates/objects/Tower/");
         if (!Assets::Exists(file)) continue;
         for (const OutlineItem& thing : ParseOutline(Assets::Read(file).value_or(""), file)) {
             for (const OutlineItem& ability : thing.children) {
