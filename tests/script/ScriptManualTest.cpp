@@ -21,7 +21,8 @@ std::string ReadManual() {
 TEST(ScriptManual, TellsWhatTheGameCan) {
     const Texts texts("en");
     const ActorConfigTable tables;
-    EXPECT_TRUE(ReadManual() == ScriptManualText()) << "write it anew: farrowgate_tables scripts docs/scripts.md";
+    EXPECT_TRUE(ReadManual() == ScriptManualText())
+        << "write it anew: build/play/farrowgate_tables scripts docs/scripts.md";
 }
 
 // The first one is a whole level; the others stand in a script of the castle.
