@@ -7,8 +7,8 @@ class Text;
 
 namespace fg {
 
-/// What the player can set; every change holds at once, and is kept. A new setting is a row in the template
-/// settings/Settings and a line in the constructor.
+/// What the player can set; every change holds at once, and is kept. A new setting is a field of
+/// Proto_OutGame_RenderSetting, a row in the template settings/Settings and a line in the constructor.
 class SettingsDialog final : public FGDialog {
   public:
     static void Show();

@@ -9,26 +9,25 @@ namespace fg {
 
 /// What a template's lines add to a scene object, each with its settings:
 ///
-///     Tower_Archer use=objects/Tower
-///         + ShootsAtTarget shot=Arrow sound=Audio_Attack_Tower_Archer
+///     Goblin_Spider use=objects/Unit
+///         + DeadEffect_Spider DeadPoisonRange=2
 ///
 /// Each life of a pooled object gets a new one, but for those in the editor. It exists on every peer, but ticks only on
 /// the one that decides for the object. Its .cpp is all there is to a new ability:
 ///
-///     class ShootsAtTarget final : public Ability {
+///     class DeadEffect_Spider final : public Ability {
 ///       public:
 ///         struct Settings {
-///             std::string shot;
-///             float spread = 0;
+///             float DeadPoisonRange = 0;
 ///         };
-///         static void DescribeFields(SettingsOf<ShootsAtTarget>& fields) {
-///             fields.Add("shot", &Settings::shot);
-///             fields.Add("spread", &Settings::spread);
+///         static void DescribeFields(SettingsOf<DeadEffect_Spider>& fields) {
+///             fields.Add("DeadPoisonRange", &Settings::DeadPoisonRange);
 ///         }
-///         explicit ShootsAtTarget(const Settings& settings) : settings_(settings) {}
+///         explicit DeadEffect_Spider(const Settings& settings) : range_(settings.DeadPoisonRange) {}
+///         void OnDead(DeadReason reason) override;
 ///         …
 ///     };
-///     REGISTER_ABILITY(ShootsAtTarget);
+///     REGISTER_ABILITY(DeadEffect_Spider);
 class Ability : public OSOComponent {
   public:
     struct Settings {};  ///< of those without any

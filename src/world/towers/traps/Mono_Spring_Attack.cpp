@@ -12,7 +12,7 @@ namespace fg {
 /// Throws everybody around a place, friends too, up and to where it looks:
 ///
 ///     Trap_Spring use=objects/Trap
-///         + Mono_Spring_Attack forward=0.65 sound=Audio_Attack_Trap_Spring
+///         + Mono_Spring_Attack forward=0.65 sound=Audio_Attack_Tower_Totem
 class Mono_Spring_Attack final : public Mono_Tower_Attack_Logic_UserAnimator {
   public:
     struct Settings {

@@ -10,7 +10,7 @@ namespace fg {
 /// Strikes everybody around it at once:
 ///
 ///     Trap_Mine use=objects/Trap
-///         + Mono_Trap_AttackLogic_Basic sound=Audio_Explode effect=effects/Explosion
+///         + Mono_Trap_AttackLogic_Basic sound=Audio_Shot_Burst effect=effects/Explosion
 class Mono_Trap_AttackLogic_Basic final : public Mono_Tower_Attack_Logic_UserAnimator {
   public:
     struct Settings {

@@ -8,8 +8,8 @@ namespace fg {
 
 /// Shoots at somebody:
 ///
-///     Goblin_Bolt use=objects/Unit
-///         + Mono_Unit_AttackAgent_Range_Shoot_AimTarget shot=Bolt from=RightArm
+///     Goblin_Bolt use=objects/Actor
+///         + Mono_Unit_AttackAgent_Range_Shoot_AimTarget shot=Bolt from=Muzzle
 class Mono_Unit_AttackAgent_Range_Shoot_AimTarget final : public Mono_Unit_AttackAgent_Core {
   public:
     struct Settings {

@@ -19,7 +19,7 @@ class Unit_AI_ShareData;
 /// What a unit can do beside its usual attack: each kind is an ability of templates, and stands in one .cpp here. The
 /// design tables say how often and how far; `skill` is its record there, to which a unit with levels adds its own:
 ///
-///     Priest use=objects/Unit
+///     Priest use=objects/Actor
 ///         + Mono_Unit_Skill_HealingBullet skill=Skill_Priest shot=HealingLight
 class Mono_Unit_SkillAgent_Core : public Ability, public IUnitSkill {
   public:
