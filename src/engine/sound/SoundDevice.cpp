@@ -118,6 +118,14 @@ struct SoundDevice::Work {
         voice.waits = false;
     }
 
+    /// It is silent a moment later: OpenAL lets the volume glide, so that nothing clicks.
+    static void Hush(Voice& voice) {
+        alSourcef(voice.source, AL_GAIN, 0);
+        alSourcei(voice.source, AL_LOOPING, AL_FALSE);
+        voice.clip = nullptr;
+        voice.waits = false;
+    }
+
     static bool Sounds(const Voice& voice) {
         ALint state = 0;
         alGetSourcei(voice.source, AL_SOURCE_STATE, &state);
@@ -245,7 +253,11 @@ struct SoundDevice::Work {
     /// Renders on for one piece of music; false when all are far enough ahead.
     bool FillStream(std::unique_lock<std::mutex>& lock) {
         for (Voice& voice : voices) {
-            if (!voice.stream || !voice.clip) continue;
+            if (!voice.stream) continue;
+            if (!voice.clip) {
+                if (!Sounds(voice)) Clear(voice);
+                continue;
+            }
             auto stream = voice.stream;
             ALint played = 0;
             alGetSourcei(voice.source, AL_BUFFERS_PROCESSED, &played);
@@ -333,7 +345,7 @@ void SoundDevice::SetVolume(int voice, float volume) {
 
 void SoundDevice::Stop(int voice) {
     std::lock_guard lock(work_->mutex);
-    if (Voice* own = work_->Find(voice)) Work::Clear(*own);
+    if (Voice* own = work_->Find(voice)) Work::Hush(*own);
 }
 
 void SoundDevice::LetEnd(int voice) {

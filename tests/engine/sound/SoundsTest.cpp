@@ -117,6 +117,29 @@ TEST_F(SoundsTest, ARecordingHasWhatIsHeardWhenAndFromWhere) {
     for (double second : {2.2, 3.2, 4.2, 5.2, 6.2}) EXPECT_GT(LoudnessOf(file, second, second + 0.5)[1], -50) << second;
 }
 
+TEST_F(SoundsTest, WhatIsStoppedDoesNotClick) {
+    constexpr float kSteepest = 0.02f;  // between two samples; the tone itself has less than half of that
+    const std::string file = folder_ / "heard.wav";
+    SoundSettings settings = Settings(true);
+    settings.recording = file;
+    {
+        Sounds sounds(settings);
+        SoundSource beep;
+        for (int i = 0; i < 9; ++i) {
+            beep.PlayLoop(sounds.Load("Beep"));
+            sounds.Update(0.2 + 0.0003 * i);  // at another point of the wave each time
+            beep.Stop();
+            sounds.Update(0.1);
+        }
+    }
+    EXPECT_LT(LoudnessOf(file, 0.25, 0.3)[0], -90);
+    const std::vector<float> left = SamplesOf(file, 0, 2.7)[0];
+    ASSERT_FALSE(left.empty());
+    float steepest = 0;
+    for (size_t i = 1; i < left.size(); ++i) steepest = std::max(steepest, std::abs(left[i] - left[i - 1]));
+    EXPECT_LT(steepest, kSteepest);
+}
+
 TEST_F(SoundsTest, WhenAllVoicesAreBusyANewSoundTakesThatOfAnOldOne) {
     setenv("ALSOFT_DRIVERS", "null", 1);
     Sounds sounds(Settings(true));
