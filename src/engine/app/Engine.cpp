@@ -116,6 +116,7 @@ Engine::Engine(const EngineSettings& settings) : settings_(settings), parts_(std
 }
 
 Engine::~Engine() {
+    parts_->sounds.SetMasterVolume(0);  // glides there meanwhile, so that nothing clicks at the end
     parts_->objects.Quit();
 }
 
