@@ -12,12 +12,16 @@ class Toggle final : public TouchTarget {
     bool IsOn() const { return isOn_; }
     void SetOn(bool on);  ///< listeners hear of a change, whoever makes it
     Event<bool> onChanged;
+    Event<> onTapped;  ///< by a finger; after onChanged
 
     bool IsInteractable() const override { return isInteractable_; }
     void SetInteractable(bool interactable);
 
     void OnEnable() override;
-    void OnTap(const Touch&) override { SetOn(!isOn_); }
+    void OnTap(const Touch&) override {
+        SetOn(!isOn_);
+        onTapped();
+    }
     bool Animate(float seconds) override;
 
   private:
