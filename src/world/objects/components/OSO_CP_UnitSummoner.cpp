@@ -45,7 +45,12 @@ bool OSO_CP_UnitSummoner::IsNeededBy(const OSOHost& host) {
     return host.Property(Properties::kSetFlagRange).value_or(0) > 0;
 }
 
+bool OSO_CP_UnitSummoner::IsDriven() const {
+    return Container().IsMasterClient();
+}
+
 void OSO_CP_UnitSummoner::OnBegin(const OSOInitContext& context) {
+    if (!IsDriven()) return;
     flag_ = &Host().OwnProperties().Replace<ShareBB_Vector3Int>(Properties::kSetFlagIndex);
     flag_->onChanged.Add(this, &OSO_CP_UnitSummoner::SendToFlag);
     const std::string* data = context.SavedData(SaveKey());
@@ -118,6 +123,10 @@ void OSO_CP_UnitSummoner::Summon() {
     squad_.push_back(soldier->Container().UniqueID());
     soldier->AddComponent<UnitTargetFinder_Cp>(kMostAttracted);
     soldier->GetComponent<OSO_CP_UnitAI>()->SetAIType(MindType::Guarding);
+    showArrival_(place);
+}
+
+void OSO_CP_UnitSummoner::ShowArrival(Vec3 place) {
     FxSpawner::SpawnAtPosition("effects/Dust", place);
     FxSpawner::PlaySoundAt("Audio_Soldiers_Show", place);
 }

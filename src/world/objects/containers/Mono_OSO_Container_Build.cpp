@@ -29,7 +29,7 @@ void Mono_OSO_Container_Build::Install(OSOHost& host) {
     if (OSO_CP_EconomyEnhance::IsNeededBy(host)) host.AddComponent<OSO_CP_EconomyEnhance>();
     if (OSO_CP_SceneIcon::IsNeededBy(host)) host.AddComponent<OSO_CP_SceneIcon>();
     if (OSO_CP_Turning::IsNeededBy(host)) host.AddComponent<OSO_CP_Turning>();
-    if (IsMasterClient() && OSO_CP_UnitSummoner::IsNeededBy(host)) host.AddComponent<OSO_CP_UnitSummoner>();
+    if (OSO_CP_UnitSummoner::IsNeededBy(host)) host.AddComponent<OSO_CP_UnitSummoner>();
 }
 
 bool Mono_OSO_Container_Build::IsInTheWay() const {
