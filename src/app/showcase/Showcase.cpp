@@ -19,7 +19,6 @@ class Showcase final : public Component {
             tabs_.push_back(&tab.GetOrAdd<Picture>());
         }
         if (!pages_.empty()) Open(0);
-        music_.SetVolume(0.4f);
         music_.PlayLoop(Sounds::Get().Load("Music_Menu"));
     }
 
@@ -30,6 +29,8 @@ class Showcase final : public Component {
             tabs_[i]->SetSprite(Theme::Get().FindSprite(i == index ? "selected" : "flat"));
         }
         pages_[index]->GetNode().SetActive(true);
+        constexpr float kBehindPages = 0.4f;
+        music_.SetVolume(pages_[index]->GetNode().Name() == "Sounds" ? 0 : kBehindPages);
     }
 
     std::vector<ShowcasePage*> pages_;
