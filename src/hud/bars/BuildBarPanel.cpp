@@ -40,6 +40,7 @@ void BuildBarPanel::OnStart() {
     }
     FarrowgateFacade::NOTIFY().AddListener(Notices::kOwnStoreChanged, this, &BuildBarPanel::RefreshCards);
     FarrowgateFacade::NOTIFY().AddListener(Notices::kEconomyCounted, this, &BuildBarPanel::RefreshCards);
+    FarrowgateFacade::NOTIFY().AddListener(Notices::kUiModeChanged, this, &BuildBarPanel::CloseForTalk);
     NodeAt(GetNode(), "TouchBlock").SetActive(false);
 }
 
@@ -66,6 +67,10 @@ void BuildBarPanel::Place() {
 
 void BuildBarPanel::HideThenClose() {
     slide_->Hide({this, &BuildBarPanel::Close});
+}
+
+void BuildBarPanel::CloseForTalk() {
+    if (slide_->IsShow() && SceneFlowState::Get().notifyFlags.isTalkBarShown) HideThenClose();
 }
 
 void BuildBarPanel::Close() {

@@ -33,6 +33,7 @@ class BuildBarPanel final : public Component {
     void RefreshCards();
     void Place();
     void Close();
+    void CloseForTalk();
 
     TweenEffect_MoveShowHide* slide_ = nullptr;
     BuildBarTab tab_ = BuildBarTab::None;

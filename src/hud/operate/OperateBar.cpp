@@ -50,6 +50,7 @@ class OperateBar final : public Component {
     void ShowFor(OSOHost* host);
     void Open(OSOHost& host);
     void Close();
+    void CloseForTalk();
     void Clear();
     void Place(const OSOHost& host);
     void Refresh();
@@ -76,6 +77,7 @@ void OperateBar::OnStart() {
         Add(*button, Kinds<OperateAction>::Make(button->Name()));
     ownOffers_ = offers_.size();
     FarrowgateFacade::NOTIFY().AddListener(Notices::kSelected, this, &OperateBar::ShowFor);
+    FarrowgateFacade::NOTIFY().AddListener(Notices::kUiModeChanged, this, &OperateBar::CloseForTalk);
 }
 
 void OperateBar::Add(Node& button, std::unique_ptr<OperateAction> action) {
@@ -198,6 +200,10 @@ void OperateBar::Close() {
     isOpen_ = false;
     NodeAt(GetNode(), "TouchBlock").SetActive(false);
     slide_->Hide({this, [] { SceneFlowState::Get().notifyFlags.isOperateBarShown = false; }});
+}
+
+void OperateBar::CloseForTalk() {
+    if (isOpen_ && SceneFlowState::Get().notifyFlags.isTalkBarShown) Close();
 }
 
 void OperateBar::Clear() {
