@@ -17,7 +17,7 @@
 namespace fg {
 namespace {
 
-constexpr int kNear = 7, kFar = 32;  // tiles
+constexpr int kNear = 7, kFar = 60;  // tiles
 
 /// Near enough to be found, or in sight.
 bool IsAtHand(Vec3 place, Vec3 way) {
