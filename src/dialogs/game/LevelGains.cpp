@@ -60,9 +60,15 @@ const IBuildLevelMeta* FindHomebase(const std::string& metaID) {
     return record && record->BuildTag().starts_with("Homebase") ? record : nullptr;
 }
 
+/// Whoever gets in takes lives from its side and leaves the building whole.
+bool IsTreasury(const std::string& metaID) {
+    const IBuildLevelMeta* homebase = FindHomebase(metaID);
+    return homebase && homebase->BuildTag() == "Homebase_TD";
+}
+
 /// What the other buildings have of it.
 std::string DescribeHomebase(int from, int to) {
-    std::string text = fmt::format("\n{} <color=muted>{}</color> <icon=arrow-right> <color=good>{}</color>",
+    std::string text = fmt::format("{} <color=muted>{}</color> <icon=arrow-right> <color=good>{}</color>",
                                    Texts::Get().Find("Gain/OtherLevels"), from, to);
     std::string names;
     for (const std::string& metaID : BuildOffer::NewBuildings(to))
@@ -85,20 +91,23 @@ Comparison Compare(const std::string& from, const std::string& to) {
     levels.Add("Gain/Power", Properties::kMaintain, [](const ResourceAmounts& daily) { return daily.power; });
     levels.Add("Gain/Treasury", Properties::kMaxStored, [](const ResourceAmounts& most) { return most.gold; });
     levels.Add("Gain/Store", Properties::kMaxStored, [](const ResourceAmounts& most) { return most.wood; });
-    levels.Add("Gain/Life", Properties::kMaxBlood);
+    if (!IsTreasury(to)) levels.Add("Gain/Life", Properties::kMaxBlood);
     return levels;
 }
 
 }  // namespace
 
 std::string LevelGains::Describe(const std::string& fromMetaID, const std::string& toMetaID) {
-    const Comparison levels = Compare(fromMetaID, toMetaID);
+    const std::string levels = Compare(fromMetaID, toMetaID).Text();
     const IBuildLevelMeta *before = FindHomebase(fromMetaID), *now = FindHomebase(toMetaID);
-    return levels.Text() + (before && now ? DescribeHomebase(before->Level(), now->Level()) : "");
+    if (!before || !now) return levels;
+    return levels + (levels.empty() ? "" : "\n") + DescribeHomebase(before->Level(), now->Level());
 }
 
 std::string LevelGains::Main(const std::string& fromMetaID, const std::string& toMetaID) {
-    return Compare(fromMetaID, toMetaID).Main();
+    if (!IsTreasury(toMetaID)) return Compare(fromMetaID, toMetaID).Main();
+    return fmt::format("{} {} <icon=arrow-right> {}", Texts::Get().Find("Gain/TowerLevels"),
+                       FindHomebase(fromMetaID)->Level(), FindHomebase(toMetaID)->Level());
 }
 
 }  // namespace fg
