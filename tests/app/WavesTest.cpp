@@ -79,7 +79,7 @@ std::string Build(const std::string& tab, const std::string& metaID, int count, 
 /// Does what one is asked for, and nothing else.
 const std::string kLearn = ReadTalks(2) + "until 5 tree TaskArrow/Arrow\n" + Build("Build", "House_Lv1", 1) +
                            ReadTalks(1) + "until 5 tree TaskArrow/Arrow\n" + Build("Build", "Sawmill", 1) +
-                           ReadTalks(1) + "until 5 tree \"Build Archer tower: 0 of 2\"\n" +
+                           ReadTalks(1) + "until 5 tree \"Archer tower: 0 of 2 built\"\n" +
                            Build("Tower", "Tower_Archer_Lv1", 2) + ReadTalks(1) +
                            "until 5 tree TaskArrow/Arrow\ntap Skill_Slot_0/Btn_LevelUp\n";
 
@@ -97,7 +97,7 @@ TEST(Waves, WhoLearnsAndBuildsTowersWinsTheFirstLevelWhichLeadsOn) {
 }
 
 TEST(Waves, ATowerThatIsBeingBuiltWhenItIsAskedForCountsOnce) {
-    const std::string ask = "until 5 tree \"Build Archer tower: 0 of 1\"\n";
+    const std::string ask = "until 5 tree \"Archer tower: 0 of 1 built\"\n";
     const ProgramResult result =
         PlayProgram(kOpenBoard + EnterLevel("SingleMap_Defence_Lv1_v1") + ReadTalks(2) + Build("Build", "Sawmill", 1) +
                     "wait 8\nbuild House_Lv1 34 24\nwait 4\nbuild Tower_Archer_Lv1 22 28\n" + ReadTalks(1) + ask +
@@ -110,9 +110,9 @@ TEST(Waves, SoldiersWallsWoodAndTowersAreLearnedInTheSecondLevelBeforeTheFirstWa
     const ProgramResult result = PlayProgram(
         "enter play SingleMap_Defence_Lv2_v1\nwait 2\n" + Place("Storage", "Barrack_Sword_Lv1", 1) +
         "until 40 tree \"Tell your soldiers where to stand\"\nwait 2\ntap-tile 23 29\n" +
-        "tap OperateBtns/Flag/Bg 3\ntap FlagBar/Safe/Btn_Ok 3\n" + "until 5 tree \"Build Wall: 0 of 4\"\nwait 2\n" +
-        Build("Storage", "Wall_Lv1", 4) + "until 30 tree \"Build Sawmill: 0 of 1\"\nwait 2\n" +
-        Build("Build", "Sawmill", 1) + "until 30 tree \"Build Archer tower: 0 of 2\"\nwait 2\n" +
+        "tap OperateBtns/Flag/Bg 3\ntap FlagBar/Safe/Btn_Ok 3\n" + "until 5 tree \"Wall: 0 of 4 built\"\nwait 2\n" +
+        Build("Storage", "Wall_Lv1", 4) + "until 30 tree \"Sawmill: 0 of 1 built\"\nwait 2\n" +
+        Build("Build", "Sawmill", 1) + "until 30 tree \"Archer tower: 0 of 2 built\"\nwait 2\n" +
         Build("Tower", "Tower_Archer_Lv1", 2) + "until 90 tree WaveAlert\nwait 50\nstate\nquit\n");
     ASSERT_EQ(result.exitCode, 0) << result.complaints;
     const nlohmann::json own = StatesOf(result).at(0)["objects"]["Default_GoodGuy"];

@@ -73,8 +73,7 @@ std::string ReachedText() {
     const OSOHost* home = VictoryCelebration::Place();
     const auto* blood = home ? home->TryGetComponent<OSO_CP_Blood>() : nullptr;
     if (CurrentMapMode() == MapMode::Defence)
-        return fmt::format("{}     <color=info><icon=castle></color> {:.0f} %", time,
-                           blood ? blood->Part01() * 100 : 0);
+        return fmt::format("{}     <color=info><icon=castle></color> {:.0f}%", time, blood ? blood->Part01() * 100 : 0);
     const float lives = GameFacade::Find<ShareBB_ResourceStore>()->GetSelfEconomy().Value().life;
     return fmt::format("{}     {} {:.0f}", time, ResourceAmountDisplay::Symbol(ResourceKind::Life), lives);
 }
