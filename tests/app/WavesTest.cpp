@@ -76,12 +76,12 @@ std::string Build(const std::string& tab, const std::string& metaID, int count, 
     return Place(tab, metaID, count, drag) + "key Escape\nwait 0.5\n";
 }
 
-/// Does what one is asked for, and nothing else.
+/// Does what one is asked for, and nothing else. What is open makes way for the next talk.
 const std::string kLearn = ReadTalks(2) + "until 5 tree TaskArrow/Arrow\n" + Build("Build", "House_Lv1", 1) +
                            ReadTalks(1) + "until 5 tree TaskArrow/Arrow\n" + Build("Build", "Sawmill", 1) +
-                           ReadTalks(1) + "until 5 tree \"Archer tower: 0 of 2 built\"\n" +
-                           Build("Tower", "Tower_Archer_Lv1", 2) + ReadTalks(1) +
-                           "until 5 tree TaskArrow/Arrow\ntap Skill_Slot_0/Btn_LevelUp\n";
+                           "tap-tile 30 30\nuntil 2 tree \"Castle Lv.1\"\n" + ReadTalks(1) +
+                           "until 5 tree \"Archer tower: 0 of 2 built\"\n" + Build("Tower", "Tower_Archer_Lv1", 2) +
+                           ReadTalks(1) + "until 5 tree TaskArrow/Arrow\ntap Skill_Slot_0/Btn_LevelUp\n";
 
 TEST(Waves, WhoLearnsAndBuildsTowersWinsTheFirstLevelWhichLeadsOn) {
     const ProgramResult result = PlayProgram(
