@@ -66,7 +66,8 @@ bool HasCornerIn(const std::set<Corner>& corners, IVec2 tile) {
 }  // namespace
 
 int FlagRange::Of(const OSOHost& building) {
-    return std::max(building.Property(Properties::kSetFlagRange).value_or(0), 0);
+    constexpr int kFarthest = 50;  // maps from elsewhere may say anything, and each tile is looked at
+    return std::clamp(building.Property(Properties::kSetFlagRange).value_or(0), 0, kFarthest);
 }
 
 std::vector<FlagRange::Tile> FlagRange::Tiles(const OSOHost& building) {

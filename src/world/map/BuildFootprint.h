@@ -24,10 +24,11 @@ class BuildFootprint {
             }
         }
     }
-    /// The same for those that exist.
+    /// The same for those that exist. The size may be any, as maps from elsewhere say how far something reaches.
     template <class Visit>
     static void ForEachMapTile(MapTileGrid& grid, IVec2 size, Vec3 position, float yaw, Visit visit) {
-        ForEachCell(grid, size, position, yaw, [&](IVec2 local, IVec2 index, TileInfo* tile) {
+        const IVec2 whole(2 * (grid.Size().x + grid.Size().y));  // covers the map from each of its tiles
+        ForEachCell(grid, glm::min(size, whole), position, yaw, [&](IVec2 local, IVec2 index, TileInfo* tile) {
             if (tile) visit(local, index, *tile);
         });
     }

@@ -64,6 +64,7 @@ TEST(BuildFootprint, TurnsAroundItsTile) {
     EXPECT_EQ(covered({3, 1}, tile, 90), (Cells{{10, 11}, {10, 10}, {10, 9}}));
     EXPECT_EQ(covered({2, 2}, tile, 90), (Cells{{10, 10}, {11, 10}, {10, 9}, {11, 9}}));
     EXPECT_EQ(covered({2, 2}, {0.5f, 0, 0.5f}, 180), (Cells{{0, 0}})) << "the rest lies outside the map";
+    EXPECT_EQ(covered(IVec2(std::numeric_limits<int>::max()), {0.5f, 0, 19.5f}, 90).size(), 400u);
 }
 
 TEST(NearestFreeTileFinder, FindsFreeLandNearestFirst) {
