@@ -174,12 +174,12 @@ void NetSession::FlushChanges() {
 
 void NetSession::ReadChanges(WireReader& reader, const NetConnection* from) {
     uint32_t run = run_;
-    int64_t id = 0;
+    uint32_t id = 0;
     if (!from) NetTransform::HearMoment(reader.Get<uint64_t>());
     while (reader.Remaining() > 0 && run == run_) {
-        id += detail::UnZigZag(reader.Varint());
+        id += static_cast<uint32_t>(detail::UnZigZag(reader.Varint()));
         std::string_view bytes = reader.Bytes(reader.Varint());
-        auto found = objects_.find(static_cast<uint32_t>(id));
+        auto found = objects_.find(id);
         // It may have gone meanwhile.
         if (reader.HasFailed() || found == objects_.end() || !found->second->IsSpawnedUse()) continue;
         if (from && found->second->ownerId_ != from->id_) continue;
@@ -189,7 +189,7 @@ void NetSession::ReadChanges(WireReader& reader, const NetConnection* from) {
         found->second->ReadChanges(values, from != nullptr);
         if (values.HasFailed() && from) return reader.Fail();
         if (values.HasFailed()) Log::Error("changes of the object {} can't be read", id);
-        if (from) SendToReady(Packed(Kind::Changes, NetTransform::TellMoment(), id, std::string(bytes)), from);
+        if (from) SendToReady(Packed(Kind::Changes, NetTransform::TellMoment(), int64_t{id}, std::string(bytes)), from);
     }
 }
 

@@ -252,6 +252,10 @@ TEST(NetSession, AMessageThatCannotBeReadIsMissedAlone) {
     RawPeer raw = RawPeer::ConnectTo(peers.port);
     raw.Greet();
     peers.Until({&client}, [&] { return peers.host.Connections().size() == 3; });
+    constexpr int64_t kFar = std::numeric_limits<int64_t>::max();
+    WireWriter ofNobody;
+    ofNobody(uint8_t{6}, kFar, std::string(), kFar, std::string());
+    raw.Say(Message(ofNobody.Data()));
     Listener hosts(peers.host);
     for (int i = 0; i < 100; ++i) {
         for (const char* nonsense : {"\x7F", "\x04\x01", "\x09\x01", "\x06\x01"}) raw.Say(Message(nonsense));
