@@ -52,7 +52,7 @@ void LookAtOwnSide(const OSOServices& objects) {
     if (!side) return;
     auto& camera = *GameFacade::Find<GameCameraManager>();
     const std::vector<OSOHost*> homebases = objects.index.GetHomebases(side->id);
-    if (side->HasBornTile()) {
+    if (objects.terrain.Grid().TryGetTile(side->bornTile)) {
         camera.SetFocusPosition(FGCommonUtil::CellCentre(side->bornTile));
     } else if (!homebases.empty()) {
         camera.SetFocusPosition(homebases.front()->Container().GetNode().Position());

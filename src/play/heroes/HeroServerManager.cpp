@@ -121,7 +121,7 @@ Vec3 HeroServerManager::FindBornPos(const std::string& influenceID) {
     const InfluenceData* influence = GameFacade::Find<InfluenceManager>()->Find(influenceID);
     const std::vector<OSOHost*> homebases = objects_.index.GetHomebases(influenceID);
     IVec2 wanted(Vec2(grid.Size()) * Vec2(Random::Get().Fraction(), Random::Get().Fraction()));
-    if (influence && influence->HasBornTile()) {
+    if (influence && grid.TryGetTile(influence->bornTile)) {
         wanted = influence->bornTile;
     } else if (!homebases.empty()) {
         const OSOHost& base =
