@@ -31,20 +31,19 @@ void OSO_CP_AnAInfo::OnBegin(const OSOInitContext& context) {
 }
 
 Struct_AnA_Info OSO_CP_AnAInfo::RawAnAInfo() const {
-    const auto* own = Host().OwnProperties().TryGet<BBValue_Struct>(Properties::kRawAnAInfo.text);
-    return own ? own->Value() : Struct_AnA_Info();
+    return Host().Property(Properties::kRawAnAInfo).value_or(Struct_AnA_Info());
 }
 
 void OSO_CP_AnAInfo::SetRawAnAInfo(const Struct_AnA_Info& info) {
     if (!Services().net.IsServer()) return FGLog::LogError(Container().MetaID() + ": only the host gives levels");
-    Host().OwnProperties().GetOrCreate(Properties::kRawAnAInfo).SetValue(info);
+    Host().OwnProperties().Replace<BBValue_Struct>(Properties::kRawAnAInfo).SetValue(info);
     Recompute();
 }
 
 void OSO_CP_AnAInfo::Recompute() {
     if (!SideLevels::AreActive()) return;
     if (!raw_) {
-        raw_ = &Host().OwnProperties().GetOrCreate(Properties::kRawAnAInfo);
+        raw_ = &Host().OwnProperties().Replace<BBValue_Struct>(Properties::kRawAnAInfo);
         raw_->onChanged.Add(this, &OSO_CP_AnAInfo::Recompute);
     }
     const AnAInfo faction = SideLevels::Current()->Of(Container().ShiLi_Int());

@@ -206,6 +206,7 @@ template std::optional<IVec3> OSOHost::Property<IVec3>(const HashedName&) const;
 template std::optional<std::vector<std::string>> OSOHost::Property<std::vector<std::string>>(const HashedName&) const;
 template std::optional<ResourceAmounts> OSOHost::Property<ResourceAmounts>(const HashedName&) const;
 template std::optional<CustomBtnList> OSOHost::Property<CustomBtnList>(const HashedName&) const;
+template std::optional<Struct_AnA_Info> OSOHost::Property<Struct_AnA_Info>(const HashedName&) const;
 
 ShareBB_Table& OSOHost::OwnProperties() {
     return services_.properties.instanceTables.GetOrCreate(instanceID_.text);

@@ -5,6 +5,7 @@
 #include "play/session/ShareBBInitFile.h"
 #include "support/PlayUntil.h"
 #include "world/combat/AnA_Calculator.h"
+#include "world/combat/OSO_CP_AnAInfo.h"
 #include "world/combat/OSO_CP_Blood.h"
 #include "world/combat/TargetQuery.h"
 #include "world/objects/DeadReason.h"
@@ -64,6 +65,16 @@ TEST_F(Life, EndsForEveryKindInItsOwnWayAndTheNextOneBeginsUntouched) {
         game.objects.facade.Remove(*next);
     }
     EXPECT_TRUE(game.objects.hosts.All().empty());
+}
+
+TEST_F(Life, GoesOnWithoutLevelsThatABrokenSaveHasAsSomethingElse) {
+    game.properties.instanceTables.GetOrCreate("Hut").GetOrCreate<ShareBB_Bool>("Property_OSO_Raw_AnA_Info");
+    const OSOHost* hut = game.objects.facade.SpawnOnServer(
+        {.position = {5.5f, 0, 5.5f}, .metaID = "House_Lv1", .instanceID = "Hut", .shili = "Default_GoodGuy"});
+    ASSERT_TRUE(hut);
+    EXPECT_FALSE(OSO_CP_AnAInfo::RawOf(*hut).HasAnyValue());
+    hut->GetComponent<OSO_CP_AnAInfo>()->SetRawAnAInfo({0, 2, 0, 0});
+    EXPECT_EQ(OSO_CP_AnAInfo::RawOf(*hut).attackLevel, 2);
 }
 
 /// Does something to its object at a bad moment.
