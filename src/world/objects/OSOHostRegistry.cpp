@@ -36,11 +36,18 @@ void OSOHostRegistry::Register(OSOHost& host) {
 }
 
 void OSOHostRegistry::Unregister(OSOHost& host) {
-    auto found = byID_.find(host.Container().UniqueID());
-    if (found != byID_.end() && found->second == &host) byID_.erase(found);
-    auto [same, end] = byInstanceID_.equal_range(host.Container().OSO_InstanceID());
-    while (same != end && same->second != &host) ++same;
-    if (same != end) byInstanceID_.erase(same);
+    // On a guest's machine another program may have changed its ids since it came.
+    const auto forget = [&host](auto& hosts, const auto& id) {
+        auto [same, end] = hosts.equal_range(id);
+        while (same != end && same->second != &host) ++same;
+        if (same != end) {
+            hosts.erase(same);
+        } else {
+            std::erase_if(hosts, [&host](const auto& entry) { return entry.second == &host; });
+        }
+    };
+    forget(byID_, host.Container().UniqueID());
+    forget(byInstanceID_, host.Container().OSO_InstanceID());
     std::erase(hosts_, &host);
 }
 
