@@ -16,13 +16,14 @@ bool IsShown(Vec3 position, float size) {
 
 /// The player's ears are over the middle of the picture, the higher the more of the map it shows.
 SoundPlace HeardFrom(Vec3 position) {
+    constexpr float kMostAside = 0.6f;  // both ears hear what happens at the edge of the picture
     const auto* view = GameFacade::Find<GameCameraManager>();
     if (!view) return {};
     const Vec3 way = position - view->FocusPosition();
     const float distance = std::hypot(way.x, way.z, view->GetOrthographicSize());
     const float yaw = glm::radians(view->GetYaw());
     const float toTheRight = way.x * std::cos(yaw) - way.z * std::sin(yaw);
-    return {toTheRight / distance, std::min(1.0f, GameCameraManager::kFirstOrthographicSize / distance)};
+    return {kMostAside * toTheRight / distance, std::min(1.0f, GameCameraManager::kFirstOrthographicSize / distance)};
 }
 
 }  // namespace

@@ -61,7 +61,7 @@ TEST_F(SeenMap, SoundsComeFromWhereThePlayerSeesThemAndSofterFromAfar) {
             FxSpawner::PlaySoundAt("Knock", {30, 0, 30 + north});
             for (int i = 0; i < 10; ++i) recorded.Update(0.1);
         };
-        for (float north : {0, 6, -6}) knock(north);
+        for (float north : {0, 13, -13}) knock(north);
         eye.SetOrthographicSize(GameCameraManager::kMaxOrthographicSize);
         knock(0);
     }
@@ -69,6 +69,7 @@ TEST_F(SeenMap, SoundsComeFromWhereThePlayerSeesThemAndSofterFromAfar) {
     EXPECT_NEAR(middle[0], middle[1], 0.1f);
     EXPECT_GT(left[0], left[1] + 3);
     EXPECT_GT(right[1], right[0] + 3);
+    EXPECT_LT(left[0], left[1] + 15) << "the other ear hears it, too";
     EXPECT_LT(LoudnessOf(file, 3, 3.3)[0], middle[0] - 3);
 }
 
