@@ -101,8 +101,6 @@ WinLoseResultDialog::WinLoseResultDialog(bool isWin) : FGDialog("play/Result") {
     ChildNode("Core/BtnGroup").SetActive(false);
     Delays::Get().Call(kUntilOneCanLeave, {this, [this] { ChildNode("Core/BtnGroup").SetActive(true); }},
                        TimeKind::Real);
-    GameSoundManager::Get().SetMusicState(SoundSceneState::NONE);
-    if (!isWin) GameSoundManager::Get().PlaySound("Audio_UI_GameLose");  // a VictoryCelebration has its own
 }
 
 void WinLoseResultDialog::GoOnEndlessly() {
@@ -113,6 +111,8 @@ void WinLoseResultDialog::GoOnEndlessly() {
 }
 
 void WinLoseResultDialog::Show(bool isWin) {
+    GameSoundManager::Get().SetMusicState(SoundSceneState::NONE);
+    if (!isWin) GameSoundManager::Get().PlaySound("Audio_UI_GameLose");  // a VictoryCelebration has its own
     if (SideLevels::AreActive()) return ResultSummaryDialog::Show();
     FGDialogManager::Get().OpenWindow(std::unique_ptr<FGDialog>(new WinLoseResultDialog(isWin)));
 }
