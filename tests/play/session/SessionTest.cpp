@@ -171,7 +171,7 @@ TEST_F(SessionTest, PlayersOfTheGameComeInAndStrangersDoNot) {
         Connect(other, uid);
         Until([&] { return !other.IsConnected(); }, &other);
         EXPECT_FALSE(other.FindObject(id)) << uid;
-        EXPECT_TRUE(log.Has(std::string(uid) + " isn't among the players"));
+        EXPECT_TRUE(log.Has(std::string("nobody can come as ") + uid));
     }
     EXPECT_TRUE(guest.IsConnected());
 }
