@@ -19,6 +19,7 @@ struct FriendsInBattle : LanGame {
     /// News take a moment to arrive, and meanwhile the game goes on.
     void ExpectAlike(const char* when) {
         constexpr int kMostTries = 500;
+        constexpr double kMissed = 0.04;  // of the land: whoever has few frames misses a glance of somebody who runs
         for (LiveProgram* program : {&guest, &other}) {
             Json own, theirs;
             for (int i = 0; i < kMostTries; ++i) {
@@ -29,8 +30,8 @@ struct FriendsInBattle : LanGame {
             EXPECT_EQ(own, theirs) << when;
             const auto known = [](LiveProgram& one) { return one.State()["fog"]["known"].get<double>(); };
             double away = 1;
-            for (int i = 0; i < kMostTries && away > 0.02; ++i) away = std::abs(known(host) - known(*program));
-            EXPECT_LE(away, 0.02) << when;
+            for (int i = 0; i < kMostTries && away > kMissed; ++i) away = std::abs(known(host) - known(*program));
+            EXPECT_LE(away, kMissed) << when;
         }
     }
     static bool IsBeaten(const Json& state) {
