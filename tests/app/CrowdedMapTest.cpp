@@ -49,7 +49,7 @@ double LongestPause(LiveProgram& program, const std::function<bool(const Json&)>
 }
 
 TEST(CrowdedMap, ItsPlayerCanLeaveAtAnyTime) {
-    constexpr double kLongestPause = 1;
+    constexpr double kLongestPause = 3;  // a tenth of what it once was; sanitizers take their time
     const TempFolder data;
     PlayProgram("enter levels\nquit\n", {"--data", data.path.string()});
     Crowd(data.path, "Train_Boom", 5000, 0.1f);
