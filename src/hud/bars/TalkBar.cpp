@@ -1,4 +1,3 @@
-#include "core/scene/GameFacade.h"
 #include "data/meta/MetaI18N.h"
 #include "dialogs/game/GameMenuDialog.h"
 #include "engine/frame/Clock.h"
@@ -24,9 +23,10 @@ class TalkBar final : public Component {
         slide_ = NodeAt(GetNode(), "BarRoot").Get<TweenEffect_MoveShowHide>();
         slide_->Initialize();
         text_ = &Widget<Text>(GetNode(), "BarRoot/MsgTF");
-        ButtonAt(GetNode(), "TouchBlock").AddListener(this, &TalkBar::OnTap);
+        ButtonAt(GetNode(), "TouchBlock/Finger").AddListener(this, &TalkBar::OnTap);
         keys_.Find("Talk", "Back")->onStarted.Add(this, [this](Vec2) { OnBack(); });
-        GameFacade::Find<TalkBarSpawner>()->onTalk.Add(this, &TalkBar::OnTalk);
+        TalkBarSpawner::Current()->onChanged.Add(this, &TalkBar::OnTalk);
+        if (TalkBarSpawner::Current()->IsTalking()) OnTalk();
     }
 
     void OnUpdate() override {
@@ -41,15 +41,17 @@ class TalkBar final : public Component {
 
     bool IsTyped() const { return shown_ >= static_cast<float>(length_); }
 
-    void OnTalk(const Proto_CMD_SaveData_Talk* talk) {
-        NodeAt(GetNode(), "TouchBlock").SetActive(talk);
-        if (!talk) return slide_->Hide();
+    void OnTalk() {
+        const bool isTalking = TalkBarSpawner::Current()->IsTalking();
+        NodeAt(GetNode(), "TouchBlock").SetActive(isTalking);
+        if (!isTalking) return slide_->Hide();
+        const Proto_CMD_SaveData_Talk talk = TalkBarSpawner::Current()->Talk();
         Widget<Picture>(GetNode(), "BarRoot/IconRoot/Icon")
-            .SetSprite(IconSpriteResolver::GetPortraitIcon(talk->iconmetaid()));
+            .SetSprite(IconSpriteResolver::GetPortraitIcon(talk.iconmetaid()));
         slide_->Show();
-        if (talk->isi18n()) return Say(MetaI18N::Translate(talk->name()), MetaI18N::Translate(talk->msg()));
+        if (talk.isi18n()) return Say(MetaI18N::Translate(talk.name()), MetaI18N::Translate(talk.msg()));
         Say("", "");
-        check_.Check(talk->name() + '\n' + talk->msg(), {this, &TalkBar::OnChecked}, false);
+        check_.Check(talk.name() + '\n' + talk.msg(), {this, &TalkBar::OnChecked}, false);
     }
     void OnChecked(bool, const std::string& all) {
         const size_t end = std::min(all.find('\n'), all.size() - 1);
@@ -69,14 +71,13 @@ class TalkBar final : public Component {
         if (!IsTyped()) {
             secondsPerLetter_ = secondsPerLetter_ == kSlow ? kFast : kAtOnce;
         } else if (Net::Get().IsServer()) {
-            GameFacade::Find<TalkBarSpawner>()->Dismiss();
+            TalkBarSpawner::Current()->Dismiss();
         }
     }
 
     /// Strangers' maps may talk without end, and the menu's button is out of the way.
     void OnBack() {
-        if (GameFacade::Find<TalkBarSpawner>()->IsTalking() && !FGDialogManager::Get().IsSceneCovered())
-            GameMenuDialog::Show();
+        if (TalkBarSpawner::Current()->IsTalking() && !FGDialogManager::Get().IsSceneCovered()) GameMenuDialog::Show();
     }
 
     TweenEffect_MoveShowHide* slide_ = nullptr;

@@ -1,4 +1,3 @@
-#include "core/scene/GameFacade.h"
 #include "data/meta/MetaI18N.h"
 #include "play/session/TalkBarSpawner.h"
 #include "script/ScriptCommand.h"
@@ -28,7 +27,7 @@ class ScriptCmd_Talk final : public ScriptCommandOf<Proto_CMD_SaveData_Talk> {
     void Execute() override {}
 
     void OnTick() override {
-        auto& talks = *GameFacade::Find<TalkBarSpawner>();
+        auto& talks = *TalkBarSpawner::Current();
         if (talks.IsTalking()) return;
         if (isShown_) return Finish();
         talks.ShowTalk(state_);

@@ -11,6 +11,7 @@
 #include "play/session/GameTimeTicker.h"
 #include "play/session/Mono_GamePlay_GlobalData.h"
 #include "play/session/ServerPlayerRegistry.h"
+#include "play/session/TalkBarSpawner.h"
 #include "services/AccountStore.h"
 #include "services/FirstTimeFlags.h"
 #include "services/SavesWorld.h"
@@ -34,7 +35,7 @@ struct SessionTest : testing::Test {
     SessionTest() {
         world.texts["NetSync_GamePlay_GlobalData"] =
             "Game\n    + NetObject template=NetSync_GamePlay_GlobalData\n    + GameClock\n    + SideLevels\n"
-            "    + GamePlayers\n    + ComingWaves\n    + Mono_GamePlay_GlobalData\n";
+            "    + GamePlayers\n    + ComingWaves\n    + TalkBarSpawner\n    + Mono_GamePlay_GlobalData\n";
         world.texts["NetSync_GamePlay_DummyPlayer"] = "Player\n    + NetObject template=NetSync_GamePlay_DummyPlayer\n";
         account.SetAccountId("player-me");
         GameFacade::Create<OSOPropertyReader>()
@@ -174,6 +175,23 @@ TEST_F(SessionTest, PlayersOfTheGameComeInAndStrangersDoNot) {
         EXPECT_TRUE(log.Has(std::string("nobody can come as ") + uid));
     }
     EXPECT_TRUE(guest.IsConnected());
+}
+
+TEST_F(SessionTest, WhoComesInTheMiddleOfATalkHearsIt) {
+    Begin({kMe, kFriend});
+    GameFacade::Create<GameTimeTicker>();
+    TalkBarSpawner& talks = *TalkBarSpawner::Current();
+    Proto_CMD_SaveData_Talk welcome;
+    welcome.set_msg("Welcome!");
+    talks.ShowTalk(welcome);
+
+    NetSession guest;
+    Connect(guest, "friend");
+    Until([&] { return guest.FindObject(talks.NetId()) != nullptr; }, &guest);
+    const auto& copy = *guest.FindObject(talks.NetId())->Get<TalkBarSpawner>();
+    EXPECT_EQ(copy.Talk().msg(), "Welcome!");
+    talks.Dismiss();
+    Until([&] { return !copy.IsTalking(); }, &guest);
 }
 
 /// Pays from one purse, in which a payment is missing only when it was counted.
