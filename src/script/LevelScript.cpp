@@ -8,6 +8,7 @@
 #include "proto_egm_core.pb.h"
 #include "proto_game_core.pb.h"
 #include "script/DefaultScripts.h"
+#include "script/EmbedScriptSettings.h"
 #include "services/StoragePaths.h"
 #include "services/maps/BuiltInMaps.h"
 #include "services/maps/TextFileEntry.h"
@@ -19,7 +20,7 @@ const std::string kState = "/Temp/MapState";
 
 /// Runs in the usual game, in which those that all maps have rest.
 bool Embed(const std::string& script) {
-    constexpr uint32_t kNormal = 1, kEndless = 2;
+    using enum EmbedScriptSettings::RunType;
     Proto_EGM_EmbedScriptRoot scripts;
     scripts.set_runtype_defaultendless(kEndless);
     auto& own = *scripts.add_embedscriptlist();
