@@ -7,7 +7,7 @@
 #include "engine/frame/Clock.h"
 #include "engine/net/Net.h"
 #include "services/AccountStore.h"
-#include "services/backend/RemoteTableCache.h"
+#include "services/FromElsewhere.h"
 #include "services/maps/MapProjectRecord.h"
 #include "world/influence/GamePlayers.h"
 

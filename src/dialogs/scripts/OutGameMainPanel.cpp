@@ -4,7 +4,7 @@
 #include "dialogs/scripts/ScriptFilePicker.h"
 #include "dialogs/scripts/ScriptTextDialog.h"
 #include "engine/ui/text/Text.h"
-#include "services/backend/RemoteTableCache.h"
+#include "services/FromElsewhere.h"
 #include "services/maps/ScriptSources.h"
 #include "ui/popups/TextInputDialog.h"
 #include "ui/widget/FGToggleButton.h"

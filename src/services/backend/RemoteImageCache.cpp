@@ -4,8 +4,8 @@
 #include "engine/graphics/Image.h"
 #include "engine/graphics/Texture.h"
 #include "engine/ui/Picture.h"
+#include "services/FromElsewhere.h"
 #include "services/backend/BackendPostRunner.h"
-#include "services/backend/RemoteTableCache.h"
 #include "ui/widget/Widgets.h"
 
 namespace fg {

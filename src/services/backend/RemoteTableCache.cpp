@@ -6,6 +6,7 @@
 #include "core/FGLog.h"
 #include "data/schema/MessageIO.h"
 #include "db_mod.pb.h"
+#include "services/FromElsewhere.h"
 #include "services/backend/ApiRequest.h"
 #include "services/backend/BackendPostRunner.h"
 #include "services/backend/RemoteFlagGate.h"
@@ -14,7 +15,6 @@
 namespace fg {
 namespace {
 
-constexpr size_t kLongestId = 64;
 constexpr size_t kMostMaps = 50'000;
 
 Proto_EGM_ModDesc DescOf(const ProtoEachMapInfo& map) {
@@ -103,18 +103,6 @@ int MapHotValue::HotValue(const ProtoEachMapInfo& map) {
                           std::max<int64_t>(0, map.countdislikemap() - kForgivenDislikes);
     return static_cast<int>(
         std::clamp<int64_t>(value, std::numeric_limits<int>::min(), std::numeric_limits<int>::max()));
-}
-
-std::string Shortened(const std::string& text, size_t mostBytes) {
-    size_t end = std::min(text.size(), mostBytes);
-    while (end > 0 && end < text.size() && (text[end] & 0xC0) == 0x80) --end;  // within a character
-    return text.substr(0, end);
-}
-
-bool IsSafeId(std::string_view id) {
-    return !id.empty() && id.size() <= kLongestId && std::all_of(id.begin(), id.end(), [](char c) {
-        return (c >= '0' && c <= '9') || (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || c == '_' || c == '-';
-    });
 }
 
 }  // namespace fg

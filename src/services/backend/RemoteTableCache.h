@@ -49,12 +49,4 @@ struct MapHotValue {
     static int HotValue(const ProtoEachMapInfo& map);
 };
 
-constexpr size_t kLongestText = 8000;  ///< in bytes, of what players write about maps
-
-/// No more of a text from elsewhere than a screen can show.
-std::string Shortened(const std::string& text, size_t mostBytes);
-
-/// Ids of maps from elsewhere become names of files: letters, digits, "_" and "-", not too many.
-bool IsSafeId(std::string_view id);
-
 }  // namespace fg

@@ -8,6 +8,7 @@
 #include "engine/ui/text/Texts.h"
 #include "services/AccountStore.h"
 #include "services/ChannelManager.h"
+#include "services/FromElsewhere.h"
 #include "services/backend/ApiRequest.h"
 #include "services/backend/RecordList.h"
 #include "services/backend/RemoteTableCache.h"

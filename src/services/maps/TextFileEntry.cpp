@@ -3,8 +3,8 @@
 #include "core/FGLog.h"
 #include "engine/files/Storage.h"
 #include "engine/lua/Lua.h"
+#include "services/FromElsewhere.h"
 #include "services/StoragePaths.h"
-#include "services/backend/RemoteTableCache.h"
 #include "services/maps/DescFileIndex.h"
 
 namespace fg {
