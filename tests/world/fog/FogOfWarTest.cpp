@@ -108,6 +108,16 @@ TEST_F(FogOfWar, IdleGoblinsRestUntilSomebodyComes) {
     EXPECT_TRUE(!goblin || LifeOf(*goblin) < wounded) << "they fight";
 }
 
+TEST_F(FogOfWar, KeepsNoGraveStoneFromCallingTheDead) {
+    const Ref<OSOHost> stone = Spawn("Special_GraveStone", {40, 40}, kGoblins);
+    Pass(9);
+    const auto undead = std::ranges::count_if(
+        objects.hosts.All(), [](const OSOHost* host) { return host->Container().Quick_OSO_Type().unitInfo.isUndead; });
+    EXPECT_GE(undead, 8);
+    Pass(2);
+    EXPECT_TRUE(!stone || stone->IsDead()) << "its time is over";
+}
+
 TEST_F(FogOfWar, IsSavedAndGivenToGuests) {
     Spawn("Infentry_Lv1", {10, 10}, kHumans);
     fog->AddMapEye("eye", kHumans, {40, 40}, 3);

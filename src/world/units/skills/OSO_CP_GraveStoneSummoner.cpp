@@ -10,6 +10,7 @@
 #include "world/objects/OSOServices.h"
 #include "world/objects/components/Common_BB_TerrainTileInfo_Reference_Barren.h"
 #include "world/objects/containers/Mono_OSO_Container_Core.h"
+#include "world/units/OSO_CP_UnitAI.h"
 
 namespace fg {
 namespace {
@@ -36,7 +37,8 @@ void Rise(Node& stone) {
 void OSO_CP_GraveStoneSummoner::OnBegin(const OSOInitContext& context) {
     Host().AddComponent<Common_BB_TerrainTileInfo_Reference_Barren>(kBarren);
     if (Node* model = Root().Find("Model")) Rise(*model);
-    if (auto* mover = Root().Get<NavMover>()) mover->SetWalking(false);  // whom it calls can't push it aside
+    if (auto* mover = Root().Get<NavMover>()) mover->SetWalking(false);       // whom it calls can't push it aside
+    if (auto* mind = Host().TryGetComponent<OSO_CP_UnitAI>()) mind->Pause();  // a stone neither turns nor falls asleep
     order_ = context.dto.unitAIAttackOrder;
     nextSummonAt_ = Clock::Get().Now() + kInterval / 2;
     breaksAt_ = Clock::Get().Now() + kStands;
