@@ -38,6 +38,7 @@ class Mono_Boss_KingCalvary_SkillAttack final : public Mono_Unit_SkillAgent_Inst
         };
         Mono_BornUnitAgent_Basic::ServerOnly_Start(Services(), "NetSync_BornAgent_BornUnit_Special_GraveStone",
                                                    {.position = FGCommonUtil::CellCentre(FGToolUtil::RandomItem(cells)),
+                                                    .rotationY = Random::Get().Range(0, 360),
                                                     .metaID = ActionMetaID(),
                                                     .shili = Container().ShiLi_String(),
                                                     .ext = {.isHaveData = true,
