@@ -12,6 +12,7 @@
 #include "world/objects/OSOServices.h"
 #include "world/objects/containers/Mono_OSO_Container_Core.h"
 #include "world/terrain/TerrainService.h"
+#include "world/units/ActorAnimation.h"
 #include "world/units/trains/ITrainStop.h"
 #include "world/units/trains/TrainCollision_Cp.h"
 
@@ -58,6 +59,12 @@ void Train_Cp::OnTick() {
         case State::InCave:
             return;
     }
+}
+
+/// It rocks on its way, and stops with a jerk.
+void Train_Cp::OnState(State, State now) {
+    auto* animation = IsDriven() ? Root().Get<ActorAnimation>() : nullptr;
+    if (animation) animation->Play(now == State::AtStation ? ActorTrigger::Skill : ActorTrigger::Move);
 }
 
 void Train_Cp::Start() {

@@ -67,8 +67,9 @@ class Train_Cp final : public OSOComponent {
     void Rest(float seconds);
     void Splash(Vec3 place);
     void TellScripts(OSOHost* building) const;
+    void OnState(State before, State now);
 
-    OSOSynced<State> state_{this, State::None};
+    OSOSynced<State> state_{this, State::None, &Train_Cp::OnState};
     OSORemote<Vec3> splash_{this, &Train_Cp::Splash};
     TrackWalker walker_{{.nose = 0.7f, .tail = 2, .onRails = true}};
     Vec3 heading_{0, 0, 1};
