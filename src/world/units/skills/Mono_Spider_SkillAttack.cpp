@@ -5,15 +5,17 @@
 
 namespace fg {
 
-/// Spits a web at somebody: it lies there for a while, and whoever is in it hardly moves.
+/// Spits a web at somebody: it lies there for a while, and whoever is in it hardly moves. Soldiers of a barracks only
+/// get into one that was meant for another.
 class Mono_Spider_SkillAttack final : public Mono_Unit_SkillAgent_AimedShot {
   public:
     using Mono_Unit_SkillAgent_AimedShot::Mono_Unit_SkillAgent_AimedShot;
 
   private:
     DamageTarget* FindTarget() const override {
-        return TargetQuery::AnyInCircle(Root().Position(), Range(),
-                                        {.side = Container().ShiLi_Side(), .undead = false, .unitsOnly = true});
+        return TargetQuery::AnyInCircle(
+            Root().Position(), Range(),
+            {.side = Container().ShiLi_Side(), .undead = false, .unitsOnly = true, .decoys = false});
     }
     float ShotLasts() const override { return 2.2f; }
 };
