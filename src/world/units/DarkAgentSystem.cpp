@@ -1,5 +1,6 @@
 #include "world/units/DarkAgentSystem.h"
 
+#include "data/meta/objects/Properties.h"
 #include "engine/frame/Clock.h"
 #include "engine/objects/Node.h"
 #include "proto_main_game_gameplay.pb.h"
@@ -28,13 +29,18 @@ DarkAgentSystem::DarkAgentSystem() {
     SaveCoordinator::Get().ReadState(kFile, saved);
     if (saved.list_size() > 0)
         SaveCoordinator::Get().Keep(kFile, this, [](const auto&) { return Proto_GamePlay_DarkAgent_SaveRoot(); });
-    for (const auto& agent : saved.list())
-        GameFacade::Find<OSOServices>()->facade.SpawnOnServer(
+    for (const auto& agent : saved.list()) {
+        OSOHost* unit = GameFacade::Find<OSOServices>()->facade.SpawnOnServer(
             {.position = {agent.posx(), 0, agent.posz()},
              .metaID = agent.metaid(),
              .instanceID = agent.instanceid(),
              .shili = agent.shili(),
              .ext = {.luaCustomTag = agent.luacustomtag(), .csharpCustomTag = agent.nativecustomtag()}});
+        if (!unit || agent.customtaglist().empty()) continue;
+        unit->OwnProperties()
+            .GetOrCreate(Properties::kCustomTags)
+            .SetValue({agent.customtaglist().begin(), agent.customtaglist().end()});
+    }
 }
 
 void DarkAgentSystem::AddAgent(OSOHost& unit) {
