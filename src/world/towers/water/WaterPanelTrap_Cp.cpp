@@ -12,6 +12,7 @@
 #include "world/towers/TowerAttackCycle_Cp.h"
 #include "world/towers/water/RaftLooks.h"
 #include "world/towers/water/WaterPanelDrift_Cp.h"
+#include "world/units/ActorAnimation.h"
 #include "world/units/PhysicMove_Cp.h"
 
 namespace fg {
@@ -50,6 +51,7 @@ class WaterPanelTrap_Cp final : public TowerAttackCycle_Cp {
         victim_ = victim;
         drift_->SetAnchored(true);
         looks_->Hold(victim->UniqueID());
+        Animation().Play(ActorTrigger::Attack);
         hook_(Root().Position());
     }
 
