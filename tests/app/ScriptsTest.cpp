@@ -141,6 +141,20 @@ TEST(Scripts, OfObjectsBeginOnceBeforeTheMapsAndBeforeWhatIsSentToThem) {
     EXPECT_EQ(said(load + "wait 1\n"), (Lines{"Homebase_Defence goes on  ", "House goes on  "}));
 }
 
+TEST(Scripts, GatherTheirTeamsOnlyOnceForAllSaves) {
+    ScriptedGame game(R"(
+        CMD("SetTeam", "Raiders", "few", "Goblin_Skinny", 2)
+        function OnLoadFromSave()
+            CMD("UnitStartPos", "Pos", 20, 30)
+            CMD("SendUnit", "Raiders")
+        end
+    )");
+    game.Play("enter play SingleMap_Defence_Lv1_v1\nwait 1\ntap BtnGroup/Btn_Save\nuntil 5 tree Saved\nquit\n");
+    const ProgramResult result = game.Play("enter play SingleMap_Defence_Lv1_v1 save=last\nwait 3\nstate\nquit\n");
+    ASSERT_EQ(result.exitCode, 0) << result.complaints;
+    EXPECT_EQ(nlohmann::json::parse(result.output)["objects"]["Default_BadGuy"]["Goblin_Skinny"], 2);
+}
+
 TEST(Scripts, DoItToWhomAndWhenTheySay) {
     ScriptedGame game(R"(
         function Init()

@@ -81,7 +81,7 @@ void LuaEnvSetup::Tick() {
 }
 
 void LuaEnvSetup::Order(std::vector<LuaValue> arguments) {
-    if (arguments.empty() || !nowQueue) return;
+    if (arguments.empty() || !nowQueue || !nowQueue->Sandbox().TakesOrders()) return;
     const std::string name = ScriptArgs(arguments).Text(0);
     arguments.erase(arguments.begin());
     InCall(name, arguments, [&] {

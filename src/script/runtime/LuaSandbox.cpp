@@ -49,6 +49,7 @@ std::string LuaSandbox::FileFor(const char* kind, const std::string& container) 
 bool LuaSandbox::Start() {
     const auto load = [this] { environment_.lua.Run(variables_, source_.text, source_.name); };
     if (!Guard("LoadFile: " + source_.name, load)) return false;
+    isSetUp_ = true;
     if (hasRunBefore_) LoadState();
     CheckCapitals();
     SaveCoordinator::Get().Keep(FileFor("Lua_"), this, &LuaSandbox::VariablesToMessage);
@@ -71,9 +72,8 @@ void LuaSandbox::Include(const std::string& name) {
     environment_.lua.Run(variables_, *text, name);
 }
 
-/// What was ordered and known replaces what the script has just set up.
+/// What was known replaces what the script has just set up.
 void LuaSandbox::LoadState() {
-    queues_.clear();
     Proto_Lua_SaveData variables;
     SaveCoordinator::Get().ReadState(FileFor("Lua_"), variables);
     environment_.lua.Merge(variables_, LuaTableConverter::FromMessage(variables));

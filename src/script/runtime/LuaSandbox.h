@@ -32,6 +32,8 @@ class LuaSandbox final : public Trackable {
     bool Start();
     /// In the game that goes on, or in the level below of the same building.
     bool HasRunBefore() const { return hasRunBefore_; }
+    /// Not while it sets itself up again.
+    bool TakesOrders() const { return !hasRunBefore_ || isSetUp_; }
 
     /// Runs one of the game's own scripts as if it stood in this one. Throws what makes it fail.
     void Include(const std::string& name);
@@ -73,6 +75,7 @@ class LuaSandbox final : public Trackable {
     LuaRef variables_;
     std::vector<std::unique_ptr<ScriptCommandQueue>> queues_;
     const bool hasRunBefore_;
+    bool isSetUp_ = false;
 };
 
 }  // namespace fg
