@@ -63,7 +63,7 @@ class LevelMapOverlayUI final : public Component {
     void ChooseBoard(EnterMode mode) {
         if (mode == Mode()) return;
         if (mode == EnterMode::OFFICIAL_MAP_TD && !IsTowerDefenceOpen())
-            return FloatingToast::ShowLocalized("Manual/Toast_TD_Level_Lock");
+            return FloatingToast::ShowProblem("Manual/Toast_TD_Level_Lock");
         Mode() = mode;
         LevelMapTransition::Enter();
     }
