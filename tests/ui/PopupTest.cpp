@@ -83,6 +83,9 @@ TEST_F(PopupTest, OkWaitsForTheCheckOfTheText) {
     Answer(R"([{"startPos": 0, "endPos": 2}])");
     ui.Run(0.2f);
     EXPECT_EQ(result, "<*** name>");
+    ui.TapNode("ClickMessage/Cover");  // which tells why it looks different
+    ui.Run(0.2f);
+    EXPECT_FALSE(ui.dialogs.HasOpenDialog());
 
     TextInputDialog::Show("Account/EnterName", Note());
     ui.Run(0.12f);

@@ -7,7 +7,7 @@
 #include "engine/base/Utf8.h"
 #include "engine/os/Hash.h"
 #include "engine/web/WebClient.h"
-#include "ui/popups/FloatingToast.h"
+#include "ui/popups/ClickMessageDialog.h"
 
 namespace fg {
 namespace {
@@ -116,7 +116,7 @@ void TextCheckClient::OnAnswer(const WebResponse& response) {
 /// The callback comes last, since it may well destroy this.
 void TextCheckClient::Finish(bool isFound, std::string text) {
     Stop();
-    if (isFound && showsUi_) FloatingToast::ShowLocalized("Manual/FoundIllegalWordMsg");
+    if (isFound && showsUi_) ClickMessageDialog::ShowLocalized("Manual/FoundIllegalWordMsg");
     Done done = std::move(done_);
     done(isFound, text);
 }
