@@ -52,11 +52,12 @@ class TaskArrow final : public Component {
         const bool isPlaced = what.goal == Goal::Build && task.IsUnderWay();
         if (mode.isTalkBarShown) return {};
         if (what.goal == Goal::LearnSkill) return mode.IsAllClear() ? OfSkillToLearn() : std::nullopt;
-        if (mode.isInBuildMode) return OfOpenPlan(what.metaID, isPlaced);
         if (mode.isPickingTile) return Above(NodeAt(GetNode(), "Ok"));
+        const bool isBuilding = mode.isInBuildMode || mode.isBuildBarShown;
+        if (what.goal == Goal::SetFlag) return isBuilding ? std::nullopt : OnTheWayToTheFlag(what.metaID);
+        if (mode.isInBuildMode) return OfOpenPlan(what.metaID, isPlaced);
         if (isPlaced) return {};
         if (mode.isBuildBarShown) return InBuildBar(what.metaID);
-        if (what.goal == Goal::SetFlag) return OnTheWayToTheFlag(what.metaID);
         // The button with which building begins; it has gone with the castle.
         const Node& build = NodeAt(*GetNode().Parent(), "BuildBtnGroup");
         if (!build.Get<TweenEffect_MoveShowHide>()->IsShow()) return {};
@@ -88,15 +89,14 @@ class TaskArrow final : public Component {
         return {};
     }
 
-    /// Above the bar, so that its title can be read.
-    Spot OfFlagButton() const {
-        Node& bar = NodeAt(*GetNode().Parent(), "OperateBar/OperateBar");
-        return {{Above(NodeAt(bar, "OperateBtns/Flag")).pixel.x, Above(bar).pixel.y}};
-    }
-
+    /// To the flag's button, above the bar, so that its title can be read. The bar of another building has none: then
+    /// to the barracks.
     std::optional<Spot> OnTheWayToTheFlag(const std::string& metaID) const {
         constexpr float kRoof = 2.5f;
-        if (SceneFlowState::Get().notifyFlags.isOperateBarShown) return OfFlagButton();
+        Node& bar = NodeAt(*GetNode().Parent(), "OperateBar/OperateBar");
+        Node& button = NodeAt(bar, "OperateBtns/Flag");
+        if (SceneFlowState::Get().notifyFlags.isOperateBarShown && button.IsActiveSelf())
+            return Spot{{Above(button).pixel.x, Above(bar).pixel.y}};
         const OSOHost* building = TutorialBuildTaskBar::FindOwn(metaID);
         if (!building) return {};
         return Spot{Vec2(Camera::Main()->ToScreen(building->Root().Position() + Vec3(0, kRoof, 0)))};
