@@ -1,6 +1,7 @@
 #include "input/TapRaycastPicker.h"
 
 #include "core/FGCommonUtil.h"
+#include "engine/frame/Clock.h"
 #include "engine/objects/Node.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
@@ -15,9 +16,15 @@ TapRaycastPicker::TapRaycastPicker() {
     Gestures::Get().Add(tap_);
 }
 
+void TapRaycastPicker::Ignore(const Rect& button) {
+    constexpr float kUntilOneLooks = 1;  // real seconds
+    ignored_ = button;
+    ignoredUntil_ = Clock::Get().RealNow() + kUntilOneLooks;
+}
+
 void TapRaycastPicker::OnTap(Vec2 pixel) {
     const Camera* camera = Camera::Main();
-    if (!camera) return;
+    if (!camera || (Clock::Get().RealNow() < ignoredUntil_ && ignored_.Contains(pixel))) return;
     lastTile_ = FGCommonUtil::CellKey(PointerRayData::ScreenToGround(pixel));
     Ray ray = camera->RayThrough(pixel);
     if (commander_ && (commander_->IsAiming() || (!tool_ && commander_->HasEnemyAt(ray))))

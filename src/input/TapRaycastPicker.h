@@ -52,6 +52,8 @@ class TapRaycastPicker : public Trackable {
     /// The tool replaces the one before, which is given back; null for none.
     Ref<IPointerRayReceiver> SetReceiver(const Ref<IPointerRayReceiver>& tool) { return std::exchange(tool_, tool); }
     void SetCommander(ITapCommander& commander) { commander_ = &commander; }
+    /// A button has gone by itself, which nobody can have seen yet: for a moment taps on its place are meant for it.
+    void Ignore(const Rect& button);
 
     /// For whoever keeps taps from the scene: this one is given to the object that lies there, and to nobody else.
     static void TapObject(Vec2 pixel);
@@ -67,6 +69,8 @@ class TapRaycastPicker : public Trackable {
     Ref<IPointerRayReceiver> tool_;
     Ref<ITapCommander> commander_;
     std::optional<IVec2> lastTile_;
+    Rect ignored_;             ///< pixels
+    double ignoredUntil_ = 0;  ///< real time
 };
 
 }  // namespace fg
