@@ -5,6 +5,8 @@
 #include "core/scene/GameFacade.h"
 #include "core/util/FGScreenUtil.h"
 #include "data/meta/MetaI18N.h"
+#include "data/meta/objects/OSOPropertyReader.h"
+#include "data/meta/objects/Properties.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "dialogs/game/LevelGains.h"
 #include "engine/render/Camera.h"
@@ -35,6 +37,12 @@ void KeepInSight(const OSOHost& building) {
     if (wanted == pixel) return;
     const Vec3 way = PointerRayData::ScreenToGround(pixel) - PointerRayData::ScreenToGround(wanted);
     camera.FlyTo(camera.FocusPosition() + way, camera.GetOrthographicSize(), kSeconds);
+}
+
+/// How long it stands there under construction and is of no use.
+std::string TimeFor(const std::string& metaID) {
+    const int seconds = GameFacade::Find<OSOPropertyReader>()->TryGet(Properties::kBuildTime, "", metaID).value_or(0);
+    return fmt::format("<color=muted><icon=timer></color>{} {}", seconds, Texts::Get().Find("Choice/Seconds"));
 }
 
 }  // namespace
@@ -75,7 +83,8 @@ void HomebaseLevelUpDialog::Refresh() {
     ChildNode("Core/Panel/BtnGroup/Btn_LevelUp_All").SetActive(others > 0);
     const ResourceAmounts price = one.Price({.influenceID = container.ShiLi_String()});
     const size_t all = others + 1;
-    Child<Text>("Core/Panel/ResGroup/PriceTF").SetText(ResourceAmountDisplay::Price(price));
+    Child<Text>("Core/Panel/ResGroup/PriceTF")
+        .SetText(ResourceAmountDisplay::Price(price) + "  " + TimeFor(nextMetaID_));
     Child<Text>("Core/Panel/ResGroup/AllTF")
         .SetText(Texts::Fill(Texts::Get().Find("LevelUp/PriceOfAll"), "#Num#", std::to_string(all)) + " " +
                  ResourceAmountDisplay::Price(price * static_cast<float>(all)));
