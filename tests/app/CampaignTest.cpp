@@ -87,5 +87,23 @@ TEST(Campaign, ASavedGameIsGoneOnWith) {
     )");
 }
 
+TEST(Campaign, WhoHasLeftALevelAndThenWonItBeginsItAnew) {
+    Player player;
+    player.Play("enter play SingleMap_Defence_Lv1_v1\nwait 25\nquit\n");
+    const std::string choose = "until 20 tree LevelRoot\nwait 1\ntap SingleMap_Defence_Lv1_v1\nwait 1\n";
+    player.Play("enter levels\n" + choose + R"(
+        tap Btn_Load
+        wait 1
+        tap Btn_Load
+        wait 1
+        tap Confirm/Core/OkBtn
+        until 10 tree TopRightBar/Btn_Setting
+        win
+        until 20 tree Btn_Endless
+        tap BtnGroup/Btn_Exit 10
+    )" + choose +
+                "tap Btn_Start\nquit\n");
+}
+
 }  // namespace
 }  // namespace fg
