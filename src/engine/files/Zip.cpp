@@ -107,6 +107,7 @@ std::vector<Entry> CheckedEntries(zip_t* zip, uint64_t archiveSize, const ZipLim
     std::vector<Entry> entries;
     std::set<fs::path> paths;
     uint64_t bytes = 0;
+    uint64_t names = 0;
     for (zip_uint64_t i = 0; i < count; ++i) {
         zip_stat_t status;
         Require(zip_stat_index(zip, i, 0, &status) == 0 && (status.valid & ZIP_STAT_SIZE), "is damaged");
@@ -115,6 +116,8 @@ std::vector<Entry> CheckedEntries(zip_t* zip, uint64_t archiveSize, const ZipLim
         Require(path && !path->empty() && name.find('\\') == std::string::npos, "leads out with \"" + name + "\"");
         Require(!IsLink(zip, i), "holds the link \"" + name + "\"");
         if (name.ends_with('/')) continue;
+        names += static_cast<uint64_t>(std::distance(path->begin(), path->end()));
+        Require(names <= limits.maxFiles, "holds too many files and folders");
         Require(paths.insert(*path).second, "holds \"" + name + "\" twice");
         Require(status.size <= limits.maxBytes - bytes, "is too large unpacked");
         bytes += status.size;

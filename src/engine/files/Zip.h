@@ -14,7 +14,7 @@ namespace engine {
 
 /// What an archive from somebody else may ask of this machine.
 struct ZipLimits {
-    uint64_t maxFiles = 20'000;
+    uint64_t maxFiles = 20'000;           ///< with the folders on the way to each
     uint64_t maxBytes = 512u << 20;       ///< all files, unpacked
     uint64_t maxRatio = 200;              ///< unpacked to packed size,
     uint64_t ratioFreeBytes = 32u << 20;  ///< which doesn't matter while the files are smaller than this

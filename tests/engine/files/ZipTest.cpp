@@ -90,6 +90,8 @@ TEST_F(ZipTest, RefusesArchivesThatMeanHarm) {
     ExpectRefused("too many", {.maxFiles = 2});
     ExpectRefused("too large", {.maxBytes = 100'001});
     ExpectRefused("grows", {.maxRatio = 50, .ratioFreeBytes = 100'000});
+    Make({{"a/b/c", "1"}});
+    ExpectRefused("too many", {.maxFiles = 2});
 }
 
 TEST_F(ZipTest, ADamagedArchiveLeavesTheFolderAsItWas) {
