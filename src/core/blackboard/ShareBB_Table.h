@@ -32,20 +32,18 @@ class ShareBB_Table {
     /// A new value is told to nobody. Throws std::logic_error when the key has a value of another kind.
     template <class Value>
     Value& GetOrCreate(std::string_view recordKey);
-    template <class Value>
-    Value& GetOrCreate(const PropertyKey<Value>& key) {
-        return GetOrCreate<Value>(key.text);
-    }
     /// The same, but a value of another kind, such as a broken save has, makes room for a new one.
     template <class Value>
-    Value& Replace(const HashedName& key) {
-        ShareBB_Value* old = Get(key);
-        if (old && old->RecordDataType() != Value::kRecordDataType) Remove(*old);
-        return GetOrCreate<Value>(key.text);
-    }
+    Value& GetOrCreate(const PropertyKey<Value>& key);
     /// Null when there is none; throws like GetOrCreate.
     template <class Value>
     Value* TryGet(std::string_view recordKey) const;
+    /// Null also for a value of another kind.
+    template <class Value>
+    Value* TryGet(const PropertyKey<Value>& key) const {
+        ShareBB_Value* value = Get(key);
+        return value && value->RecordDataType() == Value::kRecordDataType ? static_cast<Value*>(value) : nullptr;
+    }
     ShareBB_Value* Get(std::string_view recordKey) const;
     ShareBB_Value* Get(const HashedName& recordKey) const;
     bool Contains(std::string_view recordKey) const { return Get(recordKey) != nullptr; }
@@ -84,6 +82,14 @@ template <class Value>
 Value& ShareBB_Table::GetOrCreate(std::string_view recordKey) {
     if (Value* value = TryGet<Value>(recordKey)) return *value;
     return static_cast<Value&>(Add(recordKey, std::make_unique<Value>()));
+}
+
+template <class Value>
+Value& ShareBB_Table::GetOrCreate(const PropertyKey<Value>& key) {
+    ShareBB_Value* value = Get(key);
+    if (value && value->RecordDataType() == Value::kRecordDataType) return static_cast<Value&>(*value);
+    if (value) Remove(*value);
+    return static_cast<Value&>(Add(key.text, std::make_unique<Value>()));
 }
 
 }  // namespace fg

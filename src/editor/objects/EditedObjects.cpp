@@ -101,7 +101,7 @@ void EditedObjects::Put(const Stored& thing) {
 
 void EditedObjects::Ruin(OSOHost& building) {
     const std::string metaID = building.Container().MetaID();
-    building.OwnProperties().Replace<ShareBB_String>(Ruins::kRecoverTo).SetValue(metaID);
+    building.OwnProperties().GetOrCreate(Ruins::kRecoverTo).SetValue(metaID);
     Replace(building, Ruins::GetRuinedBuildMetaID(metaID));
 }
 
@@ -139,7 +139,7 @@ void EditedObjects::SetFlag(OSOHost& barracks, IVec2 tile) {
 }
 
 ShareBB_Vector3Int& EditedObjects::FlagOf(OSOHost& barracks) {
-    return barracks.OwnProperties().Replace<ShareBB_Vector3Int>(Properties::kSetFlagIndex);
+    return barracks.OwnProperties().GetOrCreate(Properties::kSetFlagIndex);
 }
 
 OSOHost* EditedObjects::FindUpon(const OSOHost& foundation) const {

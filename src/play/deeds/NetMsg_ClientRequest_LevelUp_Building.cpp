@@ -21,7 +21,7 @@ void HandOver(OSOHost& building, const std::string& successorID) {
     const ShareBB_Table& from = building.OwnProperties();
     ShareBB_Table& to = building.Services().properties.instanceTables.GetOrCreate(successorID);
     const auto keep = [&]<class Value>(const PropertyKey<Value>& key) {
-        if (const Value* value = from.TryGet<Value>(key.text)) to.GetOrCreate(key).SetValue(value->Value());
+        if (const Value* value = from.TryGet(key)) to.GetOrCreate(key).SetValue(value->Value());
     };
     keep(Properties::kSetFlagIndex);
     keep(Properties::kSummonUnitGap);

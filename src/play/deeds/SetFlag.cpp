@@ -18,7 +18,7 @@ const char* SetFlag::Refusal(const PlayerVo& who) const {
 
 void SetFlag::Do(const PlayerVo& who) const {
     OSOHost* found = OwnBuildings::Find(who, building);
-    found->OwnProperties().Replace<ShareBB_Vector3Int>(Properties::kSetFlagIndex).SetValue({tile.x, tile.y, 1});
+    found->OwnProperties().GetOrCreate(Properties::kSetFlagIndex).SetValue({tile.x, tile.y, 1});
 }
 
 }  // namespace fg

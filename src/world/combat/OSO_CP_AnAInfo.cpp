@@ -36,14 +36,14 @@ Struct_AnA_Info OSO_CP_AnAInfo::RawAnAInfo() const {
 
 void OSO_CP_AnAInfo::SetRawAnAInfo(const Struct_AnA_Info& info) {
     if (!Services().net.IsServer()) return FGLog::LogError(Container().MetaID() + ": only the host gives levels");
-    Host().OwnProperties().Replace<BBValue_Struct>(Properties::kRawAnAInfo).SetValue(info);
+    Host().OwnProperties().GetOrCreate(Properties::kRawAnAInfo).SetValue(info);
     Recompute();
 }
 
 void OSO_CP_AnAInfo::Recompute() {
     if (!SideLevels::AreActive()) return;
     if (!raw_) {
-        raw_ = &Host().OwnProperties().Replace<BBValue_Struct>(Properties::kRawAnAInfo);
+        raw_ = &Host().OwnProperties().GetOrCreate(Properties::kRawAnAInfo);
         raw_->onChanged.Add(this, &OSO_CP_AnAInfo::Recompute);
     }
     const AnAInfo faction = SideLevels::Current()->Of(Container().ShiLi_Int());

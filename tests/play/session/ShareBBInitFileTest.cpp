@@ -23,6 +23,7 @@ TEST(ShareBBInitFile, WhatAMapHasSetComesBackButDefaultsAreNew) {
         properties.globalTable.GetOrCreate<ShareBB_Int>("Key_GameDay_Per_GameTime").SetValue(30);
         properties.globalTable.GetOrCreate<ShareBB_String>("Key_Mine").SetValue("kept");
         properties.metaTables.GetOrCreate("Tower_Lv1").GetOrCreate<ShareBB_Int>("Property_MaxBlood").SetValue(999);
+        properties.instanceTables.GetOrCreate("Broken").GetOrCreate<ShareBB_String>("Property_MaxBlood").SetValue("x");
         FarrowgateFacade::NOTIFY().Broadcast(Notices::kSave);
     }
     OSOPropertyReader later;
@@ -31,6 +32,7 @@ TEST(ShareBBInitFile, WhatAMapHasSetComesBackButDefaultsAreNew) {
     EXPECT_EQ(later.TryGet<int>("Key_GameDay_Per_GameTime", "", ""), 30);
     EXPECT_EQ(later.TryGet<std::string>("Key_Mine", "", ""), "kept");
     EXPECT_EQ(later.TryGet<int>("Property_MaxBlood", "", "Tower_Lv1"), 0);
+    EXPECT_EQ(later.TryGet<int>("Property_MaxBlood", "Broken", "Tower_Lv1"), 0);
     SetCurrentMapMode(MapMode::None);
 }
 

@@ -1,8 +1,10 @@
 #include "core/events/FarrowgateFacade.h"
 #include "core/events/Notices.h"
+#include "data/meta/objects/Properties.h"
 #include "engine/model/ModelView.h"
 #include "engine/objects/ComponentType.h"
 #include "play/session/ShareBBInitFile.h"
+#include "proto_game_core.pb.h"
 #include "support/PlayUntil.h"
 #include "world/combat/AnA_Calculator.h"
 #include "world/combat/OSO_CP_AnAInfo.h"
@@ -75,6 +77,23 @@ TEST_F(Life, GoesOnWithoutLevelsThatABrokenSaveHasAsSomethingElse) {
     EXPECT_FALSE(OSO_CP_AnAInfo::RawOf(*hut).HasAnyValue());
     hut->GetComponent<OSO_CP_AnAInfo>()->SetRawAnAInfo({0, 2, 0, 0});
     EXPECT_EQ(OSO_CP_AnAInfo::RawOf(*hut).attackLevel, 2);
+}
+
+TEST_F(Life, IsWholeAgainWhereABrokenSaveHasSomethingElse) {
+    const int life = game.Spawn("House_Lv1", {9, 9})->Target()->Blood()->NowBlood();
+    ShareBB_Table& properties = game.properties.instanceTables.GetOrCreate("Hut");
+    properties.GetOrCreate(Properties::kMaxBlood).SetValue(life);
+    properties.GetOrCreate<ShareBB_String>(Properties::kNowBlood.text).SetValue("much");
+    Proto_OSO_SaveData_EachObject saved;
+    saved.set_metaid("House_Lv1");
+    saved.set_instanceid("Hut");
+    saved.set_posx(5.5f);
+    saved.set_posz(5.5f);
+    const OSOHost* hut = game.objects.facade.CreateFromSave(saved, OSOInitMode::GamePlay_LoadFromSave);
+    ASSERT_TRUE(hut);
+    EXPECT_EQ(hut->Target()->Blood()->NowBlood(), life);
+    hut->Target()->OnReceiveHitInfo({.damage = kDeadly, .attackerInfluenceID = "Default_BadGuy"});
+    EXPECT_TRUE(hut->IsDead());
 }
 
 /// Does something to its object at a bad moment.

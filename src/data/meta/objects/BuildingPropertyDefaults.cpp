@@ -30,7 +30,7 @@ class Writer {
 
     template <class Value>
     void Set(const PropertyKey<Value>& key, std::type_identity_t<typename Value::Type> value) {
-        table_.Replace<Value>(key).SetValue(std::move(value));
+        table_.GetOrCreate(key).SetValue(std::move(value));
     }
     /// Only numbers above 0, and texts that say something.
     template <class Value>

@@ -43,7 +43,9 @@ ResourceAmounts ReadAmounts(const OutlineItem& item) {
 
 template <class Value>
 PropertyTable::Setter SetterFor(typename Value::Type value) {
-    return [value](ShareBB_Table& table, const HashedName& key) { table.Replace<Value>(key).SetValue(value); };
+    return [value](ShareBB_Table& table, const HashedName& key) {
+        table.GetOrCreate(PropertyKey<Value>(key.text)).SetValue(value);
+    };
 }
 
 PropertyTable::Setter ReadSetter(const OutlineItem& item) {

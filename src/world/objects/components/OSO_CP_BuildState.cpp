@@ -12,7 +12,7 @@
 
 namespace fg {
 namespace {
-constexpr const char* kStateKey = "GM_Property_BuildState";
+const PropertyKey<ShareBB_Int> kStateKey{"GM_Property_BuildState"};
 }
 
 int OSO_CP_BuildState::State() const {
@@ -25,8 +25,8 @@ float OSO_CP_BuildState::GetProgress01() const {
 
 void OSO_CP_BuildState::OnBegin(const OSOInitContext& context) {
     ShareBB_Table& properties = Host().OwnProperties();
-    const bool isKnown = properties.Contains(kStateKey);
-    state_ = &properties.GetOrCreate<ShareBB_Int>(kStateKey);
+    const bool isKnown = properties.TryGet(kStateKey) != nullptr;
+    state_ = &properties.GetOrCreate(kStateKey);
     state_->onChanged.Add(this, &OSO_CP_BuildState::OnChanged);
     if (!context.isMasterClient) return;
 

@@ -12,7 +12,7 @@ namespace fg {
 
 void OSO_CP_RepairState::OnBegin(const OSOInitContext&) {
     blood_ = Host().GetComponent<OSO_CP_Blood>();
-    state_ = &Host().OwnProperties().Replace<ShareBB_Int>(Properties::kRepairState);
+    state_ = &Host().OwnProperties().GetOrCreate(Properties::kRepairState);
     state_->onChanged.Add(this, [this] {
         if (auto* signs = Host().TryGetComponent<StatusFx_Cp>()) signs->Refresh();
     });

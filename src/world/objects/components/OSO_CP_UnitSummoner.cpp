@@ -51,7 +51,7 @@ bool OSO_CP_UnitSummoner::IsDriven() const {
 
 void OSO_CP_UnitSummoner::OnBegin(const OSOInitContext& context) {
     if (!IsDriven()) return;
-    flag_ = &Host().OwnProperties().Replace<ShareBB_Vector3Int>(Properties::kSetFlagIndex);
+    flag_ = &Host().OwnProperties().GetOrCreate(Properties::kSetFlagIndex);
     flag_->onChanged.Add(this, &OSO_CP_UnitSummoner::SendToFlag);
     const std::string* data = context.SavedData(SaveKey());
     Proto_OSO_CP_Save_SummonUnit saved;
