@@ -107,7 +107,6 @@ void OperateBar::ShowFor(OSOHost* host) {
 }
 
 void OperateBar::Open(OSOHost& host) {
-    constexpr float kAboveGround = 0.1f;
     Clear();
     isOpen_ = true;
     host_ = &host;
@@ -117,7 +116,6 @@ void OperateBar::Open(OSOHost& host) {
     host.GetComponent<OSO_CP_Display>()->SetSelected(true);
     if (const float reach = ReachOf(host); reach > 0) {
         disc_ = Instantiate("play/RangeDisc", GameFacade::Find<SceneLayerRoots>()->sui.Get());
-        disc_->SetPosition(host.Root().Position() + Vec3(0, kAboveGround, 0));
         Widget<GroundShape>(*disc_, "").SetRadius(reach);
     }
     Place(host);
@@ -161,6 +159,8 @@ void OperateBar::OnUpdate() {
 }
 
 void OperateBar::Refresh() {
+    constexpr float kAboveGround = 0.1f;
+    if (disc_) disc_->SetPosition(host_->Root().Position() + Vec3(0, kAboveGround, 0));  // rafts drift
     const auto* blood = host_->TryGetComponent<OSO_CP_Blood>();
     if (blood)
         Widget<FGProgress>(GetNode(), "OperateBar/Title/Life")
