@@ -6,7 +6,6 @@
 #include "core/scene/GameFacade.h"
 #include "engine/ui/text/Text.h"
 #include "input/GameCameraManager.h"
-#include "render/SceneLayerRoots.h"
 #include "world/combat/SideLevels.h"
 #include "world/influence/InfluenceManager.h"
 #include "world/objects/containers/Mono_OSO_Container_Core.h"
@@ -29,11 +28,8 @@ void OSO_CP_Sign::OnTick() {
     const std::string text = isOwn ? Text() : "";
     const Vec3 place = Place();
     if (text.empty() || !GameFacade::Find<GameCameraManager>()->IsCubeInView(place, kViewSize)) return Hide();
-    if (!sign_) sign_ = FGObjectPool::Request("play/LevelSign", {.position = place});
-    if (!sign_) return;
-    sign_->SetParent(GameFacade::Find<SceneLayerRoots>()->sui.Get());
-    sign_->SetPosition(place);
-    sign_->Get<engine::Text>()->SetText(text);
+    if (!sign_) sign_ = FGObjectPool::Request("play/LevelSign", {.parent = &Root(), .position = place});
+    if (sign_) sign_->Get<engine::Text>()->SetText(text);
 }
 
 Vec3 OSO_CP_Sign::Place() const {
