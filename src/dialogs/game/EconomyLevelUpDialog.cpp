@@ -43,7 +43,8 @@ EconomyLevelUpDialog::EconomyLevelUpDialog(OSOHost& building) : SideSheet("play/
     Child<Picture>("Core/Panel/ItemIcon/Icon").SetSprite(IconSpriteResolver::GetSmallIcon(metaID));
     OnClick("Core/Panel/BtnGroup/Btn_LevelUp", [this] { Ask(false); });
     OnClick("Core/Panel/BtnGroup/Btn_LevelUp_All", [this] { Ask(true); });
-    FarrowgateFacade::NOTIFY().AddListener(Notices::kOwnStoreChanged, this, &EconomyLevelUpDialog::Refresh);
+    for (const Notice<>* notice : {&Notices::kOwnStoreChanged, &Notices::kEconomyCounted})
+        FarrowgateFacade::NOTIFY().AddListener(*notice, this, &EconomyLevelUpDialog::Refresh);
 }
 
 void EconomyLevelUpDialog::Open(OSOHost& building) {

@@ -63,7 +63,8 @@ HomebaseLevelUpDialog::HomebaseLevelUpDialog(OSOHost& building)
     ShowLevel("Core/Panel/Items/Item_Now", metaID);
     ShowLevel("Core/Panel/Items/Item_Next", nextMetaID_);
     Child<Text>("Core/Panel/GainTF").SetText(LevelGains::Describe(metaID, nextMetaID_));
-    FarrowgateFacade::NOTIFY().AddListener(Notices::kOwnStoreChanged, this, &HomebaseLevelUpDialog::Refresh);
+    for (const Notice<>* notice : {&Notices::kOwnStoreChanged, &Notices::kEconomyCounted})
+        FarrowgateFacade::NOTIFY().AddListener(*notice, this, &HomebaseLevelUpDialog::Refresh);
 }
 
 void HomebaseLevelUpDialog::ShowLevel(const std::string& path, const std::string& metaID) {

@@ -14,7 +14,7 @@ ObjectLevelUpDialog::ObjectLevelUpDialog(OSOHost* building) : SideSheet("play/Ob
     auto row = std::make_unique<LevelUpRow>(building);
     row_ = row.get();
     Child<FGScrollList>("Core/Panel/List").AddCellRender(std::move(row));
-    for (const Notice<>* notice : {&Notices::kOwnStoreChanged, &Notices::kAnAChanged})
+    for (const Notice<>* notice : {&Notices::kOwnStoreChanged, &Notices::kAnAChanged, &Notices::kEconomyCounted})
         FarrowgateFacade::NOTIFY().AddListener(*notice, this, &ObjectLevelUpDialog::Refresh);
 }
 
@@ -23,6 +23,7 @@ void ObjectLevelUpDialog::Open(OSOHost* building) {
 }
 
 void ObjectLevelUpDialog::Refresh() {
+    if (row_->IsLost()) return Close();
     const char* refusal = Deeds::Refusal(row_->What());
     Child<Text>("Core/Panel/HintTF")
         .SetText(refusal ? MetaI18N::Translate(refusal) : AnALevelDisplay::Gain(row_->What().type));
