@@ -32,12 +32,14 @@ class TowerDeck final : public NetComponent {
 
     Synced<uint32_t> target_{this};
     Part<Node> deck_;
-    bool tilts_ = false;       ///< looks up and down too
-    float heading_ = 0;        ///< in the world, degrees, to which it turns
-    float slope_ = 0;          ///< degrees down, to which it tilts
-    float tilt_ = 0;           ///< now
-    double nextLookAt_ = 0;    ///< game time
-    std::minstd_rand random_;  // its own: what is only seen must not change what happens
+    bool tilts_ = false;     ///< looks up and down too
+    float heading_ = 0;      ///< in the world, degrees, to which it turns
+    float slope_ = 0;        ///< degrees down, to which it tilts
+    float tilt_ = 0;         ///< now
+    double nextLookAt_ = 0;  ///< game time
+
+    // One for all of them, or they would look the same way; what is only seen must not change what happens
+    static inline std::minstd_rand random_;
 };
 
 }  // namespace fg
