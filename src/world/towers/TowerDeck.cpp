@@ -6,6 +6,7 @@
 #include "world/combat/DamageTarget.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
+#include "world/units/ActorAnimation.h"
 
 namespace fg {
 namespace {
@@ -16,6 +17,7 @@ constexpr float kAimSpeed = 540, kLookSpeed = 60;  ///< degrees a second
 
 void TowerDeck::OnCreate() {
     deck_ = GetNode().Find("Model/Deck");
+    animation_ = GetNode().Get<ActorAnimation>();
     if (!deck_) SetEnabled(false);
 }
 
@@ -23,7 +25,7 @@ void TowerDeck::OnUpdate() {
     const auto* objects = GameFacade::Find<OSOServices>();
     const OSOHost* aimed = target_ != 0 && objects ? objects->hosts.GetHost(target_) : nullptr;
     if (aimed && aimed->Target()) Watch(aimed->Target()->HitPos());
-    if (target_ == 0) LookAround();
+    if (target_ == 0 && animation_->Playing() == ActorTrigger::TowerIdle) LookAround();
     Turn((target_ != 0 ? kAimSpeed : kLookSpeed) * Clock::Get().Delta());
 }
 

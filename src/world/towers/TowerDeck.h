@@ -12,8 +12,10 @@ class Fields;
 
 namespace fg {
 
-/// The part of a tower that turns: to its target on all peers, and by itself to and fro while there is none. Stands on
-/// the root. It is the model's deck; towers without one don't turn.
+class ActorAnimation;
+
+/// The part of a tower that turns: to its target on all peers, and by itself to and fro while it waits for one. Stands
+/// on the root. It is the model's deck; towers without one don't turn.
 class TowerDeck final : public NetComponent {
   public:
     /// By who decides for the tower; 0 for nobody.
@@ -32,6 +34,7 @@ class TowerDeck final : public NetComponent {
 
     Synced<uint32_t> target_{this};
     Part<Node> deck_;
+    Part<ActorAnimation> animation_;
     bool tilts_ = false;     ///< looks up and down too
     float heading_ = 0;      ///< in the world, degrees, to which it turns
     float slope_ = 0;        ///< degrees down, to which it tilts
