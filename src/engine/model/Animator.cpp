@@ -59,6 +59,14 @@ bool Animator::Play(std::string_view clipOrTrigger) {
     return Play(StringHash(clipOrTrigger));
 }
 
+void Animator::SkipTo(float part) {
+    if (clip_ < 0) return;
+    const Clip& clip = model_->clips[clip_];
+    time_ = std::clamp(part, 0.0f, 1.0f) * clip.Length();
+    for (nextEvent_ = 0; nextEvent_ < clip.events.size() && clip.events[nextEvent_].time < time_;) ++nextEvent_;
+    view_->SetPose(Pose());
+}
+
 void Animator::SetSpeed(float speed) {
     speed_ = std::isfinite(speed) ? std::clamp(speed, 0.0f, 100.0f) : 1;
 }

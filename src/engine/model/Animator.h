@@ -30,6 +30,8 @@ class Animator : public Component {
     /// False when the model has no such clip: then the present one goes on.
     bool Play(int32_t id);
     bool Play(std::string_view clipOrTrigger);
+    /// The clip goes on from there, 0 to 1 of its length; what lies before has no events.
+    void SkipTo(float part);
 
     /// 1 is as it was made; 0 stands still.
     float Speed() const { return speed_; }

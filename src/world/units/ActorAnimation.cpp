@@ -104,8 +104,15 @@ void ActorAnimation::Finish(Test isDue) {
 
 void ActorAnimation::OnTrigger(int32_t, int32_t now) {
     const auto trigger = static_cast<ActorTrigger>(now);
-    if (animator_) Show(*animator_, trigger);
+    if (animator_ && Show(*animator_, trigger) && animator_->Playing()->isLooping) animator_->SkipTo(OwnPart());
     played(trigger);
+}
+
+/// Of a clip that loops: those who begin together, as in a loaded game, needn't keep step.
+float ActorAnimation::OwnPart() const {
+    constexpr Vec3 kApart{0.618f, 0, 0.414f};
+    const float place = glm::dot(GetNode().Position(), kApart);
+    return place - std::floor(place);
 }
 
 bool ActorAnimation::Show(Animator& animator, ActorTrigger trigger) {

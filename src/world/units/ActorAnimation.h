@@ -73,6 +73,7 @@ class ActorAnimation final : public NetComponent {
     };
 
     void OnTrigger(int32_t before, int32_t now);
+    float OwnPart() const;
     void OnSpeed(float before, float now);
     void OnClipEvent(const ClipEvent& event);
     template <class Test>

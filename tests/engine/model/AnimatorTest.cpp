@@ -74,6 +74,13 @@ TEST_F(AnimatorTest, WhoStartsAnotherClipInAnEventLosesNoTime) {
     EXPECT_NEAR(animator.Time(), 0.2f, 0.001f);
 }
 
+TEST_F(AnimatorTest, WhoSkipsAPartHearsOnlyTheRest) {
+    animator.Play("Attack");
+    animator.SkipTo(0.5f);
+    for (int i = 0; i < 6; ++i) world.Frame(0.1f);
+    EXPECT_EQ(seen, std::vector<std::string>{"Done"});
+}
+
 TEST_F(AnimatorTest, AListenerMayTakeTheModelAway) {
     animator.clipEvents.Add(&listener, [this](const ClipEvent&) {
         root.Find("Model")->Get<ModelView>()->SetModel("Rock");
