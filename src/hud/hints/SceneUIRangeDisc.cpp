@@ -24,13 +24,21 @@ float ReachOf(const std::string& metaID) {
     }
 }
 
-/// Draws that reach around the preview, with which it moves and goes.
+/// Draws that reach around the preview, with which it moves and goes, on the ground where enemies walk.
 class SceneUIRangeDisc final : public PlacementHint {
     bool IsRelevant(const BuildDragContext& context) const override { return ReachOf(context.plan.spot.metaID) > 0; }
     void OnPreviewBegin(BuildDragContext& context) override {
-        if (Node* disc = Instantiate("play/RangeDisc", context.root.Get()))
-            disc->Get<GroundShape>()->SetRadius(ReachOf(context.plan.spot.metaID));
+        disc_ = Instantiate("play/RangeDisc", context.root.Get());
+        if (disc_) disc_->Get<GroundShape>()->SetRadius(ReachOf(context.plan.spot.metaID));
     }
+    void Refresh(BuildDragContext& context) override {
+        constexpr float kAboveGround = 0.1f;
+        if (!disc_ || !context.root) return;
+        const Vec3 place = context.root->Position();
+        disc_->SetPosition({place.x, kAboveGround, place.z});
+    }
+
+    Ref<Node> disc_;
 };
 REGISTER_KIND(PlacementHint, SceneUIRangeDisc, "RangeDisc");
 

@@ -160,7 +160,9 @@ void OperateBar::OnUpdate() {
 
 void OperateBar::Refresh() {
     constexpr float kAboveGround = 0.1f;
-    if (disc_) disc_->SetPosition(host_->Root().Position() + Vec3(0, kAboveGround, 0));  // rafts drift
+    const Vec3 place = host_->Root().Position();
+    // Rafts drift; and enemies walk on the ground, also where a tower stands on a foundation.
+    if (disc_) disc_->SetPosition({place.x, kAboveGround, place.z});
     const auto* blood = host_->TryGetComponent<OSO_CP_Blood>();
     if (blood)
         Widget<FGProgress>(GetNode(), "OperateBar/Title/Life")

@@ -48,6 +48,7 @@ void SetFlagBar::Begin(OSOHost& building, Chosen onChosen) {
 }
 
 void SetFlagBar::PaintRange() {
+    constexpr float kAboveGround = 0.1f;  // where soldiers stand, not on a foundation
     const Color blocked = GuideGridMesh::kBlocked.WithAlpha(0.6f);
     range_ = FlagRange::Tiles(*building_);
     for (const FlagRange::Tile& tile : range_) {
@@ -55,8 +56,9 @@ void SetFlagBar::PaintRange() {
     }
     grid_->Rebuild();
     zone_ = Instantiate("play/RangeDisc", GameFacade::Find<SceneLayerRoots>()->sui.Get());
-    zone_->SetPosition(FGCommonUtil::FootprintOrigin(building_->Container().MetaID(), building_->Root().Position(),
-                                                     building_->Root().Yaw()));
+    const Vec3 middle = FGCommonUtil::FootprintOrigin(building_->Container().MetaID(), building_->Root().Position(),
+                                                      building_->Root().Yaw());
+    zone_->SetPosition({middle.x, kAboveGround, middle.z});
     Widget<GroundShape>(*zone_, "").SetRadius(static_cast<float>(FlagRange::Of(*building_)));
 }
 
