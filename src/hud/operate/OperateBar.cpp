@@ -160,7 +160,8 @@ void OperateBar::OnUpdate() {
 
 void OperateBar::Refresh() {
     constexpr float kAboveGround = 0.1f;
-    const Vec3 place = host_->Root().Position();
+    const Node* centre = host_->Root().Find("PH_DetectCenter");
+    const Vec3 place = (centre ? *centre : host_->Root()).Position();
     // Rafts drift; and enemies walk on the ground, also where a tower stands on a foundation.
     if (disc_) disc_->SetPosition({place.x, kAboveGround, place.z});
     const auto* blood = host_->TryGetComponent<OSO_CP_Blood>();

@@ -12,6 +12,12 @@ namespace fg {
 void TowerTargetSearch::Init(const OSOHost& tower, const OSO_CP_AttackProperty& property) {
     tower_ = &tower;
     property_ = &property;
+    centre_ = tower.Root().Find("PH_DetectCenter");
+    if (!centre_) centre_ = &tower.Root();
+}
+
+Vec3 TowerTargetSearch::Centre() const {
+    return centre_->Position();
 }
 
 TargetFilter TowerTargetSearch::Filter() const {
@@ -21,8 +27,8 @@ TargetFilter TowerTargetSearch::Filter() const {
 
 DamageTarget* TowerTargetSearch::GetValidTarget() {
     DamageTarget* target = target_.Get();
-    const bool isValid = target && Filter().Admits(*target) &&
-                         target->DistanceFrom(tower_->Root().Position()) <= property_->AttackRange();
+    const bool isValid =
+        target && Filter().Admits(*target) && target->DistanceFrom(Centre()) <= property_->AttackRange();
     if (!isValid) ClearTarget();
     return isValid ? target : nullptr;
 }
@@ -38,7 +44,7 @@ DamageTarget* TowerTargetSearch::GetTargetElseSearch(float interval) {
 }
 
 void TowerTargetSearch::SearchNow() {
-    const Vec3 place = tower_->Root().Position();
+    const Vec3 place = Centre();
     TargetFilter filter = Filter();
     filter.unitsOnly = true;
     DamageTarget* unit = TargetQuery::AnyInCircle(place, property_->AttackRange(), filter);

@@ -1,6 +1,10 @@
 #pragma once
 #include "world/combat/TargetQuery.h"
 
+namespace engine {
+class Node;
+}
+
 namespace fg {
 
 class OSOHost;
@@ -22,12 +26,15 @@ class TowerTargetSearch {
     void Choose(DamageTarget& target) { target_ = &target; }
     void ClearTarget() { target_ = nullptr; }
 
+    /// Around which it searches: that of its part PH_DetectCenter, else the tower's own.
+    Vec3 Centre() const;
     /// Whom the tower may attack now.
     TargetFilter Filter() const;
 
   private:
     const OSOHost* tower_ = nullptr;
     const OSO_CP_AttackProperty* property_ = nullptr;
+    const Node* centre_ = nullptr;
     Ref<DamageTarget> target_;
     double lastSearch_ = 0;  ///< game time; a bit ahead, so that towers that were built together don't search together
 };

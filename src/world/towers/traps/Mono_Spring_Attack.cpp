@@ -17,16 +17,14 @@ class Mono_Spring_Attack final : public Mono_Tower_Attack_Logic_UserAnimator {
   public:
     struct Settings {
         float forward = 1;  ///< to 1 up
-        float ahead = 0;    ///< tiles from its middle to the place
         std::string sound;
     };
     static void DescribeFields(SettingsOf<Mono_Spring_Attack>& fields) {
         fields.Add("forward", &Settings::forward);
-        fields.Add("ahead", &Settings::ahead);
         fields.Add("sound", &Settings::sound);
     }
     explicit Mono_Spring_Attack(const Settings& settings)
-        : Mono_Tower_Attack_Logic_UserAnimator(settings.sound), forward_(settings.forward), ahead_(settings.ahead) {}
+        : Mono_Tower_Attack_Logic_UserAnimator(settings.sound), forward_(settings.forward) {}
 
   protected:
     void MasterOnly_OnAttackTrigger() override {
@@ -37,7 +35,7 @@ class Mono_Spring_Attack final : public Mono_Tower_Attack_Logic_UserAnimator {
         const float level = OSO_CP_AnAInfo::Of(Host()).attackLevel;
         const float power = AttackProperty().PhysicForcePower() * (SideLevels::AreActive() ? kEndless : 1);
         TargetList thrown;
-        TargetQuery::InCircle(Root().Position() + facing * ahead_, AttackProperty().AttackRange(),
+        TargetQuery::InCircle(TargetSearch().Centre(), AttackProperty().AttackRange(),
                               {.relation = TargetFilter::Relation::Anybody, .flyers = false, .unitsOnly = true},
                               thrown);
         for (const DamageTarget* target : thrown) {
@@ -50,7 +48,7 @@ class Mono_Spring_Attack final : public Mono_Tower_Attack_Logic_UserAnimator {
     }
 
   private:
-    const float forward_, ahead_;
+    const float forward_;
 };
 REGISTER_ABILITY(Mono_Spring_Attack);
 
