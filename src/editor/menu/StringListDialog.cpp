@@ -29,7 +29,7 @@ class StringListRowCell final : public ListCell {
 
 StringListDialog::StringListDialog(std::vector<std::string> texts, Done onDone)
     : FGDialog("editor/TextList"), texts_(std::move(texts)), onDone_(std::move(onDone)) {
-    OnClick("Core/CloseBtn", &StringListDialog::Finish);
+    OnClick("Core/CloseBtn", [this] { OnceChecked({this, &StringListDialog::Finish}); });
 }
 
 void StringListDialog::Show(const std::vector<std::string>& texts, Done onDone) {
@@ -41,10 +41,24 @@ void StringListDialog::OnOpen() {
     list.CleanAll();
     for (size_t i = 0; i < texts_.size(); ++i) {
         const Callback<const std::string&> write(this, [this, i](const std::string& text) { Write(i, text); });
-        const Callback<> remove(this, [this, i] { Delete(i); });
+        const Callback<> remove(this, [this, i] { OnceChecked({this, [this, i] { Delete(i); }}); });
         list.AddCellRender(std::make_unique<StringListRowCell>(texts_[i], write, remove));
     }
-    list.AddCellRender(std::make_unique<AddCell>("editor/AddTextRow", Callback<>(this, &StringListDialog::Add)));
+    const Callback<> add(this, [this] { OnceChecked({this, &StringListDialog::Add}); });
+    list.AddCellRender(std::make_unique<AddCell>("editor/AddTextRow", add));
+}
+
+/// The tap that asks for it has ended an edit, whose text may still be on its way through the check.
+void StringListDialog::OnceChecked(Callback<> next) {
+    const auto& cells = Child<FGScrollList>("Core/List").AllCellRenderList();
+    const bool isChecking = std::any_of(cells.begin(), cells.end() - 1, [](const auto& cell) {
+        return Widget<Mono_TMP_IllegalDetection>(cell->Root(), "InputTF").IsChecking();
+    });
+    if (isChecking) {
+        next_ = std::move(next);
+    } else {
+        next();
+    }
 }
 
 void StringListDialog::Add() {
@@ -61,16 +75,10 @@ void StringListDialog::Delete(size_t index) {
 
 void StringListDialog::Write(size_t index, const std::string& text) {
     texts_[index] = text;
-    if (isLeaving_) Finish();
+    std::exchange(next_, {})();
 }
 
-/// The last text may still be on its way through the check.
 void StringListDialog::Finish() {
-    const auto& cells = Child<FGScrollList>("Core/List").AllCellRenderList();
-    isLeaving_ = std::any_of(cells.begin(), cells.end() - 1, [](const auto& cell) {
-        return Widget<Mono_TMP_IllegalDetection>(cell->Root(), "InputTF").IsChecking();
-    });
-    if (isLeaving_) return;
     std::erase(texts_, "");
     onDone_(texts_);
     Close();

@@ -17,6 +17,7 @@ class StringListDialog final : public FGDialog {
 
   private:
     StringListDialog(std::vector<std::string> texts, Done onDone);
+    void OnceChecked(Callback<> next);
     void Add();
     void Write(size_t index, const std::string& text);
     void Delete(size_t index);
@@ -24,7 +25,7 @@ class StringListDialog final : public FGDialog {
 
     std::vector<std::string> texts_;
     Done onDone_;
-    bool isLeaving_ = false;
+    Callback<> next_;  ///< waits for a check
 };
 
 }  // namespace fg

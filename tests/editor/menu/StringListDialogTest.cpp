@@ -1,0 +1,37 @@
+#include "editor/menu/StringListDialog.h"
+
+#include "engine/web/WebClient.h"
+#include "ui/DialogWorld.h"
+#include "ui/widget/TextCheckClient.h"
+
+namespace fg {
+namespace {
+
+/// A service that never answers: texts are taken as they are, but only after a while.
+struct SilentTransport : WebTransport {
+    void Start(int, WebRequest, Finish) override {}
+    void Abort(int) override {}
+};
+
+TEST(StringListDialog, ATextIsKeptWhileItIsChecked) {
+    DialogWorld ui;
+    WebClient web{std::make_unique<SilentTransport>()};
+    Trackable owner;
+    std::vector<std::string> result;
+    TextCheckClient::settings.address = "http://check.test";
+    StringListDialog::Show({}, {&owner, [&](const std::vector<std::string>& texts) { result = texts; }});
+    ui.Run(0.2f);
+    for (const char* text : {"elves", "trolls"}) {
+        ui.TapNode("TextList/Core/List/Viewport/Content/AddTextRow/Bg");
+        ui.Run(1.6f);
+        ui.Type(text);
+    }
+    ui.TapNode("TextList/Core/CloseBtn");
+    ui.Run(1.6f);
+    TextCheckClient::settings = {};
+    EXPECT_EQ(result, (std::vector<std::string>{"elves", "trolls"}));
+    EXPECT_FALSE(ui.dialogs.HasOpenDialog());
+}
+
+}  // namespace
+}  // namespace fg
