@@ -1,3 +1,5 @@
+#include <limits>
+
 #include "data/meta/MetaI18N.h"
 #include "dialogs/game/GameMenuDialog.h"
 #include "engine/frame/Clock.h"
@@ -51,6 +53,7 @@ class TalkBar final : public Component {
         slide_->Show();
         if (talk.isi18n()) return Say(MetaI18N::Translate(talk.name()), MetaI18N::Translate(talk.msg()));
         Say("", "");
+        length_ = std::numeric_limits<int>::max();  // no tap ends what can't be read yet
         check_.Check(talk.name() + '\n' + talk.msg(), {this, &TalkBar::OnChecked}, false);
     }
     void OnChecked(bool, const std::string& all) {
