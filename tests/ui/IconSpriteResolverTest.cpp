@@ -18,7 +18,7 @@ TEST(IconSpriteResolver, GivesAPictureForEverything) {
     Models models([](const std::string& name) { return name == "palette" ? "" : "Box size=1\n"; });
     ModelPictures pictures;
     MetaTableReader reader;
-    reader.Read("Buildings kind=tower size=2\n    Tower\nUnits scoreKind=1\n    Goblin\n", "t.txt");
+    reader.Read("Buildings kind=tower size=2\n    Tower\nUnits score=1\n    Goblin\n", "t.txt");
     ActorConfigTable tables(std::move(reader.tables));
 
     EXPECT_EQ(IconSpriteResolver::GetSmallIcon("Tower")->name, "model/Tower");

@@ -118,7 +118,7 @@ std::string ModelOfMeta(const std::string& metaID) {
 
 bool IsOfGoblins(const std::string& metaID) {
     const auto* unit = ActorConfigTable::Get().TryGet<UnitMeta>(metaID);
-    const bool attacks = unit && (unit->isBoss || unit->luaGenUnitType != 0);
+    const bool attacks = unit && (unit->isBoss || unit->luaGenUnityValue != 0);
     return attacks || ActorConfigTable::Get().TryGet<GoblinBuildMeta>(metaID);
 }
 
