@@ -24,6 +24,7 @@ namespace fg {
 namespace {
 
 const std::string kData = "Core/Group_3/Wrap/Data/";
+const std::string kMessage = kData + "Desc/Viewport/Content/MsgTF";  // of who reviews it
 
 struct StateLabel {
     const char *textKey, *color;
@@ -78,6 +79,7 @@ ModUploadDialog::ModUploadDialog() : ProjectBrowserDialog("market/ModUpload", St
                                      AskToPublish(map, mod ? mod->mod_id() : "");
                                  }});
     });
+    ChildNode(kMessage).SetSiblingIndex(0);  // above the description
     OnClick(kData + "Btn_Copy", [this] { Copy(); });
     OnClick(kButtons + "Btn_Upload", &ModUploadDialog::AskForNewVersion);
     OnClick(kButtons + "Btn_Challenge", [this] {
@@ -141,7 +143,8 @@ void ModUploadDialog::RefreshInfo() {
     Child<Text>(kData + "State/TF").SetKey(state.textKey);
     Child<Text>(kData + "State/TF").SetColor(*Theme::Get().FindColor(state.color));
     Child<Text>(kData + "ModID_TF").SetText(mod->mod_id());
-    Child<Text>(kData + "MsgTF").SetText(mod->gm_msg());
+    ChildNode(kMessage).SetActive(!mod->gm_msg().empty());
+    Child<Text>(kMessage).SetText(mod->gm_msg());
     Child<Text>(kButtons + "Btn_Upload/Label").SetKey(mod->version() > 0 ? "Market/PublishAgain" : "Market/Publish");
     const bool isOut = mod->version() > 0 && mod->state() != kTakenOff;
     ChildNode(kButtons + "Btn_TakeOff").SetActive(isOut);
