@@ -14,7 +14,7 @@ std::vector<IVec2> FreeCellsAround(Vec3 center, float radius) {
     for (int z = first.y; z <= last.y; ++z) {
         for (int x = first.x; x <= last.x; ++x) {
             const TileInfo* tile = terrain->Grid().TryGetTile({x, z});
-            if (!tile || !tile->IsOpenLand()) continue;
+            if (!tile || !tile->IsOpenLand() || tile->buildingOccupant || tile->foundationOccupant) continue;
             if (glm::distance(FGCommonUtil::CellCentre({x, z}), Vec3(center.x, 0, center.z)) < radius)
                 free.emplace_back(x, z);
         }

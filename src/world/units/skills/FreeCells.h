@@ -5,7 +5,7 @@
 
 namespace fg {
 
-/// Bare land without hills, trees and rocks, less than `radius` tiles from the point.
+/// Bare land without hills, trees, rocks and buildings, less than `radius` tiles from the point.
 std::vector<engine::IVec2> FreeCellsAround(engine::Vec3 center, float radius);
 
 }  // namespace fg
