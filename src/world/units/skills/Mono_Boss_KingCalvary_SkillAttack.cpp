@@ -32,9 +32,8 @@ class Mono_Boss_KingCalvary_SkillAttack final : public Mono_Unit_SkillAgent_Inst
         constexpr float kAround = 3;
         const std::vector<IVec2> cells = FreeCellsAround(PlaceBehind(), kAround);
         if (cells.empty()) return;
-        const uint32_t boss = Container().UniqueID();
-        const auto bindToBoss = [boss](OSOHost& stone) {
-            if (auto* summoner = stone.TryGetComponent<OSO_CP_GraveStoneSummoner>()) summoner->SetBoss(boss);
+        const auto bindToBoss = [boss = Ref(Host().Target())](OSOHost& stone) {
+            if (auto* summoner = stone.TryGetComponent<OSO_CP_GraveStoneSummoner>()) summoner->SetBoss(boss.Get());
         };
         Mono_BornUnitAgent_Basic::ServerOnly_Start(Services(), "NetSync_BornAgent_BornUnit_Special_GraveStone",
                                                    {.position = FGCommonUtil::CellCentre(FGToolUtil::RandomItem(cells)),

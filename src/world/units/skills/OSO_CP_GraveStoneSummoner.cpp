@@ -11,6 +11,7 @@
 #include "world/objects/components/Common_BB_TerrainTileInfo_Reference_Barren.h"
 #include "world/objects/containers/Mono_OSO_Container_Core.h"
 #include "world/units/OSO_CP_UnitAI.h"
+#include "world/units/Unit_AI_ShareData.h"
 
 namespace fg {
 namespace {
@@ -34,14 +35,18 @@ void Rise(Node& stone) {
 
 }  // namespace
 
-void OSO_CP_GraveStoneSummoner::OnBegin(const OSOInitContext& context) {
+void OSO_CP_GraveStoneSummoner::OnBegin(const OSOInitContext&) {
     Host().AddComponent<Common_BB_TerrainTileInfo_Reference_Barren>(kBarren);
     if (Node* model = Root().Find("Model")) Rise(*model);
     if (auto* mover = Root().Get<NavMover>()) mover->SetWalking(false);       // whom it calls can't push it aside
     if (auto* mind = Host().TryGetComponent<OSO_CP_UnitAI>()) mind->Pause();  // a stone neither turns nor falls asleep
-    order_ = context.dto.unitAIAttackOrder;
+    unit_ = Host().TryGetComponent<Unit_AI_ShareData>();
     nextSummonAt_ = Clock::Get().Now() + kInterval / 2;
     breaksAt_ = Clock::Get().Now() + kStands;
+}
+
+void OSO_CP_GraveStoneSummoner::SetBoss(DamageTarget* boss) {
+    unit_->GetTarget(TargetSlot::Tracked).SetAttackable(boss);
 }
 
 void OSO_CP_GraveStoneSummoner::OnTick() {
@@ -55,7 +60,9 @@ void OSO_CP_GraveStoneSummoner::OnTick() {
 
 void OSO_CP_GraveStoneSummoner::Summon() {
     constexpr int kFewest = 2, kMost = 4;
-    const MindType mind = order_.isHaveData ? MindType::Marching : MindType::Wild;
+    const AttackOrderValue& order = unit_->attackOrder;
+    const MindType mind = order.isHaveData ? MindType::Marching : MindType::Wild;
+    const DamageTarget* boss = unit_->AttackableIn(TargetSlot::Tracked);
     const Vec3 centre = Root().Position();
     for (int i = kFewest + Random::Get().Index(kMost - kFewest + 1); i > 0; --i) {
         const float x = Random::Get().Range(-1, 1), z = Random::Get().Range(-1, 1);
@@ -64,10 +71,10 @@ void OSO_CP_GraveStoneSummoner::Summon() {
                                                                  .shili = Container().ShiLi_String(),
                                                                  .ext = {.isHaveData = true,
                                                                          .unitAIStrategy = mind,
-                                                                         .unitAIAttackOrder = order_,
+                                                                         .unitAIAttackOrder = order,
                                                                          .rawAnAInfo = OSO_CP_AnAInfo::RawOf(Host())}});
         auto* buffs = undead ? undead->TryGetComponent<BuffManager_Cp>() : nullptr;
-        if (buffs) buffs->AddBuffWithTarget("Buff_KingCalvary_SummonUnit", boss_);
+        if (buffs) buffs->AddBuffWithTarget("Buff_KingCalvary_SummonUnit", boss ? boss->UniqueID() : 0);
     }
 }
 REGISTER_ABILITY(OSO_CP_GraveStoneSummoner);

@@ -3,11 +3,15 @@
 
 namespace fg {
 
-/// A grave stone that a king has raised: calls the dead for a while, and breaks. Nothing can be built around it.
+class DamageTarget;
+class Unit_AI_ShareData;
+
+/// A grave stone that a king has raised: calls the dead for a while, and breaks. Nothing can be built around it. Its
+/// order and its king are saved with it, like those of other units.
 class OSO_CP_GraveStoneSummoner final : public Ability {
   public:
     /// For whom the dead fight; when they fall apart, their strength goes to him.
-    void SetBoss(uint32_t uniqueID) { boss_ = uniqueID; }
+    void SetBoss(DamageTarget* boss);
 
     void OnBegin(const OSOInitContext& context) override;
     float TickInterval() const override { return 0.1f; }
@@ -16,8 +20,7 @@ class OSO_CP_GraveStoneSummoner final : public Ability {
   private:
     void Summon();
 
-    AttackOrderValue order_;
-    uint32_t boss_ = 0;
+    Unit_AI_ShareData* unit_ = nullptr;       ///< on who decides for the stone
     double breaksAt_ = 0, nextSummonAt_ = 0;  ///< game time
 };
 
