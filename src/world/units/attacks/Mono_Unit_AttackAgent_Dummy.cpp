@@ -2,10 +2,10 @@
 
 namespace fg {
 
-/// For who never hurts anybody: each strike is over before it begins.
+/// For who never hurts anybody.
 class Mono_Unit_AttackAgent_Dummy final : public Mono_Unit_AttackAgent_Core {
   public:
-    void MasterOnly_SwitchIn(DamageTarget&) override {}
+    bool Strikes() const override { return false; }
 
   protected:
     void Hit(DamageTarget&) override {}

@@ -25,7 +25,7 @@ UnitAITask::State UnitAITask_Attack::Tick(Unit_AI_ShareData& unit) {
     }
     const State state = CheckTarget(unit);
     const bool hasRecovered = Clock::Get().Now() - lastStrikeEndTime_ > unit.AttackProperty().Cooldown();
-    if (state == State::Running && hasRecovered) Strike(unit);
+    if (state == State::Running && hasRecovered && unit.AttackAgent()->Strikes()) Strike(unit);
     return state;
 }
 
