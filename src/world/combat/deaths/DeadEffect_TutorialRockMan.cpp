@@ -14,7 +14,7 @@ class DeadEffect_TutorialRockMan final : public Ability, public IDeathEffect {
   public:
     void Play(DeadReason, Callback<> finished) override {
         constexpr float kUntilGone = 1, kUntilTheSmallOneStands = 2;
-        PlayDeathSound(Host(), "");
+        PlayDeathSound(Host(), "Audio_Building_Explode");
         if (auto* display = Host().TryGetComponent<OSO_CP_Display>()) display->Set(OSODisplayState::Unseen, true);
         ShowRemains(Host(), "effects/Pieces");
         Delays::Get().Call(kUntilGone, std::move(finished));
