@@ -18,6 +18,12 @@ bool IsInTheDark(const OSOHost& unit) {
     return fog && !fog->IsNearLight(unit.Root().Position());
 }
 
+bool IsKeptAwake(OSOHost& unit) {
+    bool isKept = false;
+    unit.ForEachComponent<IKeepsAwake>([&isKept](const IKeepsAwake& one) { isKept |= one.KeepsAwake(); });
+    return isKept;
+}
+
 }  // namespace
 
 REGISTER_SYSTEM(DarkAgentSystem);
@@ -44,8 +50,7 @@ DarkAgentSystem::DarkAgentSystem() {
 }
 
 void DarkAgentSystem::AddAgent(OSOHost& unit) {
-    const auto* restless = unit.TryGetComponent<IKeepsAwake>();
-    if (unit.IsResting() || unit.IsDead() || !IsInTheDark(unit) || (restless && restless->KeepsAwake())) return;
+    if (unit.IsResting() || unit.IsDead() || !IsInTheDark(unit) || IsKeptAwake(unit)) return;
     agents_.push_back(&unit);
     SetResting(unit, true);
 }

@@ -110,12 +110,17 @@ TEST_F(FogOfWar, IdleGoblinsRestUntilSomebodyComes) {
 
 TEST_F(FogOfWar, KeepsNoGraveStoneFromCallingTheDead) {
     const Ref<OSOHost> stone = Spawn("Special_GraveStone", {40, 40}, kGoblins);
+    const auto countUndead = [this] {
+        return std::ranges::count_if(objects.hosts.All(), [](const OSOHost* host) {
+            return !host->IsDead() && host->Container().Quick_OSO_Type().unitInfo.isUndead;
+        });
+    };
     Pass(9);
-    const auto undead = std::ranges::count_if(
-        objects.hosts.All(), [](const OSOHost* host) { return host->Container().Quick_OSO_Type().unitInfo.isUndead; });
-    EXPECT_GE(undead, 8);
+    EXPECT_GE(countUndead(), 8);
     Pass(2);
     EXPECT_TRUE(!stone || stone->IsDead()) << "its time is over";
+    Pass(12);
+    EXPECT_EQ(countUndead(), 0) << "so is theirs";
 }
 
 TEST_F(FogOfWar, IsSavedAndGivenToGuests) {

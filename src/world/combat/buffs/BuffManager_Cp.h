@@ -5,6 +5,7 @@
 
 #include "world/combat/DamageTarget.h"
 #include "world/combat/buffs/Buff.h"
+#include "world/units/DarkAgentSystem.h"
 
 namespace fg {
 
@@ -12,7 +13,7 @@ class ActorAnimation;
 class StatusFx_Cp;
 
 /// The buffs of one object, and what they do to it together. On who decides for the object.
-class BuffManager_Cp final : public OSOComponent, public IOnBeatenListener {
+class BuffManager_Cp final : public OSOComponent, public IOnBeatenListener, public IKeepsAwake {
   public:
     /// Gives or renews a buff; `source` is who it comes from, maybe the object itself.
     void AddBuff(const OSOHost& source, const std::string& buffMetaID);
@@ -22,6 +23,8 @@ class BuffManager_Cp final : public OSOComponent, public IOnBeatenListener {
     void OnBegin(const OSOInitContext& context) override;
     void OnBeaten(const HitInfo& hit) override;
     void OnDead(DeadReason reason) override;
+    /// Their time goes on in the dark, too.
+    bool KeepsAwake() const override { return !buffs_.empty(); }
     float TickInterval() const override { return isIdle_ ? kNever : 0; }
     void OnTick() override;
 
