@@ -68,6 +68,8 @@ TEST(Scripts, EveryCommandIsDoneInTurnAndAcrossASave) {
             print("changed", LowAPI.GetObjectCount("Default_GoodGuy", "guards"),
                 LowAPI.GetShiLiMaxHomebaseLevel("Default_GoodGuy"), string.sub(LowAPI.GetRandomBossID(), 1, 5))
             LowAPI.SetInfluenceWinLose("Default_GoodGuy", true)
+            LowAPI.ChangeInfluence("Default_GoodGuy", "Default_BadGuy")
+            print("left", LowAPI.GetObjectCount("Default_GoodGuy", "Hero_Knight"))
             CMD("Nonsense", 1)
             CMD("Wait", "Delay", "soon")
         end
@@ -105,6 +107,7 @@ TEST(Scripts, EveryCommandIsDoneInTurnAndAcrossASave) {
     ASSERT_EQ(LinesWith(said, "later  ").size(), 1u) << said;
     EXPECT_EQ(LinesWith(said, "later  ")[0], "7  true  true  2  4  ");
     EXPECT_EQ(LinesWith(said, "changed  "), std::vector<std::string>{"4  1  Boss_  "});
+    EXPECT_EQ(LinesWith(said, "left  "), std::vector<std::string>{"1  "}) << "heroes stay with their players";
     EXPECT_EQ(LinesWith(said, "Nonsense").size(), 1u) << said;
     EXPECT_EQ(LinesWith(said, "argument 2 isn't a number").size(), 1u) << said;
 }
