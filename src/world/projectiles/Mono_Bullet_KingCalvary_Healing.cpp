@@ -37,10 +37,13 @@ class Mono_Bullet_KingCalvary_Healing final : public Bullet {
 
     void Arrive() override {
         ShowImpact();
+        DamageTarget* king = AimedTarget(std::numeric_limits<float>::max());
+        if (!king) return;
         HitInfo heal = Info().hit;
         heal.damage = 0;
-        heal.attackerUniqueID = Info().aimTargetUniqueID;
-        if (DamageTarget* king = AimedTarget(std::numeric_limits<float>::max())) Hit(*king, heal);
+        heal.attackerUniqueID = king->UniqueID();
+        heal.attackerInfluenceID = king->ShiLi_String();
+        Hit(*king, heal);
     }
 
     Vec3 bend_{0};
