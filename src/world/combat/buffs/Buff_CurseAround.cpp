@@ -1,8 +1,10 @@
 #include "engine/objects/Node.h"
+#include "proto_game_core.pb.h"
 #include "world/combat/TargetQuery.h"
 #include "world/combat/buffs/Buff.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/containers/Mono_OSO_Container_Core.h"
+#include "world/time/GameClock.h"
 
 namespace fg {
 
@@ -11,6 +13,23 @@ class Buff_CurseAround final : public Buff {
   public:
     void AddAgain(const OSOHost& source, BuffValues values) override {
         if (values.priority >= Values().priority) Add(source, std::move(values));
+    }
+
+    /// Nobody gives it anew to one who came with it.
+    bool Save(Proto_OSO_CP_Save_Buff_Each& record) const override {
+        record.set_finishtime(GameClock::Now() + SecondsLeft());
+        record.set_ext_float1(Values().value);
+        record.set_ext_float2(Values().gap);
+        record.set_ext_float3(static_cast<float>(Values().priority));
+        record.set_ext_string1(Values().uses);
+        return true;
+    }
+    void Load(const Proto_OSO_CP_Save_Buff_Each& record) override {
+        Add(Owner(), {.value = record.ext_float1(),
+                      .gap = record.ext_float2(),
+                      .duration = record.finishtime() - GameClock::Now(),
+                      .priority = static_cast<int>(record.ext_float3()),
+                      .uses = record.ext_string1()});
     }
 
   protected:
