@@ -3,7 +3,7 @@
 require("shared/Level")
 
 Level {
-    gifts = {Barrack_Priest_Lv1 = 1, Gold = 450},
+    gifts = {Barrack_Priest_Lv1 = 1, Gold = 750},
     home = {58, 56},
     places = {Totem = "Goblin_Totem"},
     say = {"Merchant", "GreatForest1"},
