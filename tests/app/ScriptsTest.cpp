@@ -283,6 +283,28 @@ TEST(Scripts, ALevelWithAFarewellIsWonWhenItWasReadAfterTheLastBoss) {
     EXPECT_EQ(result.output.find("\"result\""), std::string::npos) << "before it was read";
 }
 
+TEST(Scripts, NobodySpeaksBehindTheResultOfALevel) {
+    ScriptedGame game(R"(
+        require("shared/Level")
+        Level {
+            places = {Here = {20, 30}},
+            {1, "Here", {Boss_RockMan = 1}},
+            {41, "Here", {Goblin_Skinny = 1}, say = {"Honor", "More of them!"}},
+        }
+    )");
+    const ProgramResult result = game.Play(R"(
+        enter play SingleMap_Defence_Lv1_v1 talks=shown
+        wait 3
+        hit 20 30 99999 Default_GoodGuy
+        until 5 tree "Victory!"
+        wait 15
+        tree
+        quit
+    )");
+    EXPECT_EQ(result.exitCode, 0) << result.complaints;
+    EXPECT_EQ(result.output.find("More of them!"), std::string::npos);
+}
+
 TEST(Scripts, ASavedGameGoesOnInALevelThatHasMoreGatesNow) {
     const auto levelWith = [](const std::string& gates) {
         return R"(
