@@ -305,6 +305,25 @@ TEST(Scripts, NobodySpeaksBehindTheResultOfALevel) {
     EXPECT_EQ(result.output.find("More of them!"), std::string::npos);
 }
 
+TEST(Scripts, AToldWaveTakesAnotherWayWhenItsOwnGateFalls) {
+    ScriptedGame game(R"(
+        function Init()
+            CMD("UnitStartPos", "Pos", 20, 30)
+            CMD("SendUnit_Guard", "Goblin_Totem", 1)
+            CMD("UnitStartPos", "Tag", "Goblin_Totem")
+            CMD("Wait_Alert", 30, "Ground", false)
+            CMD("SendUnit", "Goblin_Skinny", 1)
+        end
+    )");
+    const ProgramResult result =
+        game.Play("enter play SingleMap_Defence_Lv1_v1\nwait 2\nstate\nremove 20 30\nwait 1\nstate\nquit\n");
+    const std::vector<std::string> states = LinesWith(result.output, "\"told\":[");
+    ASSERT_EQ(states.size(), 2u) << result.complaints;
+    EXPECT_NE(states[0].find("\"from\":[20.5,30.5]"), std::string::npos) << states[0];
+    EXPECT_EQ(states[1].find("\"from\":[20.5,30.5]"), std::string::npos) << states[1];
+    EXPECT_NE(states[1].find("\"from\""), std::string::npos) << states[1];
+}
+
 TEST(Scripts, ASavedGameGoesOnInALevelThatHasMoreGatesNow) {
     const auto levelWith = [](const std::string& gates) {
         return R"(

@@ -87,9 +87,10 @@ std::optional<UnitSendPlanner::Start> UnitSendPlanner::FindStart(const std::stri
     if (!building) return std::nullopt;
     const auto flag = building->Property(Properties::kSetFlagIndex);
     const Struct_AnA_Info strength = OSO_CP_AnAInfo::RawOf(*building);
+    const uint32_t id = building->Container().UniqueID();
     if (flag && flag->z == 1)
-        return Start{.position = FGCommonUtil::CellCentre({flag->x, flag->y}), .strength = strength};
-    return Start{.position = building->Root().Position(), .strength = strength};
+        return Start{.position = FGCommonUtil::CellCentre({flag->x, flag->y}), .strength = strength, .uniqueID = id};
+    return Start{.position = building->Root().Position(), .strength = strength, .uniqueID = id};
 }
 
 OSOHost* UnitSendPlanner::Choose(const std::string& influenceID) const {

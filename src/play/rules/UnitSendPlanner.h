@@ -19,6 +19,7 @@ class UnitSendPlanner {
     struct Start {
         Vec3 position{0};
         Struct_AnA_Info strength;  ///< they are as strong as the building they come out of
+        uint32_t uniqueID = 0;     ///< of that building; 0 for a tile
     };
 
     /// `sender` is the object whose script sends them; null for the map's own.

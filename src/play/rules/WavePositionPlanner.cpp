@@ -74,4 +74,9 @@ std::vector<OSOCreateBatchQueue::March> WavePositionPlanner::Marches() {
     return marches;
 }
 
+uint32_t WavePositionPlanner::Gate() {
+    const auto start = HasNoPlan() ? std::nullopt : start_.FindStart(sender_);
+    return start ? start->uniqueID : 0;
+}
+
 }  // namespace fg

@@ -23,6 +23,8 @@ class WavePositionPlanner {
     /// One against each enemy for whom somebody plays or nobody could. Empty when the wave has no place to begin any
     /// more.
     std::vector<OSOCreateBatchQueue::March> Marches();
+    /// UniqueID of what they come out of now; 0 for a tile, and when there is nothing.
+    uint32_t Gate();
 
   private:
     struct Aim {
