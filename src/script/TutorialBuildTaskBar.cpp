@@ -70,9 +70,11 @@ int TutorialBuildTaskBar::SkillPoints() {
     return hero ? hero->remainSkillPoint : 0;
 }
 
-bool TutorialBuildTaskBar::HasSetFlag() const {
+bool TutorialBuildTaskBar::IsFlagSettled() {
     const OSOHost* barracks = FindOwn(task_.metaID);
-    return barracks && barracks->Property(Properties::kSetFlagIndex).value_or(IVec3(0)).z > 0;
+    if (!barracks) return hadBarracks_;
+    hadBarracks_ = true;
+    return barracks->Property(Properties::kSetFlagIndex).value_or(IVec3(0)).z > 0;
 }
 
 void TutorialBuildTaskBar::Tick() {
@@ -83,7 +85,7 @@ void TutorialBuildTaskBar::Tick() {
         if (IsUnderWay() != isBeingBuilt_) RefreshText();
         return;
     }
-    if (task_.goal == Goal::SetFlag ? HasSetFlag() : SkillPoints() == 0) Finish();
+    if (task_.goal == Goal::SetFlag ? IsFlagSettled() : SkillPoints() == 0) Finish();
 }
 
 void TutorialBuildTaskBar::OnBuildingFinished(OSOHost* building) {

@@ -39,7 +39,8 @@ class TutorialBuildTaskBar final : public Trackable {
 
   private:
     int CountSites() const;
-    bool HasSetFlag() const;
+    /// It is set, or the barracks have gone, so that nobody is left to whom it matters.
+    bool IsFlagSettled();
     void RefreshText();
     void Close();
     void Finish();
@@ -50,6 +51,7 @@ class TutorialBuildTaskBar final : public Trackable {
     int built_ = 0;              ///< below 0 while sites from before are being finished
     bool isBeingBuilt_ = false;  ///< as the text says
     bool isDone_ = false;
+    bool hadBarracks_ = false;
     bool hasNewScripts_ = false;  ///< the endless game has begun: who asked for it may have gone
 };
 
