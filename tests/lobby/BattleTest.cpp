@@ -70,6 +70,10 @@ TEST_F(FriendsInBattle, AllSeeTheSameFightAlsoWhoComesInTheMiddle) {
     for (LiveProgram* program : {&host, &guest, &other})
         Reach(*program, [](const Json& now) { return now.value("result", "") == "lost"; });
     ExpectAlike("at the end");
+    other.Do("enter lobby");
+    Reach(host, [](const Json& now) { return now["network"]["connections"] == 2; });
+    Join(other);
+    Reach(other, [](const Json& now) { return now.value("result", "") == "lost"; });
     for (LiveProgram* program : {&guest, &other}) EXPECT_EQ(program->Complaints(), "");
 }
 
