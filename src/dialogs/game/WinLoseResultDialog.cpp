@@ -94,7 +94,8 @@ WinLoseResultDialog::WinLoseResultDialog(bool isWin) : FGDialog("play/Result") {
     OnClick("Core/BtnGroup/Btn_Exit", [] { SceneSwitcher::Get().ReturnToEntryScene(); });
     const bool hasEndless = isWin && HasEndlessGame(), decides = Net::Get().IsServer();
     ChildNode("Core/BtnGroup/Btn_Endless").SetActive(hasEndless && decides);
-    ChildNode("Core/EndlessTF").SetActive(hasEndless);
+    // Among rivals the host may be who has lost, and can't take anybody along.
+    ChildNode("Core/EndlessTF").SetActive(hasEndless && (decides || !HasRivals()));
     Child<Text>("Core/EndlessTF").SetText(decides ? EndlessText() : Texts::Get().Find("Result/GuestHint"));
     OnClick("Core/BtnGroup/Btn_Endless", &WinLoseResultDialog::GoOnEndlessly);
     FarrowgateFacade::NOTIFY().AddListener(Notices::kEndlessGameBegins, this, &WinLoseResultDialog::Close);
