@@ -68,7 +68,11 @@ void GamePlayers::AddThose(const Proto_GamePlay_GlobalData_SaveData& saved) {
         const PlayerVo* now = all.Find(player.uid);
         if (now) player.heroMetaID = now->heroMetaID;
         if (now) player.seatKey = now->seatKey;
-        if (now || present.empty()) all.Set(player.uid, player);
+        if (now || present.empty()) {
+            all.Set(player.uid, player);
+        } else {
+            absent_.push_back(std::move(player));
+        }
     }
     const PlayerVo host = AccountStore::Get().AsPlayer();
     if (!all.Has(host.uid)) all.Set(host.uid, host);

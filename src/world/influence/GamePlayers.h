@@ -1,5 +1,6 @@
 #pragma once
 #include <string>
+#include <vector>
 
 #include "core/Common.h"
 #include "data/schema/PlayerVo.h"
@@ -28,6 +29,8 @@ class GamePlayers final : public NetComponent {
 
     /// On the host: those who have come to play, with what they had in the saved game.
     void Gather(const Proto_GamePlay_GlobalData_SaveData& saved);
+    /// On the host: those of the saved game who aren't asked back this time, but may be the next.
+    const std::vector<PlayerVo>& Absent() const { return absent_; }
 
     void OnStartServer() override { running_ = this; }
     void OnStartClient() override;
@@ -38,6 +41,8 @@ class GamePlayers final : public NetComponent {
     void TellSides();
 
     static inline Ref<GamePlayers> running_;
+
+    std::vector<PlayerVo> absent_;
 };
 
 }  // namespace fg
