@@ -18,6 +18,9 @@ class GoblinPortalRegistry {
     /// Its own.
     std::vector<OSOHost*> GetPortals(std::string_view influenceID) const;
 
+    /// On the host: a wave of this faction begins here, and all players see it come through its portal.
+    void OpenFor(std::string_view influenceID, Vec3 place) const;
+
     // For OSO_CP_GoblinPortal
     void Add(OSOHost& host) { portals_.push_back(&host); }
     void Remove(OSOHost& host) { std::erase(portals_, &host); }
