@@ -1,6 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include "data/meta/MapMode.h"
+#include "core/scene/MapMode.h"
 #include "data/meta/objects/BuildingPropertyDefaults.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "engine/frame/Clock.h"

@@ -1,6 +1,5 @@
 #include <benchmark/benchmark.h>
 
-#include "core/scene/SceneFlowState.h"
 #include "engine/files/Disk.h"
 #include "engine/files/Storage.h"
 #include "engine/frame/Clock.h"
@@ -12,6 +11,7 @@
 #include "services/StoragePaths.h"
 #include "services/maps/MapProjectRecord.h"
 #include "services/maps/saves/SaveCoordinator.h"
+#include "ui/scene/SceneFlowState.h"
 #include "world/map/MapGenerator.h"
 #include "world/map/MapProtoConverter.h"
 

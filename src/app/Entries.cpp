@@ -3,7 +3,6 @@
 #include <cctype>
 
 #include "app/preload/BuiltInContentInstaller.h"
-#include "core/scene/SceneSwitcher.h"
 #include "data/meta/records/BuildItemMeta.h"
 #include "data/meta/records/HeroMeta.h"
 #include "data/meta/tables/ActorConfigTable.h"
@@ -19,6 +18,7 @@
 #include "services/AccountStore.h"
 #include "services/maps/DescFileIndex.h"
 #include "services/maps/LocalFileManager.h"
+#include "ui/scene/SceneSwitcher.h"
 #include "world/combat/SideLevels.h"
 
 namespace fg {

@@ -21,6 +21,7 @@
 #include "play/session/Mono_GamePlay_GlobalData.h"
 #include "services/FileTroubles.h"
 #include "services/StoragePaths.h"
+#include "ui/widget/TextCheckClient.h"
 #include "world/influence/GamePlayers.h"
 
 namespace fg {
@@ -87,6 +88,7 @@ Game::Game() : keys_(kKeys, "keys of the game"), scenes_(MakeSceneHandler) {
     ShowIcon();
     AddObjectTemplates();
     RegisterSpawnTemplates();
+    TextCheckClient::settings = {.address = backend_.textCheck, .secret = backend_.textCheckSecret};
     keys_.Find("Dialogs", "Back")->onStarted.Add(&dialogs_, [this](Vec2) {
         if (!scenes_.GiveUpLoading()) dialogs_.GoBack();
     });

@@ -1,8 +1,6 @@
 #pragma once
 #include "core/BackendSettings.h"
 #include "core/GameSoundManager.h"
-#include "core/scene/SceneStateQuery.h"
-#include "core/scene/SceneSwitcher.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "engine/input/Actions.h"
 #include "lobby/LanAdvertiser.h"
@@ -20,6 +18,8 @@
 #include "services/backend/UserModCache.h"
 #include "services/maps/saves/SaveCoordinator.h"
 #include "ui/dialog/FGDialogManager.h"
+#include "ui/scene/SceneStateQuery.h"
+#include "ui/scene/SceneSwitcher.h"
 
 namespace fg {
 

@@ -4,7 +4,6 @@
 #include "engine/base/Outline.h"
 #include "engine/files/Assets.h"
 #include "engine/files/Storage.h"
-#include "ui/widget/TextCheckClient.h"
 
 namespace fg {
 namespace {
@@ -42,7 +41,6 @@ BackendSettings::BackendSettings() {
     const bool isOwn = Storage::Get().FileExists(kOwnFile);
     const std::optional<std::string> text = isOwn ? Storage::Get().Read(kOwnFile) : Assets::Read(kAsset);
     if (text) Guarded("settings of the servers", [&] { Read(*text, isOwn ? kOwnFile : kAsset); });
-    TextCheckClient::settings = {.address = textCheck, .secret = textCheckSecret};
 }
 
 void BackendSettings::Read(const std::string& text, const std::string& file) {

@@ -1,11 +1,11 @@
 #include "editor/EditedMap.h"
 
 #include "core/scene/GameFacade.h"
-#include "core/scene/SceneFlowState.h"
 #include "engine/objects/Node.h"
 #include "engine/render/Camera.h"
 #include "services/maps/MapProjectRecord.h"
 #include "services/maps/saves/SaveCoordinator.h"
+#include "ui/scene/SceneFlowState.h"
 #include "world/projects/MapPhotograph.h"
 #include "world/terrain/TerrainService.h"
 

@@ -1,10 +1,10 @@
 #include "input/DragDropDispatcher.h"
 
-#include "core/scene/SceneFlowState.h"
 #include "engine/frame/Clock.h"
 #include "engine/objects/Node.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
+#include "ui/scene/SceneFlowState.h"
 
 namespace fg {
 namespace {

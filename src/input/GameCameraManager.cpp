@@ -1,8 +1,8 @@
 #include "input/GameCameraManager.h"
 
-#include "core/FGCommonUtil.h"
 #include "core/FGLog.h"
 #include "core/util/FGScreenUtil.h"
+#include "data/meta/FGCommonUtil.h"
 #include "engine/frame/Clock.h"
 #include "engine/objects/Node.h"
 #include "engine/objects/Scenes.h"

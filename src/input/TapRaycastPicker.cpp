@@ -1,6 +1,6 @@
 #include "input/TapRaycastPicker.h"
 
-#include "core/FGCommonUtil.h"
+#include "data/meta/FGCommonUtil.h"
 #include "engine/frame/Clock.h"
 #include "engine/objects/Node.h"
 #include "engine/physics/Physics.h"

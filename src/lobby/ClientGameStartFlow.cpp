@@ -2,12 +2,12 @@
 
 #include "core/FGLog.h"
 #include "core/scene/GameFacade.h"
-#include "core/scene/SceneSwitchCover.h"
-#include "core/scene/SceneSwitcher.h"
 #include "engine/frame/Clock.h"
 #include "engine/ui/text/Texts.h"
 #include "lobby/LanJoinCheck.h"
 #include "lobby/LanRoomPlayerList.h"
+#include "ui/scene/SceneSwitchCover.h"
+#include "ui/scene/SceneSwitcher.h"
 
 namespace fg {
 

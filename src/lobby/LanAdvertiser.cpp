@@ -1,9 +1,9 @@
 #include "lobby/LanAdvertiser.h"
 
-#include "core/scene/SceneFlowState.h"
 #include "engine/net/Net.h"
 #include "lobby/LanHostInfo.h"
 #include "lobby/LanJoinCheck.h"
+#include "ui/scene/SceneFlowState.h"
 
 namespace fg {
 

@@ -1,13 +1,13 @@
 #include "lobby/LanHostInfo.h"
 
-#include "core/FGCommonUtil.h"
-#include "core/scene/SceneFlowState.h"
+#include "data/meta/FGCommonUtil.h"
 #include "engine/base/StringHash.h"
 #include "engine/net/LanDiscovery.h"
 #include "engine/net/Wire.h"
 #include "engine/ui/text/Texts.h"
 #include "services/AccountStore.h"
 #include "services/maps/MapProjectRecord.h"
+#include "ui/scene/SceneFlowState.h"
 
 namespace fg {
 namespace {

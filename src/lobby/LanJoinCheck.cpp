@@ -1,14 +1,14 @@
 #include "lobby/LanJoinCheck.h"
 
-#include "core/FGCommonUtil.h"
 #include "core/FGLog.h"
-#include "core/scene/SceneSwitcher.h"
+#include "data/meta/FGCommonUtil.h"
 #include "data/schema/MessageIO.h"
 #include "engine/frame/Clock.h"
 #include "engine/net/Net.h"
 #include "services/AccountStore.h"
 #include "services/FromElsewhere.h"
 #include "services/maps/MapProjectRecord.h"
+#include "ui/scene/SceneSwitcher.h"
 #include "world/influence/GamePlayers.h"
 
 namespace fg {

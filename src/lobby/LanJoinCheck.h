@@ -3,8 +3,8 @@
 #include <string>
 #include <vector>
 
-#include "core/scene/SceneFlowState.h"
 #include "engine/frame/Routine.h"
+#include "ui/scene/SceneFlowState.h"
 
 namespace engine {
 class NetConnection;

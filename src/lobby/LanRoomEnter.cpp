@@ -1,13 +1,13 @@
 #include "lobby/LanRoomEnter.h"
 
 #include "core/scene/GameFacade.h"
-#include "core/scene/SceneStartError.h"
 #include "engine/frame/Clock.h"
 #include "engine/net/Net.h"
 #include "engine/objects/Templates.h"
 #include "engine/ui/text/Texts.h"
 #include "lobby/JoinGameServerHandler.h"
 #include "lobby/LanRoomPlayerList.h"
+#include "ui/scene/SceneStartError.h"
 
 namespace fg {
 namespace {

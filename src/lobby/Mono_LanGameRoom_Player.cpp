@@ -1,8 +1,7 @@
 #include "lobby/Mono_LanGameRoom_Player.h"
 
-#include "core/FGCommonUtil.h"
 #include "core/scene/GameFacade.h"
-#include "core/scene/SceneFlowState.h"
+#include "data/meta/FGCommonUtil.h"
 #include "data/meta/records/BuildItemMeta.h"
 #include "data/meta/records/HeroMeta.h"
 #include "data/meta/tables/ActorConfigTable.h"
@@ -14,6 +13,7 @@
 #include "lobby/Mono_LanGameRoom_GlobalData.h"
 #include "services/AccountStore.h"
 #include "ui/popups/FloatingToast.h"
+#include "ui/scene/SceneFlowState.h"
 #include "world/influence/InfluenceManager.h"
 
 namespace fg {

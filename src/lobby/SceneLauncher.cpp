@@ -1,8 +1,7 @@
 #include "lobby/SceneLauncher.h"
 
-#include "core/FGCommonUtil.h"
 #include "core/scene/GameFacade.h"
-#include "core/scene/SceneSwitcher.h"
+#include "data/meta/FGCommonUtil.h"
 #include "engine/net/Net.h"
 #include "lobby/LanHostInfo.h"
 #include "lobby/LanRoomPlayerList.h"
@@ -12,6 +11,7 @@
 #include "services/maps/MapProjectRecord.h"
 #include "services/maps/published/LocalModStore.h"
 #include "ui/popups/MessageDialog.h"
+#include "ui/scene/SceneSwitcher.h"
 
 namespace fg {
 namespace {

@@ -3,8 +3,8 @@
 #include <string>
 
 #include "core/Common.h"
-#include "core/scene/SceneFlowState.h"
 #include "engine/objects/Callback.h"
+#include "ui/scene/SceneFlowState.h"
 
 namespace fg {
 

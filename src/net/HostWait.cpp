@@ -1,9 +1,9 @@
 #include "net/HostWait.h"
 
 #include "core/LocalizedErrors.h"
-#include "core/scene/SceneStartError.h"
 #include "engine/frame/Clock.h"
 #include "engine/net/NetSession.h"
+#include "ui/scene/SceneStartError.h"
 
 namespace fg {
 namespace {

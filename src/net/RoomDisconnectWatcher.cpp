@@ -1,7 +1,7 @@
 #include "net/RoomDisconnectWatcher.h"
 
-#include "core/scene/SceneSwitcher.h"
 #include "engine/net/Net.h"
+#include "ui/scene/SceneSwitcher.h"
 
 namespace fg {
 

@@ -2,11 +2,11 @@
 
 #include <set>
 
-#include "core/scene/SceneFlowState.h"
-#include "data/meta/MapMode.h"
+#include "core/scene/MapMode.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "engine/files/Assets.h"
 #include "services/maps/MapProjectRecord.h"
+#include "ui/scene/SceneFlowState.h"
 
 namespace fg {
 namespace {

@@ -1,8 +1,8 @@
 #include "script/WaveAlerts.h"
 
-#include "core/FGCommonUtil.h"
 #include "core/scene/GameFacade.h"
 #include "core/util/FGRandomHexId.h"
+#include "data/meta/FGCommonUtil.h"
 #include "data/meta/records/UnitMeta.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "play/session/ComingWaves.h"

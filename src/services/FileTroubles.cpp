@@ -4,13 +4,13 @@
 
 #include <set>
 
-#include "core/scene/SceneFlowState.h"
 #include "data/schema/MessageIO.h"
 #include "engine/files/Storage.h"
 #include "engine/ui/text/Texts.h"
 #include "services/StoragePaths.h"
 #include "ui/popups/FloatingToast.h"
 #include "ui/popups/MessageDialog.h"
+#include "ui/scene/SceneFlowState.h"
 
 namespace fg {
 namespace {

@@ -3,9 +3,9 @@
 #include <nlohmann/json.hpp>
 
 #include "app/ObjectCommands.h"
-#include "core/FGCommonUtil.h"
 #include "core/scene/GameFacade.h"
 #include "core/util/FGRandomHexId.h"
+#include "data/meta/FGCommonUtil.h"
 #include "data/meta/objects/Properties.h"
 #include "editor/pick/MapTilePickTool.h"
 #include "engine/drive/Drive.h"

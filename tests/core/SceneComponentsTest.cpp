@@ -11,7 +11,6 @@
 #include "engine/render/Stage.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/UiWorld.h"
-#include "engine/ui/widget/Button.h"
 
 namespace fg {
 namespace {
@@ -124,14 +123,6 @@ Eyes
     EXPECT_EQ(log.Lines().size(), 1u);
     EXPECT_TRUE(log.Has("FGFixCamera should attach to an gameobject with camera"));
     for (Node* eye : eyes.Children()) EXPECT_FALSE(eye->Get<FGFixCamera>()) << eye->Name();
-}
-
-TEST_F(TemplateComponentsTest, AButtonOpensAPage) {
-    LogCapture log;
-    Node& button = ui.Show("Link\n    + Button\n    + FGButton sound=\"\"\n    + Mono_ClickOpenURL url=\"no page\"\n");
-    ui.Frame();
-    button.Get<Button>()->onClick();
-    EXPECT_TRUE(log.Has("\"no page\" is no address for the browser"));
 }
 
 TEST_F(TemplateComponentsTest, AnObjectStaysThroughSceneLoads) {

@@ -1,5 +1,4 @@
 #include "core/scene/GameFacade.h"
-#include "core/scene/SceneFlowState.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "dialogs/files/MapFileSystemDialog.h"
 #include "dialogs/saves/RenameableListDialog.h"
@@ -11,6 +10,7 @@
 #include "services/maps/saves/SaveCoordinator.h"
 #include "services/maps/saves/SaveRecord.h"
 #include "ui/DialogWorld.h"
+#include "ui/scene/SceneFlowState.h"
 
 namespace fg {
 namespace {

@@ -1,12 +1,12 @@
 #pragma once
 #include "core/CoreWorld.h"
-#include "core/scene/SceneFlowState.h"
 #include "engine/TempFolder.h"
 #include "engine/files/Storage.h"
 #include "engine/ui/text/Texts.h"
 #include "services/StoragePaths.h"
 #include "services/maps/MapProjectRecord.h"
 #include "services/maps/saves/SaveCoordinator.h"
+#include "ui/scene/SceneFlowState.h"
 
 namespace fg {
 

@@ -49,6 +49,15 @@ TEST(FGButtonTest, TellsClicksFromDoubleClicksAndTrembling) {
     }
 }
 
+TEST(Mono_ClickOpenURL, AButtonOpensAPage) {
+    UiWorld ui;
+    LogCapture log;
+    Node& button = ui.Show("Link\n    + Button\n    + FGButton sound=\"\"\n    + Mono_ClickOpenURL url=\"no page\"\n");
+    ui.Frame();
+    button.Get<Button>()->onClick();
+    EXPECT_TRUE(log.Has("\"no page\" is no address for the browser"));
+}
+
 TEST(FGToggleGroupTest, OneOfSeveralIsChosen) {
     DialogWorld ui;
     Node& row = ui.Show(

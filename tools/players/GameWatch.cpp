@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "core/scene/GameFacade.h"
-#include "data/meta/MapMode.h"
+#include "core/scene/MapMode.h"
 #include "data/schema/InfluenceData.h"
 #include "play/economy/ShareBB_ResourceStore.h"
 #include "world/combat/DamageTarget.h"

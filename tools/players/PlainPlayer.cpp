@@ -1,7 +1,7 @@
 #include "PlainPlayer.h"
 
-#include "core/FGCommonUtil.h"
-#include "data/meta/MapMode.h"
+#include "core/scene/MapMode.h"
+#include "data/meta/FGCommonUtil.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "data/schema/InfluenceData.h"
 #include "engine/base/Random.h"

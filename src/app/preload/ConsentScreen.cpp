@@ -1,4 +1,3 @@
-#include "core/scene/SceneSwitcher.h"
 #include "engine/files/Entries.h"
 #include "engine/ui/UiTweens.h"
 #include "engine/ui/text/Text.h"
@@ -6,6 +5,7 @@
 #include "ui/popups/InfoWindow.h"
 #include "ui/popups/MessageDialog.h"
 #include "ui/popups/OkCancelDialog.h"
+#include "ui/scene/SceneSwitcher.h"
 #include "ui/widget/FGButton.h"
 #include "ui/widget/Widgets.h"
 

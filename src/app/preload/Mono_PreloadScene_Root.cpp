@@ -1,9 +1,9 @@
 #include "app/preload/BuiltInContentInstaller.h"
 #include "core/GameSoundManager.h"
-#include "core/scene/PreloadBackground.h"
 #include "engine/objects/ComponentType.h"
 #include "engine/objects/Templates.h"
 #include "ui/popups/MessageDialog.h"
+#include "ui/scene/PreloadBackground.h"
 
 namespace fg {
 

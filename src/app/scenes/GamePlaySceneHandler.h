@@ -1,5 +1,5 @@
 #pragma once
-#include "core/scene/ISceneHandler.h"
+#include "ui/scene/ISceneHandler.h"
 
 namespace fg {
 

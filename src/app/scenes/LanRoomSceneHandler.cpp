@@ -3,7 +3,6 @@
 #include "core/GameSoundManager.h"
 #include "core/LocalizedErrors.h"
 #include "core/scene/GameFacade.h"
-#include "core/scene/SceneStartError.h"
 #include "engine/net/Net.h"
 #include "engine/objects/Templates.h"
 #include "lobby/JoinGameServerHandler.h"
@@ -12,6 +11,7 @@
 #include "net/RoomDisconnectWatcher.h"
 #include "services/maps/MapProjectRecord.h"
 #include "services/maps/saves/RuntimeSaveLoader.h"
+#include "ui/scene/SceneStartError.h"
 #include "world/influence/InfluenceManager.h"
 
 namespace fg {

@@ -1,7 +1,7 @@
 #pragma once
 #include <memory>
 
-#include "core/scene/ISceneHandler.h"
+#include "ui/scene/ISceneHandler.h"
 
 namespace fg {
 

@@ -68,7 +68,7 @@ struct Notice {
 /// The bus on which the game's parts tell each other what happened:
 ///
 ///     FarrowgateFacade::NOTIFY().AddListener(Notices::kStoreChanged, this, &GoldBar::OnEconomy);
-///     FarrowgateFacade::NOTIFY().Broadcast(Notices::kStoreChanged, economy, factionId);
+///     FarrowgateFacade::NOTIFY().Broadcast(Notices::kStoreChanged, amounts, factionId);
 ///
 /// Listeners take the arguments of the notice by value or by reference. They go silently with their owners, may come
 /// and go during a broadcast, and keep nothing from the others when they throw. A scene switch removes them all.

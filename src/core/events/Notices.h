@@ -1,12 +1,13 @@
 #pragma once
 #include <string>
 
-#include "core/blackboard/ShareBB_Value.h"
 #include "core/events/FGNotifyCenter.h"
+#include "engine/base/Math.h"
 
 namespace fg {
 
 class OSOHost;
+struct ResourceAmounts;
 struct Struct_DeadNotifyInfo;
 
 /// What the game's parts tell each other, with what is told along. A new one is one line here:
@@ -45,7 +46,7 @@ inline constexpr Notice<OSOHost*> kBuilt{"OSO_6"};  ///< a building has been fin
 // The game
 inline constexpr Notice<uint8_t> kEffectsCalculated{"Cal_1"};  ///< of the buildings of this Side
 inline constexpr Notice<> kEconomyCounted{"Cal_3"};  ///< what all buildings bring and cost was worked out anew
-inline constexpr Notice<ShareBB_Resource*, std::string> kStoreChanged{"Cal_4"};  ///< that of the faction with this id
+inline constexpr Notice<ResourceAmounts, std::string> kStoreChanged{"Cal_4"};  ///< what the faction with this id has now
 inline constexpr Notice<> kOwnStoreChanged{"Cal_2"};  ///< that of the player's faction
 inline constexpr Notice<> kRepairCounted{"GamePlay_3"};  ///< how many buildings of the player's side need repair
 inline constexpr Notice<> kRuinsCounted{"GamePlay_6"};  ///< how many walls the player's side could have again

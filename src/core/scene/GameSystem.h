@@ -4,8 +4,8 @@
 #include <vector>
 
 #include "core/scene/GameFacade.h"
+#include "core/scene/MapMode.h"
 #include "core/scene/SceneTicks.h"
-#include "data/meta/MapMode.h"
 #include "engine/objects/Ref.h"
 
 namespace fg {

@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "core/Common.h"
-#include "data/meta/MapMode.h"
+#include "core/scene/MapMode.h"
 #include "engine/base/Math.h"
 
 class Proto_Influence_SaveData;

@@ -2,7 +2,6 @@
 
 #include "core/FGLog.h"
 #include "core/scene/GameFacade.h"
-#include "core/scene/SceneFlowState.h"
 #include "dialogs/campaign/LevelMapTraveller.h"
 #include "dialogs/campaign/LevelStartDialog.h"
 #include "dialogs/campaign/Mono_SingleGame_EachLevel.h"
@@ -11,6 +10,7 @@
 #include "services/SingleGameProgress.h"
 #include "services/maps/BuiltInMaps.h"
 #include "ui/popups/MessageDialog.h"
+#include "ui/scene/SceneFlowState.h"
 #include "ui/widget/Widgets.h"
 
 namespace fg {

@@ -1,6 +1,5 @@
 #include "dialogs/campaign/CloudSaveDialog.h"
 
-#include "core/scene/SceneSwitcher.h"
 #include "data/schema/MessageIO.h"
 #include "engine/frame/Clock.h"
 #include "services/ChannelManager.h"
@@ -11,6 +10,7 @@
 #include "ui/dialog/FGDialogManager.h"
 #include "ui/popups/FloatingToast.h"
 #include "ui/popups/MessageDialog.h"
+#include "ui/scene/SceneSwitcher.h"
 
 namespace fg {
 namespace {

@@ -1,10 +1,10 @@
 #include "dialogs/campaign/LevelMapTransition.h"
 
-#include "core/scene/FakeTransitionFacade.h"
 #include "core/scene/GameFacade.h"
-#include "core/scene/SceneSwitcher.h"
 #include "dialogs/campaign/CampaignLevelMap.h"
 #include "dialogs/campaign/Mono_SingleGame_Level_TransitionAgent.h"
+#include "ui/scene/FakeTransitionFacade.h"
+#include "ui/scene/SceneSwitcher.h"
 
 namespace fg {
 namespace {

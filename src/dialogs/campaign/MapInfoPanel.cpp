@@ -1,6 +1,6 @@
 #include "dialogs/campaign/MapInfoPanel.h"
 
-#include "core/FGCommonUtil.h"
+#include "data/meta/FGCommonUtil.h"
 #include "dialogs/files/MapPicture.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/Theme.h"

@@ -2,7 +2,7 @@
 
 #include <fmt/format.h>
 
-#include "data/meta/MapMode.h"
+#include "core/scene/MapMode.h"
 #include "data/meta/MetaI18N.h"
 #include "data/meta/records/BuildItemMeta.h"
 #include "dialogs/choice/StringListChooserDialog.h"

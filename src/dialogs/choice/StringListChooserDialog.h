@@ -1,5 +1,5 @@
 #pragma once
-#include "data/meta/MapMode.h"
+#include "core/scene/MapMode.h"
 #include "ui/dialog/FGDialog.h"
 
 namespace fg {

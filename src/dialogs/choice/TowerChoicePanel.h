@@ -1,6 +1,6 @@
 #pragma once
 #include "core/Common.h"
-#include "data/meta/MapMode.h"
+#include "core/scene/MapMode.h"
 #include "dialogs/choice/MetaSlotView.h"
 #include "engine/objects/Callback.h"
 #include "engine/objects/ComponentType.h"

@@ -1,7 +1,6 @@
 #include "dialogs/files/FileBrowserWindow.h"
 
 #include "core/scene/GameFacade.h"
-#include "core/scene/SceneFlowState.h"
 #include "dialogs/files/FolderOperateDialog.h"
 #include "dialogs/files/Mono_FileSystem_Display_Cell_Normal.h"
 #include "engine/ui/layout/ItemGrid.h"
@@ -10,6 +9,7 @@
 #include "ui/dialog/DropInTransitions.h"
 #include "ui/dialog/FGDialogManager.h"
 #include "ui/popups/TextInputDialog.h"
+#include "ui/scene/SceneFlowState.h"
 
 namespace fg {
 namespace {

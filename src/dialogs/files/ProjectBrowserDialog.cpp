@@ -1,8 +1,8 @@
 #include "dialogs/files/ProjectBrowserDialog.h"
 
-#include "core/FGCommonUtil.h"
 #include "core/FGToolUtil.h"
 #include "core/scene/GameFacade.h"
+#include "data/meta/FGCommonUtil.h"
 #include "dialogs/files/MapPicture.h"
 #include "dialogs/files/ProjectOperateDialog.h"
 #include "engine/ui/Picture.h"

@@ -1,5 +1,4 @@
 #include "core/BackendSettings.h"
-#include "core/scene/SceneSwitcher.h"
 #include "dialogs/files/MapPicture.h"
 #include "dialogs/files/SaveProjectDialog.h"
 #include "dialogs/market/ModUploadDialog.h"
@@ -9,6 +8,7 @@
 #include "engine/ui/text/Text.h"
 #include "services/FirstTimeFlags.h"
 #include "ui/popups/MessageDialog.h"
+#include "ui/scene/SceneSwitcher.h"
 #include "ui/screen/ScreenTweens.h"
 #include "ui/widget/FGButton.h"
 #include "ui/widget/Widgets.h"

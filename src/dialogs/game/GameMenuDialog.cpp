@@ -1,7 +1,6 @@
 #include "dialogs/game/GameMenuDialog.h"
 
 #include "core/scene/GameFacade.h"
-#include "core/scene/SceneSwitcher.h"
 #include "dialogs/game/GameLeftDialog.h"
 #include "dialogs/game/ResultSummaryDialog.h"
 #include "dialogs/saves/LoadGameDialog.h"
@@ -13,6 +12,7 @@
 #include "services/maps/LocalFileManager.h"
 #include "ui/dialog/FGDialogManager.h"
 #include "ui/popups/ConfirmDialog.h"
+#include "ui/scene/SceneSwitcher.h"
 #include "world/combat/SideLevels.h"
 
 namespace fg {

@@ -2,7 +2,6 @@
 
 #include "core/FGToolUtil.h"
 #include "core/scene/GameFacade.h"
-#include "core/scene/SceneFlowState.h"
 #include "dialogs/game/ProjectListDialog.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/text/Texts.h"
@@ -14,6 +13,7 @@
 #include "services/maps/MapProjectRecord.h"
 #include "services/maps/published/LocalModStore.h"
 #include "ui/dialog/FGDialogManager.h"
+#include "ui/scene/SceneFlowState.h"
 #include "world/combat/SideLevels.h"
 #include "world/influence/GamePlayers.h"
 

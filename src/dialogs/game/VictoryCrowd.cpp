@@ -1,5 +1,5 @@
-#include "core/FGCommonUtil.h"
 #include "core/scene/GameFacade.h"
+#include "data/meta/FGCommonUtil.h"
 #include "engine/model/Animator.h"
 #include "engine/model/ModelView.h"
 #include "engine/ui/WorldCanvas.h"

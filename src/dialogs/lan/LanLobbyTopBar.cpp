@@ -1,4 +1,3 @@
-#include "core/scene/SceneSwitcher.h"
 #include "dialogs/lan/LanHostList.h"
 #include "dialogs/lan/LanLobbyHostPanel.h"
 #include "engine/objects/ComponentType.h"
@@ -6,6 +5,7 @@
 #include "engine/ui/text/Texts.h"
 #include "services/AccountStore.h"
 #include "ui/popups/TextInputDialog.h"
+#include "ui/scene/SceneSwitcher.h"
 #include "ui/screen/ScreenTweens.h"
 #include "ui/widget/FGButton.h"
 #include "ui/widget/Widgets.h"

@@ -1,11 +1,11 @@
 #include "dialogs/lan/LanRoomFactionList.h"
 
-#include "core/FGCommonUtil.h"
 #include "core/GameSoundManager.h"
 #include "core/events/FarrowgateFacade.h"
 #include "core/events/Notices.h"
 #include "core/pool/FGObjectPool.h"
 #include "core/scene/GameFacade.h"
+#include "data/meta/FGCommonUtil.h"
 #include "data/meta/objects/ObjectTemplates.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "engine/model/ModelPictures.h"

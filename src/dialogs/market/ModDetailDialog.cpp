@@ -1,7 +1,7 @@
 #include "dialogs/market/ModDetailDialog.h"
 
-#include "core/FGCommonUtil.h"
 #include "core/scene/GameFacade.h"
+#include "data/meta/FGCommonUtil.h"
 #include "dialogs/market/MapUpdate.h"
 #include "dialogs/saves/LoadGameDialog.h"
 #include "engine/graphics/Window.h"

@@ -1,5 +1,5 @@
-#include "core/scene/SceneSwitcher.h"
 #include "engine/objects/ComponentType.h"
+#include "ui/scene/SceneSwitcher.h"
 #include "ui/screen/ScreenTweens.h"
 #include "ui/widget/FGButton.h"
 #include "ui/widget/Widgets.h"

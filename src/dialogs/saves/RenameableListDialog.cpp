@@ -1,6 +1,5 @@
 #include "dialogs/saves/RenameableListDialog.h"
 
-#include "core/scene/SceneFlowState.h"
 #include "dialogs/saves/SaveCell.h"
 #include "engine/ui/text/Texts.h"
 #include "play/session/Mono_GamePlay_GlobalData.h"
@@ -11,6 +10,7 @@
 #include "ui/dialog/FGDialogManager.h"
 #include "ui/popups/ConfirmDialog.h"
 #include "ui/popups/TextInputDialog.h"
+#include "ui/scene/SceneFlowState.h"
 #include "ui/widget/FGButton.h"
 #include "ui/widget/FGScrollList.h"
 #include "ui/widget/Widgets.h"

@@ -1,12 +1,12 @@
 #include "core/events/FarrowgateFacade.h"
 #include "core/events/Notices.h"
 #include "core/scene/GameFacade.h"
-#include "core/scene/SceneFlowState.h"
 #include "editor/brushes/FGEnumKeyHolder.h"
 #include "engine/frame/Clock.h"
 #include "engine/objects/ComponentType.h"
 #include "engine/ui/widget/Joystick.h"
 #include "input/GameCameraManager.h"
+#include "ui/scene/SceneFlowState.h"
 #include "ui/screen/TweenEffect_MoveShowHide.h"
 #include "ui/widget/Widgets.h"
 

@@ -1,9 +1,9 @@
 #include "editor/brushes/EditorInputController.h"
 
-#include "core/scene/SceneFlowState.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/GroundShape.h"
 #include "engine/ui/Ui.h"
+#include "ui/scene/SceneFlowState.h"
 #include "ui/widget/Widgets.h"
 #include "world/objects/containers/Mono_OSO_Container_Core.h"
 #include "world/terrain/TerrainService.h"

@@ -1,6 +1,6 @@
 #include "editor/brushes/TerrainBrush.h"
 
-#include "core/FGCommonUtil.h"
+#include "data/meta/FGCommonUtil.h"
 #include "editor/brushes/EditHistory.h"
 #include "world/terrain/TerrainService.h"
 

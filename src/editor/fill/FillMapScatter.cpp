@@ -1,7 +1,7 @@
 #include "editor/fill/FillMapScatter.h"
 
-#include "core/FGCommonUtil.h"
 #include "core/scene/GameFacade.h"
+#include "data/meta/FGCommonUtil.h"
 #include "data/meta/MetaI18N.h"
 #include "data/meta/records/UnitMeta.h"
 #include "editor/brushes/EditHistory.h"

@@ -1,6 +1,6 @@
 #include "editor/fill/UnitChooserDialog.h"
 
-#include "data/meta/MapMode.h"
+#include "core/scene/MapMode.h"
 #include "data/meta/MetaI18N.h"
 #include "data/meta/records/UnitMeta.h"
 #include "data/meta/tables/ActorConfigTable.h"

@@ -1,7 +1,6 @@
 #include "editor/menu/MapDetailDialog.h"
 
 #include "core/scene/GameFacade.h"
-#include "core/scene/SceneSwitcher.h"
 #include "dialogs/saves/LoadGameDialog.h"
 #include "dialogs/saves/RenameableListDialog.h"
 #include "dialogs/scripts/BlocksDialog.h"
@@ -16,6 +15,7 @@
 #include "services/maps/saves/SaveCoordinator.h"
 #include "ui/dialog/FGDialogManager.h"
 #include "ui/popups/FloatingToast.h"
+#include "ui/scene/SceneSwitcher.h"
 
 namespace fg {
 namespace {

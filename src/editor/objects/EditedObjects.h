@@ -1,7 +1,7 @@
 #pragma once
 #include <string>
 
-#include "core/blackboard/ShareBB_Value.h"
+#include "data/blackboard/ShareBB_Value.h"
 
 namespace fg {
 

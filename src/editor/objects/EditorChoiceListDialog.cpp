@@ -1,6 +1,6 @@
 #include "editor/objects/EditorChoiceListDialog.h"
 
-#include "data/meta/MapMode.h"
+#include "core/scene/MapMode.h"
 #include "data/meta/MetaI18N.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "editor/objects/Mono_EGM_ChoiceDragDropTarget_CellRender.h"

@@ -1,8 +1,7 @@
 #include "editor/pick/MapTilePickTool.h"
 
-#include "core/FGCommonUtil.h"
 #include "core/scene/GameFacade.h"
-#include "core/scene/SceneFlowState.h"
+#include "data/meta/FGCommonUtil.h"
 #include "editor/pick/TilePickInfoBar.h"
 #include "engine/objects/Templates.h"
 #include "engine/ui/text/Text.h"
@@ -10,6 +9,7 @@
 #include "input/GameCameraManager.h"
 #include "play/construction/ScreenTilePicker.h"
 #include "ui/dialog/FGDialogManager.h"
+#include "ui/scene/SceneFlowState.h"
 #include "ui/widget/FGButton.h"
 #include "ui/widget/Widgets.h"
 

@@ -1,7 +1,7 @@
 #include "core/events/FarrowgateFacade.h"
 #include "core/events/Notices.h"
-#include "core/scene/SceneFlowState.h"
 #include "engine/objects/ComponentType.h"
+#include "ui/scene/SceneFlowState.h"
 #include "ui/screen/TweenEffect_MoveShowHide.h"
 #include "ui/widget/Widgets.h"
 

@@ -2,7 +2,7 @@
 #include "core/events/FarrowgateFacade.h"
 #include "core/events/Notices.h"
 #include "core/scene/GameFacade.h"
-#include "data/meta/MapMode.h"
+#include "core/scene/MapMode.h"
 #include "engine/objects/ComponentType.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/text/Text.h"

@@ -1,5 +1,4 @@
 #include "core/scene/GameFacade.h"
-#include "core/scene/SceneFlowState.h"
 #include "data/meta/records/HeroMeta.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "dialogs/game/ObjectLevelUpDialog.h"
@@ -12,6 +11,7 @@
 #include "play/heroes/HeroAttackTargetSelect.h"
 #include "play/heroes/HeroNetControl.h"
 #include "services/SettingsStore.h"
+#include "ui/scene/SceneFlowState.h"
 #include "ui/screen/TweenEffect_MoveShowHide.h"
 #include "ui/widget/FGButton.h"
 #include "ui/widget/FGProgress.h"

@@ -1,7 +1,7 @@
-#include "core/scene/SceneFlowState.h"
 #include "engine/nav/NavCut.h"
 #include "engine/objects/ComponentType.h"
 #include "play/construction/PlacementHint.h"
+#include "ui/scene/SceneFlowState.h"
 #include "world/terrain/PathfindingSetup.h"
 
 namespace fg {

@@ -1,4 +1,4 @@
-#include "core/FGCommonUtil.h"
+#include "data/meta/FGCommonUtil.h"
 #include "engine/tween/Tween.h"
 #include "hud/marks/SceneIcons.h"
 #include "play/construction/PlacementHint.h"

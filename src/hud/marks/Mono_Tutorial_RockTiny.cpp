@@ -1,7 +1,7 @@
-#include "core/FGCommonUtil.h"
 #include "core/FGLog.h"
 #include "core/pool/FGObjectPool.h"
 #include "core/scene/GameFacade.h"
+#include "data/meta/FGCommonUtil.h"
 #include "data/meta/MetaI18N.h"
 #include "data/schema/InfluenceData.h"
 #include "dialogs/game/TutorialDialog.h"

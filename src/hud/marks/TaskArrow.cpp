@@ -1,5 +1,4 @@
 #include "core/scene/GameFacade.h"
-#include "core/scene/SceneFlowState.h"
 #include "engine/frame/Clock.h"
 #include "engine/objects/ComponentType.h"
 #include "engine/render/Camera.h"
@@ -7,6 +6,7 @@
 #include "hud/bars/BuildBarPanel.h"
 #include "play/construction/BuildModeController.h"
 #include "script/runtime/LuaEnvSetup.h"
+#include "ui/scene/SceneFlowState.h"
 #include "ui/screen/TweenEffect_MoveShowHide.h"
 #include "ui/widget/FGToggleButton.h"
 #include "ui/widget/Widgets.h"

@@ -1,8 +1,7 @@
 #include "hud/operate/SetFlagBar.h"
 
-#include "core/FGCommonUtil.h"
 #include "core/scene/GameFacade.h"
-#include "core/scene/SceneFlowState.h"
+#include "data/meta/FGCommonUtil.h"
 #include "data/meta/MetaI18N.h"
 #include "data/meta/objects/Properties.h"
 #include "engine/objects/Templates.h"
@@ -10,6 +9,7 @@
 #include "engine/render/MeshRenderer.h"
 #include "engine/ui/text/Text.h"
 #include "render/SceneLayerRoots.h"
+#include "ui/scene/SceneFlowState.h"
 #include "ui/widget/FGButton.h"
 #include "ui/widget/Widgets.h"
 #include "world/influence/InfluenceManager.h"

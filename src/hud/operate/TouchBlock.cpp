@@ -1,6 +1,6 @@
-#include "core/scene/SceneFlowState.h"
 #include "engine/ui/widget/Button.h"
 #include "input/TapRaycastPicker.h"
+#include "ui/scene/SceneFlowState.h"
 
 namespace fg {
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "core/FGCommonUtil.h"
+#include "data/meta/FGCommonUtil.h"
 #include "data/schema/ResourceAmounts.h"
 #include "engine/objects/Node.h"
 #include "play/construction/GuideGridMesh.h"

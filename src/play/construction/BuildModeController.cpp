@@ -1,7 +1,6 @@
 #include "play/construction/BuildModeController.h"
 
 #include "core/GameSoundManager.h"
-#include "core/scene/SceneFlowState.h"
 #include "core/util/FGScreenUtil.h"
 #include "engine/render/Camera.h"
 #include "input/GameCameraManager.h"
@@ -9,6 +8,7 @@
 #include "play/construction/GatheredLand.h"
 #include "play/construction/PaidBuildOrders.h"
 #include "play/construction/TrackPlacer.h"
+#include "ui/scene/SceneFlowState.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/containers/Mono_OSO_Container_Core.h"
 #include "world/terrain/TerrainService.h"

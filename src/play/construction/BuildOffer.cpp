@@ -1,7 +1,7 @@
 #include "play/construction/BuildOffer.h"
 
 #include "core/scene/GameFacade.h"
-#include "data/meta/MapMode.h"
+#include "core/scene/MapMode.h"
 #include "data/meta/objects/OSOPropertyReader.h"
 #include "data/meta/objects/Properties.h"
 #include "data/meta/tables/ActorConfigTable.h"

@@ -1,7 +1,7 @@
 #include "play/construction/ScreenTilePicker.h"
 
-#include "core/FGCommonUtil.h"
 #include "core/util/FGScreenUtil.h"
+#include "data/meta/FGCommonUtil.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "input/PointerRayData.h"
 

@@ -1,8 +1,8 @@
 #include "play/construction/TilePickPointer.h"
 
-#include "core/FGCommonUtil.h"
 #include "core/scene/GameFacade.h"
 #include "core/util/FGScreenUtil.h"
+#include "data/meta/FGCommonUtil.h"
 #include "engine/objects/Templates.h"
 #include "input/GameInputService.h"
 #include "input/Mono_GameInput_DragDrop_Agent.h"

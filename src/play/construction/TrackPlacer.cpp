@@ -2,8 +2,8 @@
 
 #include <bit>
 
-#include "core/FGCommonUtil.h"
 #include "core/scene/GameFacade.h"
+#include "data/meta/FGCommonUtil.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "world/objects/OSOServices.h"
 #include "world/terrain/TerrainService.h"

@@ -1,8 +1,8 @@
 #include "play/deeds/NetMsg_ClientRequest_LevelUp_Building.h"
 
-#include "core/FGCommonUtil.h"
+#include "core/scene/MapMode.h"
 #include "core/util/FGRandomHexId.h"
-#include "data/meta/MapMode.h"
+#include "data/meta/FGCommonUtil.h"
 #include "data/meta/objects/Properties.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "play/construction/OwnBuildings.h"

@@ -1,10 +1,10 @@
 #include "play/economy/EconomyManager.h"
 
-#include "core/FGCommonUtil.h"
 #include "core/FGLog.h"
 #include "core/events/FarrowgateFacade.h"
 #include "core/events/Notices.h"
 #include "core/scene/GameFacade.h"
+#include "data/meta/FGCommonUtil.h"
 #include "data/meta/objects/Properties.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "engine/objects/Node.h"

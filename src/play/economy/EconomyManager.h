@@ -4,8 +4,8 @@
 #include <vector>
 
 #include "core/Common.h"
-#include "core/blackboard/PropertyKey.h"
-#include "core/blackboard/ShareBB_Value.h"
+#include "data/blackboard/PropertyKey.h"
+#include "data/blackboard/ShareBB_Value.h"
 #include "data/schema/ResourceAmounts.h"
 #include "engine/objects/Ref.h"
 #include "world/influence/Side.h"

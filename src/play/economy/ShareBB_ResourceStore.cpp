@@ -3,7 +3,7 @@
 #include "core/FGLog.h"
 #include "core/events/FarrowgateFacade.h"
 #include "core/events/Notices.h"
-#include "data/meta/MapMode.h"
+#include "core/scene/MapMode.h"
 #include "data/meta/objects/Properties.h"
 
 namespace fg {
@@ -19,7 +19,7 @@ ShareBB_ResourceStore::ShareBB_ResourceStore(OSOPropertyReader& properties, std:
         auto& store = properties.globalTable.GetOrCreate(Properties::StoreOf(faction));
         stores_[faction] = &store;
         store.onChanged.Add(this, [this, faction, &store] {
-            FarrowgateFacade::NOTIFY().Broadcast(Notices::kStoreChanged, &store, faction);
+            FarrowgateFacade::NOTIFY().Broadcast(Notices::kStoreChanged, store.Value(), faction);
             if (faction == ownFaction_) FarrowgateFacade::NOTIFY().Broadcast(Notices::kOwnStoreChanged);
         });
     }

@@ -7,8 +7,8 @@
 
 namespace fg {
 
-/// What each faction has in its store. A change is told as Notices::kStoreChanged with the ShareBB_Resource* and the
-/// faction's id, one of the player's own faction also as Notices::kOwnStoreChanged.
+/// What each faction has in its store. A change is told as Notices::kStoreChanged, one of the player's own faction also
+/// as Notices::kOwnStoreChanged.
 class ShareBB_ResourceStore : public Trackable {
   public:
     /// For these factions; the player belongs to `ownFaction`.

@@ -1,9 +1,8 @@
 #include "play/heroes/HeroAttackTargetSelect.h"
 
-#include "core/FGCommonUtil.h"
 #include "core/GameSoundManager.h"
 #include "core/pool/FGObjectPool.h"
-#include "core/scene/SceneFlowState.h"
+#include "data/meta/FGCommonUtil.h"
 #include "data/meta/records/HeroMeta.h"
 #include "input/GameInputService.h"
 #include "play/deeds/CommandHero.h"
@@ -13,6 +12,7 @@
 #include "render/SceneLayerRoots.h"
 #include "services/SettingsStore.h"
 #include "ui/popups/FloatingToast.h"
+#include "ui/scene/SceneFlowState.h"
 #include "world/combat/TargetQuery.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/containers/Mono_OSO_Container_Core.h"

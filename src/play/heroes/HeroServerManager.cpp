@@ -1,9 +1,9 @@
 #include "play/heroes/HeroServerManager.h"
 
-#include "core/FGCommonUtil.h"
 #include "core/FGLog.h"
 #include "core/events/FarrowgateFacade.h"
 #include "core/events/Notices.h"
+#include "data/meta/FGCommonUtil.h"
 #include "data/meta/MetaI18N.h"
 #include "data/meta/objects/OSOPropertyReader.h"
 #include "data/meta/objects/Properties.h"

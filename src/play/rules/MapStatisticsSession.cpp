@@ -2,7 +2,6 @@
 
 #include "core/events/FarrowgateFacade.h"
 #include "core/events/Notices.h"
-#include "core/scene/SceneFlowState.h"
 #include "engine/frame/Clock.h"
 #include "play/rules/WinLoseSystem.h"
 #include "play/session/Mono_GamePlay_GlobalData.h"
@@ -14,6 +13,7 @@
 #include "services/backend/RemoteTableCache.h"
 #include "services/maps/MapProjectRecord.h"
 #include "services/maps/published/LocalModStore.h"
+#include "ui/scene/SceneFlowState.h"
 #include "world/combat/SideLevels.h"
 #include "world/influence/GamePlayers.h"
 #include "world/objects/DeadReason.h"

@@ -1,8 +1,8 @@
 #include "play/rules/RebuildSystem.h"
 
-#include "core/FGCommonUtil.h"
 #include "core/events/FarrowgateFacade.h"
 #include "core/events/Notices.h"
+#include "data/meta/FGCommonUtil.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "engine/net/Net.h"
 #include "play/economy/EconomyCostChecker.h"

@@ -1,8 +1,8 @@
 #include "play/rules/UnitSendPlanner.h"
 
-#include "core/FGCommonUtil.h"
 #include "core/FGToolUtil.h"
 #include "core/scene/GameFacade.h"
+#include "data/meta/FGCommonUtil.h"
 #include "data/meta/objects/Properties.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "world/combat/DamageTarget.h"

@@ -2,13 +2,13 @@
 
 #include "core/events/FarrowgateFacade.h"
 #include "core/events/Notices.h"
-#include "core/scene/SceneFlowState.h"
 #include "engine/frame/Delays.h"
 #include "engine/net/Net.h"
 #include "services/SingleGameProgress.h"
 #include "services/maps/LocalFileManager.h"
 #include "services/maps/MapProjectRecord.h"
 #include "services/maps/saves/SaveCoordinator.h"
+#include "ui/scene/SceneFlowState.h"
 #include "world/influence/GamePlayers.h"
 
 namespace fg {

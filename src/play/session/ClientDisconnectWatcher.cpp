@@ -1,9 +1,9 @@
 #include "play/session/ClientDisconnectWatcher.h"
 
 #include "core/LocalizedErrors.h"
-#include "core/scene/SceneSwitcher.h"
 #include "engine/net/Net.h"
 #include "ui/popups/MessageDialog.h"
+#include "ui/scene/SceneSwitcher.h"
 
 namespace fg {
 

@@ -1,7 +1,6 @@
 #include "play/session/GamePlayEnter.h"
 
 #include "core/LocalizedErrors.h"
-#include "core/scene/SceneStartError.h"
 #include "engine/frame/Clock.h"
 #include "engine/net/NetSession.h"
 #include "engine/objects/Templates.h"
@@ -10,6 +9,7 @@
 #include "play/session/Mono_GamePlay_GlobalData.h"
 #include "play/session/ServerPlayerRegistry.h"
 #include "services/AccountStore.h"
+#include "ui/scene/SceneStartError.h"
 #include "world/influence/GamePlayers.h"
 
 namespace fg {

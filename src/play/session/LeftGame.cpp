@@ -1,12 +1,12 @@
 #include "play/session/LeftGame.h"
 
 #include "core/scene/GameFacade.h"
-#include "core/scene/SceneFlowState.h"
-#include "core/scene/SceneSwitcher.h"
 #include "play/rules/WinLoseSystem.h"
 #include "services/maps/LocalFileManager.h"
 #include "services/maps/saves/SaveCoordinator.h"
 #include "ui/popups/ConfirmDialog.h"
+#include "ui/scene/SceneFlowState.h"
+#include "ui/scene/SceneSwitcher.h"
 #include "world/time/GameClock.h"
 
 namespace fg {

@@ -3,10 +3,10 @@
 #include "core/events/FarrowgateFacade.h"
 #include "core/events/Notices.h"
 #include "core/scene/GameFacade.h"
-#include "core/scene/SceneFlowState.h"
 #include "data/schema/MessageIO.h"
 #include "engine/objects/ComponentType.h"
 #include "play/session/GameTimeTicker.h"
+#include "ui/scene/SceneFlowState.h"
 
 namespace fg {
 

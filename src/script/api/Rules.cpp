@@ -1,7 +1,6 @@
 #include <cmath>
 
 #include "core/scene/GameFacade.h"
-#include "core/scene/SceneFlowState.h"
 #include "data/meta/objects/OSOPropertyReader.h"
 #include "data/meta/objects/Properties.h"
 #include "data/meta/tables/ActorConfigTable.h"
@@ -12,6 +11,7 @@
 #include "script/ScriptFunction.h"
 #include "script/manual/ScriptAdvice.h"
 #include "script/runtime/LuaEnvSetup.h"
+#include "ui/scene/SceneFlowState.h"
 #include "world/combat/SideLevels.h"
 #include "world/terrain/TerrainService.h"
 

@@ -1,8 +1,8 @@
 #pragma once
 #include <nlohmann/json_fwd.hpp>
 
-#include "core/scene/SceneFlowState.h"
 #include "services/maps/BlockProject.h"
+#include "ui/scene/SceneFlowState.h"
 
 namespace fg {
 

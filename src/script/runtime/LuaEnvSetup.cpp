@@ -1,7 +1,6 @@
 #include "script/runtime/LuaEnvSetup.h"
 
 #include "core/FGLog.h"
-#include "core/scene/SceneFlowState.h"
 #include "data/meta/MetaI18N.h"
 #include "engine/frame/Clock.h"
 #include "engine/ui/text/Texts.h"
@@ -11,6 +10,7 @@
 #include "services/FileTroubles.h"
 #include "services/maps/MapProjectRecord.h"
 #include "ui/help/WikiDialog.h"
+#include "ui/scene/SceneFlowState.h"
 
 namespace fg {
 namespace {

@@ -3,9 +3,9 @@
 #include <charconv>
 #include <nlohmann/json.hpp>
 
-#include "core/FGCommonUtil.h"
 #include "core/FGLog.h"
 #include "core/FGToolUtil.h"
+#include "data/meta/FGCommonUtil.h"
 #include "engine/base/Utf8.h"
 #include "engine/web/WebClient.h"
 #include "services/AccountStore.h"

@@ -2,8 +2,8 @@
 
 #include <limits>
 
-#include "core/FGCommonUtil.h"
 #include "core/FGLog.h"
+#include "data/meta/FGCommonUtil.h"
 #include "data/schema/MessageIO.h"
 #include "db_mod.pb.h"
 #include "services/FromElsewhere.h"

@@ -3,7 +3,7 @@
 #include <cstdlib>
 #include <nlohmann/json.hpp>
 
-#include "core/FGCommonUtil.h"
+#include "data/meta/FGCommonUtil.h"
 #include "engine/frame/Clock.h"
 #include "engine/ui/text/Texts.h"
 #include "services/AccountStore.h"

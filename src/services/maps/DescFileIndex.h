@@ -3,9 +3,9 @@
 #include <unordered_map>
 #include <vector>
 
-#include "core/scene/SceneFlowState.h"
 #include "services/maps/MapProjectRecord.h"
 #include "services/maps/saves/SaveRecord.h"
+#include "ui/scene/SceneFlowState.h"
 
 namespace fg {
 

@@ -1,10 +1,10 @@
 #include "services/maps/LocalFileManager.h"
 
 #include "core/FGLog.h"
-#include "core/scene/SceneFlowState.h"
 #include "core/util/FGRandomHexId.h"
 #include "engine/files/Storage.h"
 #include "services/StoragePaths.h"
+#include "ui/scene/SceneFlowState.h"
 
 namespace fg {
 namespace {

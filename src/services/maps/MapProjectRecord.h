@@ -1,7 +1,7 @@
 #pragma once
 #include <optional>
 
-#include "data/meta/MapMode.h"
+#include "core/scene/MapMode.h"
 #include "engine/base/Math.h"
 #include "services/maps/FileEntry.h"
 

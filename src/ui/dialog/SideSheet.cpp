@@ -2,9 +2,9 @@
 
 #include "core/events/FarrowgateFacade.h"
 #include "core/events/Notices.h"
-#include "core/scene/SceneFlowState.h"
 #include "ui/dialog/FGDialogManager.h"
 #include "ui/dialog/SlideInTransition.h"
+#include "ui/scene/SceneFlowState.h"
 
 namespace fg {
 

@@ -1,9 +1,9 @@
 #include "ui/popups/ErrorMessageDialog.h"
 
 #include "core/LocalizedErrors.h"
-#include "core/scene/SceneSwitcher.h"
 #include "engine/ui/text/Text.h"
 #include "ui/dialog/FGDialogManager.h"
+#include "ui/scene/SceneSwitcher.h"
 
 namespace fg {
 

@@ -1,11 +1,11 @@
 #include "ui/popups/FloatingToast.h"
 
-#include "core/scene/SceneFlowState.h"
 #include "engine/objects/Templates.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/UiTweens.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/text/Texts.h"
+#include "ui/scene/SceneFlowState.h"
 #include "ui/widget/Widgets.h"
 
 namespace fg {

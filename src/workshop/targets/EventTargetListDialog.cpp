@@ -1,7 +1,7 @@
 #include "workshop/targets/EventTargetListDialog.h"
 
-#include "core/FGCommonUtil.h"
 #include "core/scene/GameFacade.h"
+#include "data/meta/FGCommonUtil.h"
 #include "data/meta/MetaI18N.h"
 #include "editor/pick/MapTilePickTool.h"
 #include "engine/ui/text/Text.h"

@@ -1,9 +1,9 @@
 #include "world/combat/DamageTarget.h"
 
-#include "core/FGCommonUtil.h"
 #include "core/FGLog.h"
 #include "core/scene/GameFacade.h"
-#include "data/meta/MapMode.h"
+#include "core/scene/MapMode.h"
+#include "data/meta/FGCommonUtil.h"
 #include "data/meta/objects/Properties.h"
 #include "engine/frame/Clock.h"
 #include "engine/net/NetSession.h"

@@ -2,8 +2,8 @@
 
 #include "core/events/FarrowgateFacade.h"
 #include "core/events/Notices.h"
-#include "core/scene/SceneFlowState.h"
 #include "engine/objects/ComponentType.h"
+#include "ui/scene/SceneFlowState.h"
 
 namespace fg {
 

@@ -2,8 +2,8 @@
 
 #include "core/AppConstants.h"
 #include "core/scene/GameFacade.h"
+#include "core/scene/MapMode.h"
 #include "core/util/FGShuffleCache.h"
-#include "data/meta/MapMode.h"
 #include "engine/physics/Physics.h"
 #include "world/combat/OSO_CP_Blood.h"
 #include "world/influence/InfluenceManager.h"

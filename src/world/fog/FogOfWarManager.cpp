@@ -1,6 +1,6 @@
 #include "world/fog/FogOfWarManager.h"
 
-#include "core/FGCommonUtil.h"
+#include "data/meta/FGCommonUtil.h"
 #include "engine/frame/Clock.h"
 #include "engine/net/NetSession.h"
 #include "engine/render/Renderer.h"

@@ -1,6 +1,6 @@
 #include "world/fog/FowSightComponent.h"
 
-#include "core/FGCommonUtil.h"
+#include "data/meta/FGCommonUtil.h"
 #include "data/meta/objects/Properties.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "world/fog/FogOfWarManager.h"

@@ -1,10 +1,10 @@
 #include "world/influence/GamePlayers.h"
 
 #include "core/scene/GameFacade.h"
-#include "core/scene/SceneFlowState.h"
 #include "engine/objects/ComponentType.h"
 #include "proto_main_game_gameplay.pb.h"
 #include "services/AccountStore.h"
+#include "ui/scene/SceneFlowState.h"
 #include "world/influence/InfluenceManager.h"
 
 namespace fg {

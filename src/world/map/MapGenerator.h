@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "data/meta/MapMode.h"
+#include "core/scene/MapMode.h"
 #include "world/map/MapTileGrid.h"
 
 namespace fg {

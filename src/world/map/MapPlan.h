@@ -1,5 +1,5 @@
 #pragma once
-#include "data/meta/MapMode.h"
+#include "core/scene/MapMode.h"
 #include "engine/graphics/Image.h"
 #include "world/map/MapTileGrid.h"
 

@@ -1,9 +1,9 @@
 #include "world/objects/OSOFacade.h"
 
-#include "core/FGCommonUtil.h"
 #include "core/FGLog.h"
 #include "core/pool/FGObjectPool.h"
 #include "core/util/FGRandomHexId.h"
+#include "data/meta/FGCommonUtil.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "engine/net/NetSession.h"
 #include "proto_game_core.pb.h"

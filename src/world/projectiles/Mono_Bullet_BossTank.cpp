@@ -1,6 +1,6 @@
-#include "core/FGCommonUtil.h"
 #include "core/scene/GameFacade.h"
-#include "data/meta/MapMode.h"
+#include "core/scene/MapMode.h"
+#include "data/meta/FGCommonUtil.h"
 #include "engine/objects/ComponentType.h"
 #include "render/FxSpawner.h"
 #include "world/objects/OSOServices.h"

@@ -1,5 +1,5 @@
-#include "core/FGCommonUtil.h"
 #include "core/scene/GameSystem.h"
+#include "data/meta/FGCommonUtil.h"
 #include "engine/objects/ComponentType.h"
 #include "net/Announced.h"
 #include "render/FxSpawner.h"

@@ -1,7 +1,7 @@
 #include "world/projects/MapMaker.h"
 
 #include "core/AppConstants.h"
-#include "core/FGCommonUtil.h"
+#include "data/meta/FGCommonUtil.h"
 #include "data/meta/objects/ShareBBTableReader.h"
 #include "data/meta/records/MetaInterfaces.h"
 #include "data/meta/tables/ActorConfigTable.h"

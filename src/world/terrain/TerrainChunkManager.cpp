@@ -2,8 +2,8 @@
 
 #include <glm/gtc/matrix_transform.hpp>
 
-#include "core/FGCommonUtil.h"
 #include "core/FGLog.h"
+#include "data/meta/FGCommonUtil.h"
 #include "engine/model/Models.h"
 #include "engine/objects/ComponentType.h"
 #include "engine/render/Camera.h"

@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "data/meta/MapMode.h"
+#include "core/scene/MapMode.h"
 #include "engine/objects/Ref.h"
 #include "render/InstancedMeshBatchBuilder.h"
 #include "world/terrain/FloorPlaneBuilder.h"

@@ -1,7 +1,7 @@
 #include "world/tracks/TrackFiles.h"
 
-#include "core/FGCommonUtil.h"
 #include "core/FGLog.h"
+#include "data/meta/FGCommonUtil.h"
 #include "data/schema/InfluenceData.h"
 #include "engine/objects/Node.h"
 #include "proto_game_core.pb.h"

@@ -1,7 +1,7 @@
 #include "world/units/GoblinTotemSpawnerSet.h"
 
-#include "core/FGCommonUtil.h"
 #include "core/FGToolUtil.h"
+#include "data/meta/FGCommonUtil.h"
 #include "engine/frame/Clock.h"
 #include "world/influence/InfluenceManager.h"
 #include "world/objects/OSOHost.h"

@@ -1,7 +1,7 @@
 #include "world/units/PhysicMove_Cp.h"
 
-#include "core/FGCommonUtil.h"
 #include "core/FGLog.h"
+#include "data/meta/FGCommonUtil.h"
 #include "data/meta/objects/Properties.h"
 #include "data/meta/records/UnitMeta.h"
 #include "engine/frame/Clock.h"

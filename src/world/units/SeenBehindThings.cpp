@@ -1,5 +1,5 @@
-#include "core/FGCommonUtil.h"
 #include "core/scene/GameFacade.h"
+#include "data/meta/FGCommonUtil.h"
 #include "engine/frame/Clock.h"
 #include "engine/model/ModelView.h"
 #include "engine/objects/ComponentType.h"

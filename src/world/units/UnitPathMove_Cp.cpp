@@ -1,6 +1,6 @@
 #include "world/units/UnitPathMove_Cp.h"
 
-#include "data/meta/MapMode.h"
+#include "core/scene/MapMode.h"
 #include "data/meta/objects/Properties.h"
 #include "engine/nav/NavMover.h"
 #include "engine/physics/Collider.h"

@@ -2,7 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
-#include "data/meta/MapMode.h"
+#include "core/scene/MapMode.h"
 #include "data/meta/records/MetaBalance.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "data/meta/tables/MetaTableCheck.h"

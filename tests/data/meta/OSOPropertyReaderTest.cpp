@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "data/meta/MapMode.h"
+#include "core/scene/MapMode.h"
 #include "data/meta/objects/BuildingPropertyDefaults.h"
 #include "data/meta/objects/Properties.h"
 #include "data/meta/objects/PropertyTable.h"

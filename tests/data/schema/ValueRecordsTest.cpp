@@ -4,6 +4,7 @@
 
 #include "data/schema/AnAInfo.h"
 #include "data/schema/CustomBtnInfo.h"
+#include "data/schema/FGArgArray.h"
 #include "data/schema/OSOInitDTO.h"
 #include "data/schema/PlayerVo.h"
 #include "data/schema/ResourceAmounts.h"
@@ -110,6 +111,16 @@ TEST(ValueRecords, APlayerIsStoredWithoutEmptyTowers) {
     const auto read = PlayerVo::FromProto(player.ToProto());
     std::erase(player.carryTowerArray, "");
     EXPECT_EQ(read, player);
+}
+
+TEST(FGArgArray, ReadsWhatScriptsGive) {
+    const std::vector<TypedValue> args = {std::string("2.5"), int64_t{7}, 0.5, true, std::monostate(), std::string()};
+    const std::optional<std::string> texts[] = {"2.5", "7", "0.5", "true", std::nullopt, std::nullopt, std::nullopt};
+    const std::optional<float> numbers[] = {2.5f, 7.0f, 0.5f, 1.0f, 0.0f};
+    for (size_t i = 0; i < std::size(texts); ++i) EXPECT_EQ(FGArgArray::TryGetString(args, i), texts[i]) << i;
+    for (size_t i = 0; i < std::size(numbers); ++i) EXPECT_EQ(FGArgArray::TryGetFloat(args, i), numbers[i]) << i;
+    EXPECT_THROW(FGArgArray::TryGetFloat(args, 5), std::invalid_argument);
+    EXPECT_EQ(FGArgArray::TryGetFloat(args, 6), std::nullopt);
 }
 
 }  // namespace

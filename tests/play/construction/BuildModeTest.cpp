@@ -1,8 +1,8 @@
-#include "core/scene/SceneFlowState.h"
 #include "engine/input/Actions.h"
 #include "play/construction/BuildModeController.h"
 #include "play/construction/GatheredLand.h"
 #include "render/SceneLayerRoots.h"
+#include "ui/scene/SceneFlowState.h"
 #include "world/objects/PlayedScene.h"
 
 namespace fg {

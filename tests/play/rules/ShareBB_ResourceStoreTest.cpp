@@ -4,7 +4,7 @@
 
 #include "core/events/FarrowgateFacade.h"
 #include "core/events/Notices.h"
-#include "data/meta/MapMode.h"
+#include "core/scene/MapMode.h"
 #include "support/World.h"
 
 namespace fg {
@@ -18,8 +18,8 @@ TEST(ShareBB_ResourceStore, TellsWhoseStoreHasChanged) {
     std::vector<std::string> heard;
     Trackable listener;
     FarrowgateFacade::NOTIFY().AddListener(Notices::kStoreChanged, &listener,
-                                           [&](ShareBB_Resource* store, const std::string& faction) {
-                                               heard.push_back(fmt::format("{} {}", faction, store->Value().gold));
+                                           [&](const ResourceAmounts& store, const std::string& faction) {
+                                               heard.push_back(fmt::format("{} {}", faction, store.gold));
                                            });
     FarrowgateFacade::NOTIFY().AddListener(Notices::kOwnStoreChanged, &listener, [&] { heard.push_back("own"); });
 

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "data/meta/MapMode.h"
+#include "core/scene/MapMode.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "data/meta/tables/MetaTableReader.h"
 #include "services/SavesWorld.h"

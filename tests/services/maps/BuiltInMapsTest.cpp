@@ -5,7 +5,7 @@
 #include <deque>
 
 #include "app/preload/BuiltInContentInstaller.h"
-#include "core/FGCommonUtil.h"
+#include "data/meta/FGCommonUtil.h"
 #include "data/schema/InfluenceData.h"
 #include "engine/files/Assets.h"
 #include "engine/graphics/Image.h"

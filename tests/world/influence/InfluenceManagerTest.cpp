@@ -2,12 +2,12 @@
 
 #include <gtest/gtest.h>
 
-#include "core/scene/SceneStartError.h"
-#include "data/meta/MapMode.h"
+#include "core/scene/MapMode.h"
 #include "engine/base/StringHash.h"
 #include "engine/net/Peers.h"
 #include "proto_game_core.pb.h"
 #include "services/SavesWorld.h"
+#include "ui/scene/SceneStartError.h"
 #include "world/objects/ObjectsWorld.h"
 
 namespace fg {

@@ -1,8 +1,7 @@
 #pragma once
-#include "core/FGCommonUtil.h"
 #include "core/GameSoundManager.h"
-#include "core/scene/SceneFlowState.h"
-#include "data/meta/MapMode.h"
+#include "core/scene/MapMode.h"
+#include "data/meta/FGCommonUtil.h"
 #include "data/meta/objects/ObjectTemplates.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "engine/files/AssetNames.h"
@@ -12,6 +11,7 @@
 #include "engine/sound/Sounds.h"
 #include "engine/ui/Theme.h"
 #include "engine/ui/Ui.h"
+#include "ui/scene/SceneFlowState.h"
 #include "world/map/MapWorld.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"

@@ -1,6 +1,6 @@
-#include "core/FGCommonUtil.h"
 #include "core/events/FarrowgateFacade.h"
 #include "core/events/Notices.h"
+#include "data/meta/FGCommonUtil.h"
 #include "engine/model/ModelView.h"
 #include "engine/objects/ComponentType.h"
 #include "input/Mono_GameInput_ScreenTap_Agent.h"

@@ -1,6 +1,6 @@
 #include "data/meta/objects/BuildingPropertyDefaults.h"
 
-#include "data/meta/MapMode.h"
+#include "core/scene/MapMode.h"
 #include "data/meta/objects/Properties.h"
 #include "data/meta/objects/PropertyTable.h"
 #include "data/meta/tables/ActorConfigTable.h"

@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-#include "core/blackboard/FGBlackboardRegistry.h"
+#include "data/blackboard/FGBlackboardRegistry.h"
 
 namespace fg {
 

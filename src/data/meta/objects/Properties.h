@@ -1,6 +1,6 @@
 #pragma once
-#include "core/blackboard/PropertyKey.h"
-#include "core/blackboard/ShareBB_Value.h"
+#include "data/blackboard/PropertyKey.h"
+#include "data/blackboard/ShareBB_Value.h"
 
 namespace fg {
 

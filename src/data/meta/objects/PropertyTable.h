@@ -5,7 +5,7 @@
 #include <string_view>
 #include <vector>
 
-#include "data/meta/MapMode.h"
+#include "core/scene/MapMode.h"
 #include "data/meta/objects/OSOPropertyReader.h"
 
 namespace engine {

@@ -1,8 +1,8 @@
 #pragma once
 #include <string>
 
-#include "core/blackboard/PropertyKey.h"
-#include "core/blackboard/ShareBB_Value.h"
+#include "data/blackboard/PropertyKey.h"
+#include "data/blackboard/ShareBB_Value.h"
 
 namespace fg {
 

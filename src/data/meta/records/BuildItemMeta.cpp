@@ -1,7 +1,7 @@
 #include "data/meta/records/BuildItemMeta.h"
 
 #include "core/FGLog.h"
-#include "data/meta/MapMode.h"
+#include "core/scene/MapMode.h"
 #include "data/meta/tables/MetaWords.h"
 
 namespace fg {

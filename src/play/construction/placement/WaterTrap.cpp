@@ -1,5 +1,5 @@
-#include "core/FGCommonUtil.h"
 #include "core/scene/GameFacade.h"
+#include "data/meta/FGCommonUtil.h"
 #include "play/construction/placement/PlacementRule.h"
 #include "world/objects/OSOServices.h"
 

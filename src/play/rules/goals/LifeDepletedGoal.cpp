@@ -14,8 +14,8 @@ class LifeDepletedGoal final : public WinLoseGoal {
     }
 
   private:
-    void OnStoreChanged(ShareBB_Resource* store, const std::string& influenceID) {
-        if (store->Value().life <= 0) End(influenceID, false);
+    void OnStoreChanged(const ResourceAmounts& store, const std::string& influenceID) {
+        if (store.life <= 0) End(influenceID, false);
     }
 };
 REGISTER_KIND(WinLoseGoal, LifeDepletedGoal, "LifeDepleted");

@@ -1,8 +1,8 @@
 #include "services/maps/published/LocalModStore.h"
 
-#include "core/FGCommonUtil.h"
 #include "core/FGLog.h"
 #include "core/scene/GameFacade.h"
+#include "data/meta/FGCommonUtil.h"
 #include "data/schema/MessageIO.h"
 #include "engine/files/Storage.h"
 #include "services/AccountStore.h"

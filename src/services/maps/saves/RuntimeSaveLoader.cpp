@@ -1,7 +1,6 @@
 #include "services/maps/saves/RuntimeSaveLoader.h"
 
 #include "core/FGLog.h"
-#include "core/scene/SceneFlowState.h"
 #include "data/schema/MessageIO.h"
 #include "engine/files/Storage.h"
 #include "engine/net/Net.h"
@@ -11,6 +10,7 @@
 #include "services/maps/DescFileIndex.h"
 #include "services/maps/MapProjectRecord.h"
 #include "services/maps/saves/SaveCoordinator.h"
+#include "ui/scene/SceneFlowState.h"
 
 namespace fg {
 namespace {

@@ -1,4 +1,4 @@
-#include "core/FGCommonUtil.h"
+#include "data/meta/FGCommonUtil.h"
 #include "engine/tween/Tween.h"
 #include "render/FxSpawner.h"
 #include "world/combat/DeathEffect.h"

@@ -1,6 +1,6 @@
 #include "world/heroes/skills/HeroPath.h"
 
-#include "core/FGCommonUtil.h"
+#include "data/meta/FGCommonUtil.h"
 #include "world/map/MapTileGrid.h"
 
 namespace fg {

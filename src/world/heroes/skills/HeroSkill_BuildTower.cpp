@@ -1,4 +1,4 @@
-#include "core/FGCommonUtil.h"
+#include "data/meta/FGCommonUtil.h"
 #include "data/meta/records/HeroMeta.h"
 #include "world/heroes/skills/HeroSkill.h"
 #include "world/objects/OSOHost.h"

@@ -1,6 +1,6 @@
 #include "world/heroes/skills/Summons.h"
 
-#include "core/FGCommonUtil.h"
+#include "data/meta/FGCommonUtil.h"
 #include "engine/base/Random.h"
 #include "engine/frame/Delays.h"
 #include "world/objects/OSOHost.h"

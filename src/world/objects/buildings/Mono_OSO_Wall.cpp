@@ -1,4 +1,4 @@
-#include "core/FGCommonUtil.h"
+#include "data/meta/FGCommonUtil.h"
 #include "engine/objects/ComponentType.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"

@@ -1,8 +1,8 @@
 #include "world/objects/components/BuildingWorkState_Cp.h"
 
-#include "core/FGCommonUtil.h"
 #include "core/events/FarrowgateFacade.h"
 #include "core/events/Notices.h"
+#include "data/meta/FGCommonUtil.h"
 #include "data/meta/objects/Properties.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "engine/objects/Node.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "core/blackboard/ShareBB_Value.h"
+#include "data/blackboard/ShareBB_Value.h"
 #include "world/combat/DamageTarget.h"
 
 namespace fg {

@@ -2,8 +2,8 @@
 
 #include <sstream>
 
-#include "core/FGCommonUtil.h"
 #include "core/FGToolUtil.h"
+#include "data/meta/FGCommonUtil.h"
 #include "data/meta/objects/Properties.h"
 #include "engine/base/Random.h"
 #include "proto_game_core.pb.h"

@@ -2,7 +2,7 @@
 #include <string>
 #include <vector>
 
-#include "core/blackboard/ShareBB_Value.h"
+#include "data/blackboard/ShareBB_Value.h"
 #include "engine/base/Math.h"
 #include "world/objects/OSOComponent.h"
 #include "world/objects/OSOComponentNet.h"

@@ -2,9 +2,9 @@
 
 #include "core/events/FarrowgateFacade.h"
 #include "core/events/Notices.h"
-#include "core/scene/SceneFlowState.h"
 #include "engine/objects/ComponentType.h"
 #include "input/Mono_GameInput_ScreenTap_Agent.h"
+#include "ui/scene/SceneFlowState.h"
 #include "world/objects/OSOHost.h"
 
 namespace fg {

@@ -1,6 +1,6 @@
 #include "world/objects/containers/Mono_OSO_Container_Build.h"
 
-#include "data/meta/MapMode.h"
+#include "core/scene/MapMode.h"
 #include "data/meta/objects/Properties.h"
 #include "engine/objects/ComponentType.h"
 #include "world/combat/OSO_CP_AttackProperty.h"

@@ -1,4 +1,4 @@
-#include "core/FGCommonUtil.h"
+#include "data/meta/FGCommonUtil.h"
 #include "data/meta/objects/Properties.h"
 #include "engine/frame/Clock.h"
 #include "engine/objects/Node.h"

@@ -1,6 +1,6 @@
 #include "world/units/minds/Minds.h"
 
-#include "data/meta/MapMode.h"
+#include "core/scene/MapMode.h"
 
 namespace fg {
 namespace {

@@ -1,7 +1,7 @@
 #include "world/units/skills/FreeCells.h"
 
-#include "core/FGCommonUtil.h"
 #include "core/scene/GameFacade.h"
+#include "data/meta/FGCommonUtil.h"
 #include "world/terrain/TerrainService.h"
 
 namespace fg {

@@ -1,6 +1,6 @@
-#include "core/FGCommonUtil.h"
 #include "core/FGToolUtil.h"
 #include "core/scene/GameFacade.h"
+#include "data/meta/FGCommonUtil.h"
 #include "engine/objects/Node.h"
 #include "world/combat/OSO_CP_AnAInfo.h"
 #include "world/objects/OSOServices.h"

@@ -1,6 +1,6 @@
 #pragma once
-#include "core/blackboard/PropertyKey.h"
 #include "core/pool/Mono_FG_SmoothRecycle_MonoBehaviour.h"
+#include "data/blackboard/PropertyKey.h"
 #include "engine/base/Math.h"
 #include "world/objects/Ability.h"
 #include "world/units/IUnitSkill.h"

@@ -2,8 +2,8 @@
 
 #include <bit>
 
-#include "core/FGCommonUtil.h"
 #include "core/scene/GameFacade.h"
+#include "data/meta/FGCommonUtil.h"
 #include "data/schema/OSOInitDTO.h"
 #include "engine/objects/Node.h"
 #include "world/influence/InfluenceManager.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "core/FGCommonUtil.h"
+#include "data/meta/FGCommonUtil.h"
 #include "world/tracks/TrackLayer.h"
 
 namespace fg {

@@ -1,7 +1,7 @@
 #include "world/units/trains/Train_Cp.h"
 
-#include "core/FGCommonUtil.h"
 #include "core/scene/GameFacade.h"
+#include "data/meta/FGCommonUtil.h"
 #include "data/meta/objects/Properties.h"
 #include "engine/base/Random.h"
 #include "engine/frame/Clock.h"

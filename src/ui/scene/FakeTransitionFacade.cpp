@@ -1,9 +1,9 @@
-#include "core/scene/FakeTransitionFacade.h"
+#include "ui/scene/FakeTransitionFacade.h"
 
-#include "core/scene/SceneSwitcher.h"
 #include "engine/objects/ComponentType.h"
 #include "engine/objects/Templates.h"
 #include "engine/ui/layout/UiRect.h"
+#include "ui/scene/SceneSwitcher.h"
 
 namespace fg {
 namespace {

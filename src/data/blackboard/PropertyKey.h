@@ -1,5 +1,5 @@
 #pragma once
-#include "core/blackboard/HashedName.h"
+#include "data/blackboard/HashedName.h"
 
 namespace fg {
 

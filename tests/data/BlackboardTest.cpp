@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "core/CoreWorld.h"
-#include "core/blackboard/FGBlackboardRegistry.h"
 #include "core/events/FarrowgateFacade.h"
+#include "data/blackboard/FGBlackboardRegistry.h"
 
 namespace fg {
 namespace {

@@ -1,6 +1,6 @@
 #pragma once
-#include "core/scene/SceneFlowState.h"
 #include "engine/frame/Routine.h"
+#include "ui/scene/SceneFlowState.h"
 
 namespace engine {
 class NetConnection;

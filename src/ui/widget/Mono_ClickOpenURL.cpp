@@ -1,4 +1,4 @@
-#include "core/components/Mono_ClickOpenURL.h"
+#include "ui/widget/Mono_ClickOpenURL.h"
 
 #include "engine/objects/ComponentType.h"
 #include "engine/os/System.h"

@@ -1,4 +1,4 @@
-#include "core/scene/SceneSwitcher.h"
+#include "ui/scene/SceneSwitcher.h"
 
 #include <gtest/gtest.h>
 
@@ -8,9 +8,6 @@
 #include "core/events/FarrowgateFacade.h"
 #include "core/events/Notices.h"
 #include "core/scene/GameFacade.h"
-#include "core/scene/SceneStartError.h"
-#include "core/scene/SceneStateQuery.h"
-#include "core/scene/SceneSwitchCover.h"
 #include "engine/TempFolder.h"
 #include "engine/app/Engine.h"
 #include "engine/net/Net.h"
@@ -18,6 +15,9 @@
 #include "engine/os/System.h"
 #include "net/RoomDisconnectWatcher.h"
 #include "ui/dialog/FGDialogManager.h"
+#include "ui/scene/SceneStartError.h"
+#include "ui/scene/SceneStateQuery.h"
+#include "ui/scene/SceneSwitchCover.h"
 
 namespace fg {
 namespace {

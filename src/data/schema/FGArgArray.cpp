@@ -1,4 +1,4 @@
-#include "core/util/FGArgArray.h"
+#include "data/schema/FGArgArray.h"
 
 #include <stdexcept>
 

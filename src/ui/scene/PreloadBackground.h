@@ -1,5 +1,5 @@
 #pragma once
-#include "core/scene/SceneFlowState.h"
+#include "ui/scene/SceneFlowState.h"
 
 namespace fg {
 

@@ -1,4 +1,4 @@
-#include "core/blackboard/ShareBB_Table.h"
+#include "data/blackboard/ShareBB_Table.h"
 
 #include "core/FGLog.h"
 #include "core/events/FarrowgateFacade.h"

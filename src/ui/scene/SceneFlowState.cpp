@@ -1,4 +1,4 @@
-#include "core/scene/SceneFlowState.h"
+#include "ui/scene/SceneFlowState.h"
 
 #include "engine/net/Net.h"
 

@@ -1,4 +1,4 @@
-#include "core/scene/PreloadBackground.h"
+#include "ui/scene/PreloadBackground.h"
 
 #include "engine/objects/Scenes.h"
 #include "engine/objects/Templates.h"

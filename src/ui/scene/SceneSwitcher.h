@@ -3,8 +3,8 @@
 #include <memory>
 #include <string>
 
-#include "core/scene/ISceneHandler.h"
 #include "engine/base/Service.h"
+#include "ui/scene/ISceneHandler.h"
 
 namespace fg {
 

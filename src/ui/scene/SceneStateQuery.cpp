@@ -1,9 +1,9 @@
-#include "core/scene/SceneStateQuery.h"
+#include "ui/scene/SceneStateQuery.h"
 
 #include "core/FGLog.h"
 #include "core/LocalizedErrors.h"
-#include "core/scene/SceneStartError.h"
 #include "engine/net/Net.h"
+#include "ui/scene/SceneStartError.h"
 
 namespace fg {
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "core/scene/ScreenCover.h"
 #include "engine/frame/Routine.h"
+#include "ui/scene/ScreenCover.h"
 
 namespace fg {
 

@@ -1,4 +1,4 @@
-#include "core/scene/SceneSwitchCover.h"
+#include "ui/scene/SceneSwitchCover.h"
 
 #include "core/GameSoundManager.h"
 #include "engine/frame/Clock.h"

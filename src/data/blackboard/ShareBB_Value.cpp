@@ -1,9 +1,9 @@
-#include "core/blackboard/ShareBB_Value.h"
+#include "data/blackboard/ShareBB_Value.h"
 
 #include "core/FGLog.h"
-#include "core/blackboard/ShareBB_Table.h"
 #include "core/events/FarrowgateFacade.h"
 #include "core/events/Notices.h"
+#include "data/blackboard/ShareBB_Table.h"
 #include "engine/net/Wire.h"
 
 namespace fg {

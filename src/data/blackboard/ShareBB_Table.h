@@ -5,8 +5,8 @@
 #include <string>
 #include <string_view>
 
-#include "core/blackboard/PropertyKey.h"
-#include "core/blackboard/ShareBB_Value.h"
+#include "data/blackboard/PropertyKey.h"
+#include "data/blackboard/ShareBB_Value.h"
 
 namespace fg {
 

@@ -3,7 +3,7 @@
 #include <string>
 #include <string_view>
 
-#include "core/blackboard/ShareBB_Table.h"
+#include "data/blackboard/ShareBB_Table.h"
 
 namespace fg {
 

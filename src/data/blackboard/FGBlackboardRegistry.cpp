@@ -1,4 +1,4 @@
-#include "core/blackboard/FGBlackboardRegistry.h"
+#include "data/blackboard/FGBlackboardRegistry.h"
 
 namespace fg {
 

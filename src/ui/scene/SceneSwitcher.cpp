@@ -1,14 +1,10 @@
-#include "core/scene/SceneSwitcher.h"
+#include "ui/scene/SceneSwitcher.h"
 
 #include "core/FGLog.h"
 #include "core/LocalizedErrors.h"
 #include "core/events/FarrowgateFacade.h"
 #include "core/pool/FGObjectPool.h"
 #include "core/scene/GameFacade.h"
-#include "core/scene/PreloadBackground.h"
-#include "core/scene/SceneStartError.h"
-#include "core/scene/SceneStateQuery.h"
-#include "core/scene/SceneSwitchCover.h"
 #include "engine/app/Engine.h"
 #include "engine/frame/Clock.h"
 #include "engine/net/Net.h"
@@ -16,6 +12,10 @@
 #include "engine/render/Renderer.h"
 #include "engine/ui/text/Texts.h"
 #include "ui/dialog/FGDialogManager.h"
+#include "ui/scene/PreloadBackground.h"
+#include "ui/scene/SceneStartError.h"
+#include "ui/scene/SceneStateQuery.h"
+#include "ui/scene/SceneSwitchCover.h"
 
 namespace fg {
 namespace {

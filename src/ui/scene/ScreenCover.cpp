@@ -1,4 +1,4 @@
-#include "core/scene/ScreenCover.h"
+#include "ui/scene/ScreenCover.h"
 
 #include "engine/frame/Clock.h"
 #include "engine/objects/Node.h"

@@ -1,4 +1,4 @@
-#include "data/meta/MapMode.h"
+#include "core/scene/MapMode.h"
 
 namespace fg {
 namespace {
