@@ -11,7 +11,10 @@ namespace fg {
 /// Skeletons rise and follow their master; those of before fall apart.
 class HeroSkill_SummonSkull final : public HeroSkill {
     HeroSkillShow Show(const HeroSkillLevelMeta& level, Vec3) const override {
-        return {.summons = KindsIn(level.extStrings[0]), .summonsEffect = "effects/Curse"};
+        const std::vector<std::string> kinds = KindsIn(level.extStrings[0]);
+        HeroSkillShow show{.summonsEffect = "effects/Curse"};
+        for (size_t i = 0; !kinds.empty() && i < CountOf(level); ++i) show.summons.push_back(kinds[i % kinds.size()]);
+        return show;
     }
     void Release(const HeroSkillUse& use) const override {
         const std::string tag = "SummonSkull_" + use.hero.Container().Code_CustomTag();
@@ -20,13 +23,16 @@ class HeroSkill_SummonSkull final : public HeroSkill {
             if (host->Container().Code_CustomTag() == tag) host->RequestDead(DeadReason::Dismissed);
         }
         Summons{.agentTemplate = "NetSync_BornUnit_SummonSkull_FollowHero",
-                .count = static_cast<int>(std::ceil(use.level.extFloats[0])),
+                .count = static_cast<int>(CountOf(use.level)),
                 .kinds = KindsIn(use.level.extStrings[0]),
                 .tag = tag,
                 .followsHero = true}
             .Call(use, use.Start());
     }
 
+    static size_t CountOf(const HeroSkillLevelMeta& level) {
+        return static_cast<size_t>(std::ceil(std::max(level.extFloats[0], 0.0f)));
+    }
     static std::vector<std::string> KindsIn(const std::string& list) {
         std::vector<std::string> kinds;
         std::istringstream rest(list);
