@@ -1,5 +1,7 @@
 #include "play/construction/BuildModeController.h"
 
+#include <span>
+
 #include "core/GameSoundManager.h"
 #include "core/util/FGScreenUtil.h"
 #include "engine/render/Camera.h"
@@ -38,20 +40,26 @@ void BringIntoSight(Vec3 place) {
 }
 
 /// Ways to the tiles around one, the nearest first.
-std::vector<Vec3> WaysAround(int farthest) {
-    std::vector<Vec3> ways;
-    for (int distance = 0; distance <= farthest; ++distance) {
-        for (int x = -distance; x <= distance; ++x) {
-            const int step = std::abs(x) == distance ? 1 : 2 * distance;
-            for (int z = -distance; z <= distance; z += step) ways.emplace_back(x, 0, z);
+std::span<const Vec3> WaysAround(int farthest) {
+    static const std::vector<Vec3> ways = [] {
+        std::vector<Vec3> all;
+        for (int distance = 0; distance <= kFar; ++distance) {
+            for (int x = -distance; x <= distance; ++x) {
+                const int step = std::abs(x) == distance ? 1 : 2 * distance;
+                for (int z = -distance; z <= distance; z += step) all.emplace_back(x, 0, z);
+            }
         }
-    }
-    return ways;
+        return all;
+    }();
+    const size_t side = 2 * farthest + 1;
+    return std::span(ways).first(side * side);
 }
 
 /// Whether it can stand there, but not on tiles that another is about to take.
-bool HasRoom(const PlacementSpot& spot, const std::vector<PlacementCheck::Cell>& taken) {
-    const PlacementCheck check(spot, GameFacade::Find<TerrainService>()->Grid());
+bool HasRoom(const PlacementSpot& spot, const PlacementNeeds& needs, const std::vector<PlacementCheck::Cell>& taken) {
+    MapTileGrid& grid = GameFacade::Find<TerrainService>()->Grid();
+    if (!needs.MayBeMetAt(spot, grid)) return false;
+    const PlacementCheck check(spot, grid, needs);
     const auto isTaken = [&](const PlacementCheck::Cell& cell) {
         return std::ranges::find(taken, cell.tile, &PlacementCheck::Cell::tile) != taken.end();
     };
@@ -61,14 +69,16 @@ bool HasRoom(const PlacementSpot& spot, const std::vector<PlacementCheck::Cell>&
 /// As near as possible, first in sight, so that it doesn't begin inside a castle.
 std::optional<Vec3> NearestRoomFor(PlacementSpot spot, int farthest,
                                    const std::vector<PlacementCheck::Cell>& taken = {}) {
+    const PlacementNeeds needs(spot);
     const Vec3 wanted = spot.position;
-    for (bool isAtHand : {true, false}) {
-        for (Vec3 way : WaysAround(farthest)) {
-            spot.position = wanted + way;
-            if (IsAtHand(spot.position, way) == isAtHand && HasRoom(spot, taken)) return spot.position;
-        }
+    std::optional<Vec3> outOfSight;
+    for (Vec3 way : WaysAround(farthest)) {
+        spot.position = wanted + way;
+        if (!HasRoom(spot, needs, taken)) continue;
+        if (IsAtHand(spot.position, way)) return spot.position;
+        if (!outOfSight) outOfSight = spot.position;
     }
-    return {};
+    return outOfSight;
 }
 
 /// Where the player would put it: gatherers stand beside most of what there is to gather in sight.
@@ -76,12 +86,13 @@ std::optional<Vec3> GoodPlaceFor(PlacementSpot spot, const std::vector<Placement
     constexpr float kMost = 0.7f;
     const GatheredLand* land = GatheredLand::Of(spot.metaID);
     if (!land) return NearestRoomFor(spot, kFar, taken);
+    const PlacementNeeds needs(spot);
     const Vec3 wanted = spot.position;
     std::vector<std::pair<Vec3, float>> places;
     float best = 0;
     for (Vec3 way : WaysAround(kFar)) {
         spot.position = wanted + way;
-        if (!IsAtHand(spot.position, way) || !HasRoom(spot, taken)) continue;
+        if (!HasRoom(spot, needs, taken) || !IsAtHand(spot.position, way)) continue;
         const auto found = land->FreeTilesAround(spot, GameFacade::Find<TerrainService>()->Grid()).size();
         places.emplace_back(spot.position, found);
         best = std::max(best, places.back().second);

@@ -1,4 +1,5 @@
 #pragma once
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -11,6 +12,7 @@ namespace fg {
 
 class MapTileGrid;
 class OSOHost;
+class PlacementRule;
 
 /// Why something can't stand where it is held. Each but the first two has a text for players; the numbers are those of
 /// their messages.
@@ -52,10 +54,30 @@ struct PlacementSpot {
     Side GetSide() const;  ///< its faction's
 };
 
+/// What something needs wherever it may stand: who tries many places for it looks that up once.
+class PlacementNeeds {
+  public:
+    explicit PlacementNeeds(const PlacementSpot& spot);
+
+    /// At a glance, which most places don't stand: whether its middle and the place as a whole are right.
+    bool MayBeMetAt(const PlacementSpot& spot, MapTileGrid& grid) const;
+
+  private:
+    friend class PlacementCheck;
+    /// The bits of what is wrong with one tile under it.
+    uint32_t ErrorsOf(const PlacementSpot& spot, MapTileGrid& grid, IVec2 local, IVec2 index) const;
+
+    IVec2 size_{0};  ///< none for what can't be placed
+    std::shared_ptr<const PlacementRule> rule_;
+    bool needsEnergy_;
+    Side side_;
+};
+
 /// Whether it can stand there. Ghost, button and host ask nothing else.
 class PlacementCheck {
   public:
-    PlacementCheck(const PlacementSpot& spot, MapTileGrid& grid);
+    PlacementCheck(const PlacementSpot& spot, MapTileGrid& grid) : PlacementCheck(spot, grid, PlacementNeeds(spot)) {}
+    PlacementCheck(const PlacementSpot& spot, MapTileGrid& grid, const PlacementNeeds& needs);
 
     struct Cell {
         IVec2 tile;
@@ -70,8 +92,6 @@ class PlacementCheck {
     static const char* ReasonOf(uint32_t errors);
 
   private:
-    void Add(PlacementError error) { errors_ |= BitOf(error); }
-
     uint32_t errors_ = 0;
     std::vector<Cell> cells_;
 };
