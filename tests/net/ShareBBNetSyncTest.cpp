@@ -58,7 +58,7 @@ TEST(ShareBBNetSync, GuestsHaveWhatTheHostHasAndChangeWhatTheyMay) {
     guest.Set("Flag", 1);
     guest.Set("Flag", 2);
     int changes = 0;
-    guest.reader.Find("Flag", "", "")->onChanged.Add(&owner, [&] { ++changes; });
+    guest.reader.globalTable.Get("Flag")->onChanged.Add(&owner, [&] { ++changes; });
     LogCapture log;
     guest.Set("Days", 99);
     peers.Pass({&client});

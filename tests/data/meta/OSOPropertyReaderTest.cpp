@@ -62,8 +62,23 @@ TEST_F(OSOPropertyReaderTest, TheNearestTableCounts) {
     EXPECT_EQ(range("another", "Tower_Lv1"), 3);
     EXPECT_EQ(range("", "Giant"), 1) << "no tag";
     EXPECT_EQ(range("", ""), 1);
-    EXPECT_FALSE(properties.Find("", "one", "Tower_Lv1"));
-    EXPECT_FALSE(properties.Find("Speed", "one", "Tower_Lv1"));
+    EXPECT_FALSE(properties.TryGet<int>("", "one", "Tower_Lv1"));
+    EXPECT_FALSE(properties.TryGet<int>("Speed", "one", "Tower_Lv1"));
+}
+
+TEST_F(OSOPropertyReaderTest, AValueOfAnotherKindDoesntCountNorFillTheLog) {
+    auto& own = properties.instanceTables.GetOrCreate("one");
+    own.GetOrCreate<ShareBB_String>("Property_IsInvincible").SetValue("yes");
+    own.GetOrCreate<ShareBB_String>("Range").SetValue("far");
+    properties.metaTables.GetOrCreate("Tower_Lv1").GetOrCreate<ShareBB_Resource>("Range").SetValue({.gold = 1});
+    properties.tagTables.GetOrCreate("Tower").GetOrCreate<ShareBB_Int>("Range").SetValue(2);
+    LogCapture log;
+    for (int frame = 0; frame < 1000; ++frame) {
+        EXPECT_EQ(properties.TryGet(Properties::kIsInvincible, "one", "Tower_Lv1"), std::nullopt);
+        EXPECT_EQ(properties.TryGet<int>("Range", "one", "Tower_Lv1"), 2);
+    }
+    EXPECT_TRUE(log.Has("Property_IsInvincible"));
+    EXPECT_LT(log.Lines().size(), 20u);
 }
 
 TEST_F(OSOPropertyReaderTest, NumbersAreReadAsTheTypeThatIsWanted) {
@@ -112,6 +127,7 @@ TEST_F(OSOPropertyReaderTest, TheTableOfPropertiesFillsWhatItNames) {
         "Levels Tower Camp\n    Range 3\n"
         "Things Tower_Lv1\n    Rate 2.0\n    Room gold=5 iron=2\n");
     properties.globalTable.GetOrCreate(Properties::kWinLoseBossKillNum).SetValue(4);
+    properties.globalTable.GetOrCreate<ShareBB_String>("Key_Other").SetValue("many");
     table.Apply(properties, MapMode::Defence);
     EXPECT_EQ(Of<int>("Giant", "Range"), 1);
     EXPECT_EQ(Of<int>("Tower_Lv1", "Range"), 3);

@@ -4,34 +4,21 @@
 #include "data/meta/tables/ActorConfigTable.h"
 
 namespace fg {
+namespace {
 
-template <class Name>
-ShareBB_Value* OSOPropertyReader::Search(const Name& key, const Name& instanceID, const Name& metaID) const {
-    const std::string_view kind = NameEqual::Text(metaID);
-    if (NameEqual::Text(key).empty()) return nullptr;
-    if (!NameEqual::Text(instanceID).empty()) {
-        const ShareBB_Table* own = instanceTables.TryGet(instanceID);
-        if (ShareBB_Value* value = own ? own->Get(key) : nullptr) return value;
-    }
-    if (!kind.empty()) {
-        const ShareBB_Table* ofKind = metaTables.TryGet(metaID);
-        if (ShareBB_Value* value = ofKind ? ofKind->Get(key) : nullptr) return value;
-
-        const std::string& tag = ActorConfigTable::Get().BuildTagOf(kind);
-        const ShareBB_Table* ofTag = tag.empty() ? nullptr : tagTables.TryGet(tag);
-        if (ShareBB_Value* value = ofTag ? ofTag->Get(key) : nullptr) return value;
-    }
-    return globalTable.Get(key);
+/// Some are read every frame.
+void LogOtherKind(const ShareBB_Value& value) {
+    static LogLimit limit;
+    const LogLimit::Use limited(limit);
+    FGLog::LogError("{} is set to a value of another kind, {}, which doesn't count", value.RecordKey(),
+                    value.RecordDataType());
 }
 
-ShareBB_Value* OSOPropertyReader::Find(std::string_view key, std::string_view instanceID,
-                                       std::string_view metaID) const {
-    return Search(key, instanceID, metaID);
-}
+}  // namespace
 
-ShareBB_Value* OSOPropertyReader::Find(const HashedName& key, const HashedName& instanceID,
-                                       const HashedName& metaID) const {
-    return Search(key, instanceID, metaID);
+const ShareBB_Table* OSOPropertyReader::TagTableOf(std::string_view metaID) const {
+    const std::string& tag = ActorConfigTable::Get().BuildTagOf(metaID);
+    return tag.empty() ? nullptr : tagTables.TryGet(tag);
 }
 
 template <class T>
@@ -46,8 +33,7 @@ std::optional<T> OSOPropertyReader::Read(const ShareBB_Value& value) {
         } else if constexpr (std::is_arithmetic_v<T> && std::is_arithmetic_v<Held>) {
             return static_cast<T>(held);
         } else {
-            FGLog::LogError("The property {} is read as another kind than its own, {}", value.RecordKey(),
-                            value.RecordDataType());
+            LogOtherKind(value);
             return std::nullopt;
         }
     };

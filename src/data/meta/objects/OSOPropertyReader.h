@@ -28,34 +28,22 @@ class OSOPropertyReader {
     FGBlackboardRegistry tagTables;       ///< by the tag that all levels of a building share
     ShareBB_Table globalTable;
 
-    /// The record itself, for who wants to hear of its changes. Null when none is set; an empty id leaves its table
-    /// out.
-    ShareBB_Value* Find(std::string_view key, std::string_view instanceID, std::string_view metaID) const;
-    /// For who asks often.
-    ShareBB_Value* Find(const HashedName& key, const HashedName& instanceID, const HashedName& metaID) const;
-
-    /// Numbers, and yes or no, are read as the type that is asked for, whatever they were set as. Nothing, and logged,
-    /// for a value of quite another kind.
+    /// Nothing when none is set; an empty id leaves its table out. Numbers, and yes or no, are read as the type that is
+    /// asked for, whatever they were set as. A value of quite another kind, such as a broken save or a script may have
+    /// set, is logged and doesn't count.
     template <class T>
     std::optional<T> TryGet(std::string_view key, std::string_view instanceID, std::string_view metaID) const {
-        const ShareBB_Value* value = Find(key, instanceID, metaID);
-        return value ? Read<T>(*value) : std::nullopt;
+        return ReadNearest<T>(key, instanceID, metaID);
     }
+    /// For who asks often.
     template <class T>
     std::optional<T> TryGet(const HashedName& key, const HashedName& instanceID, const HashedName& metaID) const {
-        const ShareBB_Value* value = Find(key, instanceID, metaID);
-        return value ? Read<T>(*value) : std::nullopt;
+        return ReadNearest<T>(key, instanceID, metaID);
     }
-
     template <class Value>
     auto TryGet(const PropertyKey<Value>& key, std::string_view instanceID, std::string_view metaID) const {
         return TryGet<typename Value::Type>(key.text, instanceID, metaID);
     }
-
-    /// What TryGet does with a record: bool, int, float, a text, Vec2, Vec3, IVec3, ResourceAmounts, a list of texts or
-    /// of buttons, Struct_AnA_Info.
-    template <class T>
-    static std::optional<T> Read(const ShareBB_Value& value);
 
     /// Of one of the four types; null for another, and for the registries' tables that don't exist and aren't to be
     /// made.
@@ -63,8 +51,27 @@ class OSOPropertyReader {
     void ForEach(const std::function<void(ShareBB_Value&)>& action) const;
 
   private:
-    template <class Name>
-    ShareBB_Value* Search(const Name& key, const Name& instanceID, const Name& metaID) const;
+    template <class T, class Name>
+    std::optional<T> ReadNearest(const Name& key, const Name& instanceID, const Name& metaID) const;
+    /// Null when the thing has no levels, or they share nothing.
+    const ShareBB_Table* TagTableOf(std::string_view metaID) const;
+    /// As bool, int, float, a text, Vec2, Vec3, IVec3, ResourceAmounts, a list of texts or of buttons, Struct_AnA_Info.
+    template <class T>
+    static std::optional<T> Read(const ShareBB_Value& value);
 };
+
+template <class T, class Name>
+std::optional<T> OSOPropertyReader::ReadNearest(const Name& key, const Name& instanceID, const Name& metaID) const {
+    const auto read = [&key](const ShareBB_Table* table) -> std::optional<T> {
+        const ShareBB_Value* value = table ? table->Get(key) : nullptr;
+        return value ? Read<T>(*value) : std::nullopt;
+    };
+    std::optional<T> found;
+    if (!NameEqual::Text(instanceID).empty()) found = read(instanceTables.TryGet(instanceID));
+    const std::string_view kind = NameEqual::Text(metaID);
+    if (!found && !kind.empty()) found = read(metaTables.TryGet(metaID));
+    if (!found && !kind.empty()) found = read(TagTableOf(kind));
+    return found ? found : read(&globalTable);
+}
 
 }  // namespace fg

@@ -91,7 +91,7 @@ void PropertyTable::Apply(OSOPropertyReader& properties, MapMode mode) const {
     for (const Line& line : lines_) {
         if (line.mode && *line.mode != mode) continue;
         const HashedName key(line.key);
-        const bool isKept = line.holds == Holds::Map && properties.globalTable.Get(key);
+        const bool isKept = line.holds == Holds::Map && properties.TryGet<float>(line.key, "", "");  // all are numbers
         if (line.names.empty() && !isKept) line.set(properties.globalTable, key);
         FGBlackboardRegistry& tables = line.holds == Holds::Levels ? properties.tagTables : properties.metaTables;
         for (const std::string& name : line.names) line.set(tables.GetOrCreate(name), key);
