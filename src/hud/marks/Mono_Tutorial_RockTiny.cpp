@@ -14,6 +14,7 @@
 #include "engine/tween/Tween.h"
 #include "hud/marks/SceneIcons.h"
 #include "input/GameCameraManager.h"
+#include "ui/dialog/FGDialogManager.h"
 #include "ui/dialog/HUDPanelDialog.h"
 #include "ui/widget/Widgets.h"
 #include "world/fog/FogOfWarManager.h"
@@ -46,7 +47,7 @@ class Mono_Tutorial_RockTiny final : public NetComponent {
     }
 
     void OnUpdate() override {
-        constexpr float kAtHome = 1, kAboveHead = 2;
+        constexpr float kAboveHead = 2;
         if (!block_) return;
         const Vec3 place = GetNode().Position(), way = place - last_;
         if (way.x != 0 || way.z != 0) GetNode().SetYaw(glm::degrees(std::atan2(way.x, way.z)));
@@ -54,7 +55,7 @@ class Mono_Tutorial_RockTiny final : public NetComponent {
         if (words_) words_->SetPosition(place + Vec3(0, kAboveHead, 0));
         GoNear(place);
         OpenEye(FGCommonUtil::CellKey(place));
-        if (glm::distance(place, goal_) < kAtHome) NodeAt(GetNode(), "Model").SetActive(false);
+        if (IsAtHome()) NodeAt(GetNode(), "Model").SetActive(false);
     }
 
   private:
@@ -68,6 +69,11 @@ class Mono_Tutorial_RockTiny final : public NetComponent {
         }
         FGLog::LogError("Error_27326");
         return Vec3(0);
+    }
+
+    bool IsAtHome() const {
+        constexpr float kNear = 1;
+        return glm::distance(GetNode().Position(), goal_) < kNear;
     }
 
     /// He is small, and his tears are smaller.
@@ -108,23 +114,28 @@ class Mono_Tutorial_RockTiny final : public NetComponent {
     }
 
     Routine<> Beg() {
+        const bool hasBegged = IsAtHome();  // in a saved game, or before a guest came
         constexpr float kUntilGuestsHaveSeenAll = 3;
         co_await Seconds(0.2f);
-        for (const char* line : {"Tutorial/Beg1", "Tutorial/Beg2", "Tutorial/Beg3", "Tutorial/Beg4"}) {
-            Say(MetaI18N::Translate(line));
-            co_await Seconds(2);
+        if (!hasBegged) {
+            for (const char* line : {"Tutorial/Beg1", "Tutorial/Beg2", "Tutorial/Beg3", "Tutorial/Beg4"}) {
+                Say(MetaI18N::Translate(line));
+                co_await Seconds(2);
+            }
+            speech_.Clear();
+            co_await Seconds(1);
         }
-        speech_.Clear();
-        co_await Seconds(1);
         EndScene();
         NodeAt(GetNode(), "Model").SetActive(false);
         TutorialDialog::Open();
         if (!IsServer()) co_return;
+        while (FGDialogManager::Get().HasOpenPopup()) co_await NextFrame();
+        auto& objects = *GameFacade::Find<OSOServices>();
+        objects.arrivals.Bring(GetNode());
         co_await Seconds(kUntilGuestsHaveSeenAll);
-        auto& net = GameFacade::Find<OSOServices>()->net;
         const uint32_t netID = NetId();
         FGObjectPool::Recycle(&GetNode());
-        net.Unspawn(netID);
+        objects.net.Unspawn(netID);
     }
 
     Ref<HUDPanelDialog> block_;  ///< for as long as he is watched

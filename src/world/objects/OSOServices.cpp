@@ -48,6 +48,7 @@ Routine<> OSOServices::LoadSaved() {
     co_await file.Load();
     TrackFiles::Open(*this);
     batches.Start();
+    arrivals.Load();
 }
 
 }  // namespace fg

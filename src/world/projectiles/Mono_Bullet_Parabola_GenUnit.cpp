@@ -23,16 +23,17 @@ class Mono_Bullet_Parabola_GenUnit final : public Bullet {
 
     void Begin() override {
         const float distance = Distance();
-        if (distance >= kShortest) Fly(Info().end, distance / moveSpeed_, distance * highPerTile_);
+        const float seconds = distance < kShortest ? 0 : distance / moveSpeed_;
+        if (seconds > 0) Fly(Info().end, seconds, distance * highPerTile_);
+        SendUnit(seconds);
     }
 
     void Arrive() override {
         ShowImpact();
-        SendUnit();
         if (Info().hit.damage > 0 && damageRange_ > 0) HitAround(damageRange_, Info().hit);
     }
 
-    void SendUnit() const {
+    void SendUnit(float seconds) const {
         auto* objects = GameFacade::Find<OSOServices>();
         const auto* influences = GameFacade::Find<InfluenceManager>();
         const HitInfo& hit = Info().hit;
@@ -46,10 +47,11 @@ class Mono_Bullet_Parabola_GenUnit final : public Bullet {
         }
         order.rawAnAInfo = {0, hit.attackLevel, hit.attackLevel, 0};
         order.isHaveData = !enemies.empty() || !order.carryBuffList.empty();
-        objects->facade.SpawnOnServer({.position = GetNode().Position(),
-                                       .metaID = hit.bornTargetMetaID.Text(),
-                                       .shili = hit.attackerInfluenceID.Text(),
-                                       .ext = std::move(order)});
+        objects->arrivals.Expect({.unit = {.position = Info().end,
+                                           .metaID = hit.bornTargetMetaID.Text(),
+                                           .shili = hit.attackerInfluenceID.Text(),
+                                           .ext = std::move(order)},
+                                  .seconds = seconds});
     }
 
     float moveSpeed_ = 4;  ///< tiles a second, along the ground

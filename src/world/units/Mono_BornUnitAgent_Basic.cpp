@@ -1,6 +1,7 @@
 #include "world/units/Mono_BornUnitAgent_Basic.h"
 
 #include "core/pool/FGObjectPool.h"
+#include "core/scene/GameFacade.h"
 #include "engine/frame/Delays.h"
 #include "engine/net/NetSession.h"
 #include "engine/objects/ComponentType.h"
@@ -11,35 +12,21 @@
 
 namespace fg {
 
-void Mono_BornUnitAgent_Basic::ServerOnly_Start(OSOServices& objects, const std::string& agentTemplate,
-                                                OSOCreateBatchRecord unit, Callback<OSOHost&> onUnitCreated) {
-    Node* node = OSOFacade::Take(agentTemplate, objects.root.Get(), unit.position, {0, unit.rotationY, 0});
-    auto* agent = node ? node->Get<Mono_BornUnitAgent_Basic>() : nullptr;
-    if (!agent) return;
-    agent->objects_ = &objects;
-    agent->unit_ = std::move(unit);
-    agent->onUnitCreated_ = std::move(onUnitCreated);
-    objects.net.Spawn(*node);
-    agent->start_();
-}
-
-void Mono_BornUnitAgent_Basic::DoStartPlayEffect() {
+void Mono_BornUnitAgent_Basic::OnStartClient() {
     if (!fxOnStart_.empty()) FxSpawner::SpawnAtPosition(fxOnStart_, GetNode().Position());
-    if (waitTime_ <= 0) return FinishSpawn();
     Delays::Get().Call(waitTime_, this, &Mono_BornUnitAgent_Basic::FinishSpawn);
 }
 
 void Mono_BornUnitAgent_Basic::FinishSpawn() {
     if (!fxOnEnd_.empty()) FxSpawner::SpawnAtPosition(fxOnEnd_, GetNode().Position());
     FxSpawner::PlaySoundAt(sound_, GetNode().Position());
-    if (IsServer() && objects_) CreateUnit();
+    if (IsServer()) CreateUnit();
 }
 
 void Mono_BornUnitAgent_Basic::CreateUnit() {
-    OSOServices& objects = *objects_;
-    OSOHost* unit = objects.facade.SpawnOnServer(unit_);
+    auto& objects = *GameFacade::Find<OSOServices>();
+    OSOHost* unit = objects.arrivals.Bring(GetNode());
     if (unit && mostAttracted_ > 0) unit->AddComponent<UnitTargetFinder_Cp>(mostAttracted_);
-    if (unit && onUnitCreated_) onUnitCreated_(*unit);
     const uint32_t netID = NetId();
     FGObjectPool::Recycle(this);
     objects.net.Unspawn(netID);

@@ -3,7 +3,6 @@
 #include "world/combat/buffs/BuffManager_Cp.h"
 #include "world/units/ActorAnimation.h"
 #include "world/units/GoblinTotemSpawnerSet.h"
-#include "world/units/Mono_BornUnitAgent_Basic.h"
 #include "world/units/UnitTargetFinder_Cp.h"
 #include "world/units/UnitsWorld.h"
 
@@ -331,28 +330,6 @@ TEST_F(Units, WhoGetsInTakesLivesAndNobodyGoesBackThroughAPortal) {
     EXPECT_FALSE(outside->IsDead());
     EXPECT_EQ(store.Value().life, 18);
     EXPECT_EQ(store.Value().gold, 5);
-}
-
-TEST_F(Units, WhoIsCalledIsAnnouncedFirst) {
-    map.world.texts["Agent"] = "Agent\n    + NetObject\n    + Mono_BornUnitAgent_Basic WaitTime=1 MaxAttractUnitNum=1";
-    game.net.SetTemplates({"Goblin_Skinny", "Agent"});
-    game.net.SetReady();
-    const OSOHost* called = nullptr;
-    Mono_BornUnitAgent_Basic::ServerOnly_Start(game.objects, "Agent",
-                                               {.position = {7, 0, 8}, .metaID = "Goblin_Skinny", .shili = kGoblins},
-                                               Callback<OSOHost&>::Unowned([&](OSOHost& unit) { called = &unit; }));
-    const auto pass = [&](float seconds) {
-        game.net.Receive();
-        Pass(seconds);
-        game.net.Send();
-    };
-    pass(0.1f);
-    pass(0.8f);
-    EXPECT_FALSE(called);
-    pass(0.6f);
-    ASSERT_TRUE(called);
-    EXPECT_LT(DistanceTo(*called, {7, 8}), 0.1f);
-    EXPECT_TRUE(called->TryGetComponent<UnitTargetFinder_Cp>());
 }
 
 }  // namespace

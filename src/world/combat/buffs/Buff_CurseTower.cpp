@@ -6,7 +6,6 @@
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
 #include "world/objects/containers/Mono_OSO_Container_Core.h"
-#include "world/units/Mono_BornUnitAgent_Basic.h"
 
 namespace fg {
 
@@ -31,13 +30,13 @@ class Buff_CurseTower final : public Buff {
 void Buff_CurseTower::OnOwnerKilled() {
     std::vector<std::string> units;
     SplitList("[" + Values().uses + "]", units);
-    Mono_BornUnitAgent_Basic::ServerOnly_Start(
-        Owner().Services(), "NetSync_BornUnit_Curse",
-        {.position = Owner().Root().Position(),
-         .rotationY = Owner().Root().Yaw(),
-         .metaID = FGToolUtil::RandomItem(units),
-         .shili = influence_,
-         .ext = {.isHaveData = true, .carryBuffList = {"Buff_Countdown_Dead_Curse"}, .rawAnAInfo = levels_}});
+    Owner().Services().arrivals.Expect(
+        {.unit = {.position = Owner().Root().Position(),
+                  .rotationY = Owner().Root().Yaw(),
+                  .metaID = FGToolUtil::RandomItem(units),
+                  .shili = influence_,
+                  .ext = {.isHaveData = true, .carryBuffList = {"Buff_Countdown_Dead_Curse"}, .rawAnAInfo = levels_}},
+         .herald = "NetSync_BornUnit_Curse"});
 }
 REGISTER_KIND(Buff, Buff_CurseTower, "CurseTower");
 

@@ -19,12 +19,9 @@ class DeadEffect_TutorialRockMan final : public Ability, public IDeathEffect {
         ShowRemains(Host(), "effects/Pieces");
         Delays::Get().Call(kUntilGone, std::move(finished));
         if (!Services().net.IsServer()) return;
-        OSOServices& objects = Services();
-        Delays::Get().Call(kUntilTheSmallOneStands, Callback<>(&objects, [&objects, place = Root().Position()] {
-                               Node* small =
-                                   OSOFacade::Take("NetSync_Tutorial_RockTiny", objects.root.Get(), place, {});
-                               if (small) objects.net.Spawn(*small);
-                           }));
+        Services().arrivals.Expect({.unit = {.position = Root().Position()},
+                                    .seconds = kUntilTheSmallOneStands,
+                                    .herald = "NetSync_Tutorial_RockTiny"});
     }
 };
 REGISTER_ABILITY(DeadEffect_TutorialRockMan);

@@ -9,7 +9,7 @@ class HeroSkill_CloneArcher final : public HeroSkill {
         return {.summons = std::vector(CountOf(level), level.extStrings[0])};
     }
     void Release(const HeroSkillUse& use) const override {
-        Summons{.agentTemplate = "NetSync_BornUnit_CloneArcher",
+        Summons{.herald = "NetSync_BornUnit_CloneArcher",
                 .count = CountOf(use.level),
                 .kinds = {use.level.extStrings[0]},
                 .buffs = {use.level.extStrings[1]}}

@@ -26,7 +26,7 @@ class HeroSkill_SummonHellFire final : public HeroSkill {
         auto* shots = GameFacade::Find<BulletSpawnNetSync>();
         Delays::Get().Call(kWarningTime, shots, [shots, lava] { shots->SendBulletInfo(lava); });
 
-        Summons{.agentTemplate = "NetSync_BornUnit_Curse",
+        Summons{.herald = "NetSync_BornUnit_Curse",
                 .kinds = {use.level.extStrings[0]},
                 .buffs = {use.level.extStrings[1], use.level.extStrings[2]},
                 .followsHero = true,

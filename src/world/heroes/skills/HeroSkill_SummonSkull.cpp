@@ -22,7 +22,7 @@ class HeroSkill_SummonSkull final : public HeroSkill {
         for (OSOHost* host : all) {
             if (host->Container().Code_CustomTag() == tag) host->RequestDead(DeadReason::Dismissed);
         }
-        Summons{.agentTemplate = "NetSync_BornUnit_SummonSkull_FollowHero",
+        Summons{.herald = "NetSync_BornUnit_SummonSkull_FollowHero",
                 .count = static_cast<int>(CountOf(use.level)),
                 .kinds = KindsIn(use.level.extStrings[0]),
                 .tag = tag,

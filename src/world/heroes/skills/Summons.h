@@ -8,7 +8,7 @@ namespace fg {
 
 /// Units that a hero's skill calls to his side, each announced by an effect.
 struct Summons {
-    const char* agentTemplate = "";  ///< see Mono_BornUnitAgent_Basic
+    const char* herald = "";  ///< see Mono_BornUnitAgent_Basic
     int count = 1;
     std::vector<std::string> kinds;  ///< one of these each time
     std::vector<std::string> buffs;  ///< that they begin with

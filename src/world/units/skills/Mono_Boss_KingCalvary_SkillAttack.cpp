@@ -5,11 +5,9 @@
 #include "world/combat/OSO_CP_AnAInfo.h"
 #include "world/objects/OSOServices.h"
 #include "world/objects/containers/Mono_OSO_Container_Core.h"
-#include "world/units/Mono_BornUnitAgent_Basic.h"
 #include "world/units/Unit_AI_ShareData.h"
 #include "world/units/skills/FreeCells.h"
 #include "world/units/skills/Mono_Unit_SkillAgent_Core.h"
-#include "world/units/skills/OSO_CP_GraveStoneSummoner.h"
 
 namespace fg {
 
@@ -32,18 +30,17 @@ class Mono_Boss_KingCalvary_SkillAttack final : public Mono_Unit_SkillAgent_Inst
         constexpr float kAround = 3;
         const std::vector<IVec2> cells = FreeCellsAround(PlaceBehind(), kAround);
         if (cells.empty()) return;
-        const auto bindToBoss = [boss = Ref(Host().Target())](OSOHost& stone) {
-            if (auto* summoner = stone.TryGetComponent<OSO_CP_GraveStoneSummoner>()) summoner->SetBoss(boss.Get());
-        };
-        Mono_BornUnitAgent_Basic::ServerOnly_Start(Services(), "NetSync_BornAgent_BornUnit_Special_GraveStone",
-                                                   {.position = FGCommonUtil::CellCentre(FGToolUtil::RandomItem(cells)),
-                                                    .rotationY = Random::Get().Range(0, 360),
-                                                    .metaID = ActionMetaID(),
-                                                    .shili = Container().ShiLi_String(),
-                                                    .ext = {.isHaveData = true,
-                                                            .unitAIAttackOrder = Unit().attackOrder,
-                                                            .rawAnAInfo = OSO_CP_AnAInfo::RawOf(Host())}},
-                                                   {&Services(), bindToBoss});
+        Unit_AI_Target boss;
+        boss.SetAttackable(Host().Target());
+        Services().arrivals.Expect({.unit = {.position = FGCommonUtil::CellCentre(FGToolUtil::RandomItem(cells)),
+                                             .rotationY = Random::Get().Range(0, 360),
+                                             .metaID = ActionMetaID(),
+                                             .shili = Container().ShiLi_String(),
+                                             .ext = {.isHaveData = true,
+                                                     .unitAIAttackOrder = Unit().attackOrder,
+                                                     .rawAnAInfo = OSO_CP_AnAInfo::RawOf(Host())}},
+                                    .herald = "NetSync_BornAgent_BornUnit_Special_GraveStone",
+                                    .master = boss});
     }
 
   private:

@@ -45,10 +45,6 @@ void OSO_CP_GraveStoneSummoner::OnBegin(const OSOInitContext&) {
     breaksAt_ = Clock::Get().Now() + kStands;
 }
 
-void OSO_CP_GraveStoneSummoner::SetBoss(DamageTarget* boss) {
-    unit_->GetTarget(TargetSlot::Tracked).SetAttackable(boss);
-}
-
 void OSO_CP_GraveStoneSummoner::OnTick() {
     const double now = Clock::Get().Now();
     if (Host().IsDead()) return;

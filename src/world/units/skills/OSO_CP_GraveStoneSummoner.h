@@ -3,16 +3,12 @@
 
 namespace fg {
 
-class DamageTarget;
 class Unit_AI_ShareData;
 
-/// A grave stone that a king has raised: calls the dead for a while, and breaks. Nothing can be built around it. Its
-/// order and its king are saved with it, like those of other units.
+/// A grave stone that a king has raised: calls the dead for a while, and breaks. Nothing can be built around it. The
+/// dead fight for its master, the king; when they fall apart, their strength goes to him.
 class OSO_CP_GraveStoneSummoner final : public Ability {
   public:
-    /// For whom the dead fight; when they fall apart, their strength goes to him.
-    void SetBoss(DamageTarget* boss);
-
     void OnBegin(const OSOInitContext& context) override;
     float TickInterval() const override { return 0.1f; }
     void OnTick() override;
