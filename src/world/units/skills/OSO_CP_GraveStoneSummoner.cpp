@@ -3,6 +3,7 @@
 #include "core/FGToolUtil.h"
 #include "engine/frame/Clock.h"
 #include "engine/nav/NavMover.h"
+#include "engine/net/Wire.h"
 #include "engine/objects/Node.h"
 #include "engine/tween/Tween.h"
 #include "world/combat/OSO_CP_AnAInfo.h"
@@ -16,8 +17,8 @@
 namespace fg {
 namespace {
 
-constexpr float kStands = 10, kInterval = 2;  // seconds
-constexpr int kBarren = 15;                   // tiles across
+constexpr float kInterval = 2;  // seconds
+constexpr int kBarren = 15;     // tiles across
 
 /// Two in three are strong, two in five shoot.
 std::string PickUndead() {
@@ -35,14 +36,27 @@ void Rise(Node& stone) {
 
 }  // namespace
 
-void OSO_CP_GraveStoneSummoner::OnBegin(const OSOInitContext&) {
+void OSO_CP_GraveStoneSummoner::OnBegin(const OSOInitContext& context) {
     Host().AddComponent<Common_BB_TerrainTileInfo_Reference_Barren>(kBarren);
     if (Node* model = Root().Find("Model")) Rise(*model);
     if (auto* mover = Root().Get<NavMover>()) mover->SetWalking(false);       // whom it calls can't push it aside
     if (auto* mind = Host().TryGetComponent<OSO_CP_UnitAI>()) mind->Pause();  // a stone neither turns nor falls asleep
     unit_ = Host().TryGetComponent<Unit_AI_ShareData>();
-    nextSummonAt_ = Clock::Get().Now() + kInterval / 2;
-    breaksAt_ = Clock::Get().Now() + kStands;
+
+    Left left;
+    const std::string* saved = context.SavedData(SaveKey());
+    if (saved && !ReadWire(*saved, left)) left = {};
+    nextSummonAt_ = Clock::Get().Now() + left.summons;
+    breaksAt_ = Clock::Get().Now() + left.breaks;
+}
+
+/// On a map that is being made its time hasn't begun.
+std::string OSO_CP_GraveStoneSummoner::SaveData() const {
+    if (Services().IsEdited()) return {};
+    const double now = Clock::Get().Now();
+    WireWriter writer;
+    writer(Left{static_cast<float>(breaksAt_ - now), static_cast<float>(nextSummonAt_ - now)});
+    return writer.Take();
 }
 
 void OSO_CP_GraveStoneSummoner::OnTick() {

@@ -13,7 +13,19 @@ class OSO_CP_GraveStoneSummoner final : public Ability {
     float TickInterval() const override { return 0.1f; }
     void OnTick() override;
 
+    std::string SaveKey() const override { return "s7"; }
+    std::string SaveData() const override;
+
   private:
+    /// Seconds until then.
+    struct Left {
+        float breaks = 10, summons = 1;
+        template <class Wire>
+        void Serialize(Wire& wire) {
+            wire(breaks, summons);
+        }
+    };
+
     void Summon();
 
     Unit_AI_ShareData* unit_ = nullptr;       ///< on who decides for the stone
