@@ -39,13 +39,15 @@ bool TrackWalker::Begin(TrackLayer& layer, OSOHost& self, Vec3 place, Vec3 headi
 
 bool TrackWalker::Resume(TrackLayer& layer, OSOHost& self, const Spot& spot) {
     TrackLayer::Piece* piece = layer.WithMiddle(spot.piece);
-    if (!piece) return false;
+    if (!piece || spot.way < 0 || spot.way > TrackLayer::kPiece) return false;
     layer_ = &layer;
     self_ = &self;
     spot_ = spot;
     piece->taken = &self;
     TrackLayer::Piece* last = layer.Beyond(*piece, spot.from);
     if (last && !last->taken && spot.way < gait_.tail) last->taken = &self;
+    TrackLayer::Piece* next = layer.Beyond(*piece, spot.to);
+    if (next && !next->taken && spot.way > Length() - gait_.nose) next->taken = &self;
     return true;
 }
 

@@ -1,3 +1,4 @@
+#include "proto_game_core.pb.h"
 #include "world/units/PhysicMove_Cp.h"
 #include "world/units/UnitsWorld.h"
 
@@ -18,6 +19,18 @@ struct WaterTraps : UnitsWorld {
         return *game.objects.facade.SpawnOnServer(
             {.position = FGCommonUtil::CellCentre(tile), .rotationY = yaw, .metaID = metaID, .shili = kHumans});
     }
+    /// As if the game had been saved and loaded.
+    void Reload(std::vector<OSOHost*>& rafts) {
+        std::vector<Proto_OSO_SaveData_EachObject> saved;
+        for (OSOHost* raft : rafts) saved.push_back(raft->CreateSaveRecord());
+        for (OSOHost* raft : rafts) game.objects.facade.Remove(*raft);
+        for (size_t i = 0; i < rafts.size(); ++i)
+            rafts[i] = game.objects.facade.CreateFromSave(saved[i], OSOInitMode::GamePlay_LoadFromSave);
+        for (size_t i = 0; i < rafts.size(); ++i) {
+            rafts[i]->ForEachComponent<OSOComponent>([](OSOComponent& component) { component.OnAllObjectsLoaded(); });
+            EXPECT_EQ(rafts[i]->CreateSaveRecord().DebugString(), saved[i].DebugString()) << "same place, same way";
+        }
+    }
 };
 
 TEST_F(WaterTraps, DriftInTheirChannelEachOnAPieceOfItsOwn) {
@@ -29,6 +42,7 @@ TEST_F(WaterTraps, DriftInTheirChannelEachOnAPieceOfItsOwn) {
     for (const OSOHost* raft : rafts) starts.push_back(raft->Root().Position());
     for (int second = 0; second < 600; ++second) {
         Pass(1);
+        if (second % 7 == 0) Reload(rafts);
         for (size_t i = 0; i < rafts.size(); ++i) {
             const Vec3 place = rafts[i]->Root().Position();
             ASSERT_TRUE(game.terrain.Grid().TryGetTile(FGCommonUtil::CellKey(place))->IsHaveWaterTrap()) << second;

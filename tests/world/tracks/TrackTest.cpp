@@ -89,6 +89,31 @@ TEST_F(Tracks, NeverCarryTwoOnOnePieceNorHoldAnybodyForever) {
     }
 }
 
+TEST_F(Tracks, KeepTheirPiecesForWhoComesBackInALoadedGame) {
+    LayLoop();
+    OSOHost& raft = Put("House_Lv1", {25, 25});
+    const auto held = [&] {
+        std::vector<std::pair<int, int>> pieces;
+        for (const auto& [middle, piece] : rails.All()) {
+            if (piece.taken) pieces.push_back(middle);
+        }
+        return pieces;
+    };
+    for (const TrackGait& gait : {TrackGait(), TrackGait{.nose = 0.7f, .tail = 2, .onRails = true}}) {
+        TrackWalker walker(gait);
+        ASSERT_TRUE(walker.Begin(rails, raft, FGCommonUtil::CellCentre({10, 16}), {0, 0, 1}));
+        for (int step = 0; step < 100; ++step) {
+            if (walker.Go(0.17f) != TrackWalker::Step::Goes) walker.TurnBack();
+            const auto before = held();
+            const TrackWalker::Spot saved = walker.Where();
+            walker.Leave();
+            ASSERT_TRUE(walker.Resume(rails, raft, saved));
+            ASSERT_EQ(held(), before) << step << " " << saved.way;
+        }
+        walker.Leave();
+    }
+}
+
 TEST_F(Tracks, KeepTheirTilesWhenOtherPiecesGo) {
     OSOHost& first = Put("TrainTrack_Cross", {10, 10});
     Put("TrainTrack_L", {11, 10}, 180);

@@ -10,8 +10,22 @@
 namespace fg {
 
 /// At once, so that the next raft, which may come with the same message, finds the piece taken.
-void WaterPanelDrift_Cp::OnBegin(const OSOInitContext&) {
-    if (IsDriven()) Embark();
+void WaterPanelDrift_Cp::OnBegin(const OSOInitContext& context) {
+    if (const std::string* saved = context.SavedData(SaveKey())) saved_ = *saved;
+    if (IsDriven() && saved_.empty()) Embark();
+}
+
+/// Map makers may still move it; there it only stands.
+std::string WaterPanelDrift_Cp::SaveData() const {
+    if (Services().IsEdited() || !walker_.Piece()) return saved_;
+    WireWriter writer;
+    writer(walker_.Where());
+    return writer.Take();
+}
+
+/// It may reach from one piece into the next, and no other raft shall take either.
+void WaterPanelDrift_Cp::OnAllObjectsLoaded() {
+    if (IsDriven() && !saved_.empty()) Embark();
 }
 
 bool WaterPanelDrift_Cp::IsDriven() const {
@@ -33,7 +47,11 @@ void WaterPanelDrift_Cp::OnTick() {
 }
 
 bool WaterPanelDrift_Cp::Embark() {
-    return walker_.Begin(Services().channels, Host(), Root().Position(), Root().Forward());
+    TrackWalker::Spot spot;
+    const bool hasEmbarked = (ReadWire(saved_, spot) && walker_.Resume(Services().channels, Host(), spot)) ||
+                             walker_.Begin(Services().channels, Host(), Root().Position(), Root().Forward());
+    if (hasEmbarked) saved_.clear();
+    return hasEmbarked;
 }
 
 void WaterPanelDrift_Cp::Rest() {

@@ -18,6 +18,9 @@ class WaterPanelDrift_Cp final : public OSOComponent {
     void OnTick() override;
     void OnDead(DeadReason) override { Leave(); }
     void OnEnd() override { Leave(); }
+    std::string SaveKey() const override { return "s8"; }
+    std::string SaveData() const override;
+    void OnAllObjectsLoaded() override;
 
   private:
     bool Embark();
@@ -31,6 +34,7 @@ class WaterPanelDrift_Cp final : public OSOComponent {
     TrackWalker walker_;
     float rest_ = 0;  ///< seconds
     bool isAnchored_ = false;
+    std::string saved_;  ///< until it is on its way again
 };
 
 }  // namespace fg

@@ -80,8 +80,7 @@ void Train_Cp::Start() {
 /// What a damaged save or a map from elsewhere says may be anything.
 bool Train_Cp::Saved::IsPossible() const {
     constexpr float kUnit = 1.01f;
-    const bool isNear = spot.way >= 0 && spot.way <= TrackLayer::kPiece && glm::length(heading) < kUnit;
-    return isNear && rest <= kStop &&
+    return glm::length(heading) < kUnit && rest <= kStop &&
            std::ranges::all_of(visits, [](const Visits& each) { return each.count >= 0 && each.count <= kRounds; });
 }
 
