@@ -13,40 +13,26 @@ class Mono_AirShip_SkillAttack final : public Mono_Unit_SkillAgent_InstanceAttac
   public:
     using Mono_Unit_SkillAgent_InstanceAttack::Mono_Unit_SkillAgent_InstanceAttack;
 
-    float TickInterval() const override { return jumpersLeft_ > 0 ? 1 : kNever; }
-
-    void OnTick() override {
-        if (Host().IsDead()) return;
-        for (int i = 0; i < group_ && jumpersLeft_ > 0; ++i, --jumpersLeft_) Drop();
-        group_ = 4;
-    }
-
   protected:
     void OnSkillTrigger() override {
-        jumpersLeft_ += std::min(static_cast<int>(std::ceil(ActionValue())), kMost);
-        place_ = Root().Position();
-        group_ = 3;
-        Wake();
+        constexpr int kMost = 60, kAtOnce = 3, kInSecond = 4;
+        const int count = std::min(static_cast<int>(std::ceil(ActionValue())), kMost);
+        for (int i = 0; i < count; ++i) Drop(i < kAtOnce ? 0 : 1 + (i - kAtOnce) / kInSecond);
     }
 
   private:
-    static constexpr int kMost = 60;
-
-    void Drop() {
+    void Drop(int seconds) {
         constexpr float kFar = 3;
-        const float x = Random::Get().Range(-kFar, kFar), z = Random::Get().Range(-kFar, kFar);
+        const Vec3 aside(Random::Get().Range(-kFar, kFar), 0, Random::Get().Range(-kFar, kFar));
         OSOInitDTO order{
             .isHaveData = true, .unitAIAttackOrder = Unit().attackOrder, .rawAnAInfo = OSO_CP_AnAInfo::RawOf(Host())};
         if (Unit().attackOrder.isHaveData) order.unitAIStrategy = MindType::Marching;
-        Services().facade.SpawnOnServer({.position = {place_.x + x, 0, place_.z + z},
-                                         .metaID = ActionMetaID(),
-                                         .shili = Container().ShiLi_String(),
-                                         .ext = std::move(order)});
+        Services().arrivals.Expect({.unit = {.position = Root().Position() + aside,
+                                             .metaID = ActionMetaID(),
+                                             .shili = Container().ShiLi_String(),
+                                             .ext = std::move(order)},
+                                    .seconds = static_cast<float>(seconds)});
     }
-
-    Vec3 place_{0};
-    int jumpersLeft_ = 0;
-    int group_ = 3;  ///< how many jump together next
 };
 REGISTER_ABILITY(Mono_AirShip_SkillAttack);
 
