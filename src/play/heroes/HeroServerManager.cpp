@@ -20,6 +20,7 @@
 #include "ui/help/WikiDialog.h"
 #include "world/combat/OSO_CP_Blood.h"
 #include "world/heroes/HeroLevel_Cp.h"
+#include "world/heroes/HeroSkillHolder_Cp.h"
 #include "world/influence/GamePlayers.h"
 #include "world/influence/InfluenceManager.h"
 #include "world/map/NearestFreeTileFinder.h"
@@ -45,6 +46,13 @@ void ShowEffect(const char* effect, Vec3 place) {
 
 bool CanAppearOn(const TileInfo& tile) {
     return tile.IsOpenLand() && !tile.buildingOccupant;
+}
+
+/// A skill that he has only just begun is lost in the saved game, so there he can use it at once.
+float ReadyAt(const HeroVo& hero, int slot) {
+    const OSOHost* host = HeroNetControl::FindOnMap(hero);
+    const auto* holder = host ? host->TryGetComponent<HeroSkillHolder_Cp>() : nullptr;
+    return holder && holder->IsAbout(hero.SkillMeta(slot)) ? 0 : hero.skills[slot].nextCanUseTime;
 }
 
 }  // namespace
@@ -237,9 +245,9 @@ Proto_GamePlay_Hero_SaveRoot HeroServerManager::ToMessage() const {
         saved.set_skilllevel_0(hero.skills[0].level);
         saved.set_skilllevel_1(hero.skills[1].level);
         saved.set_skilllevel_2(hero.skills[2].level);
-        saved.set_nextcanuseskilltime_0(hero.skills[0].nextCanUseTime);
-        saved.set_nextcanuseskilltime_1(hero.skills[1].nextCanUseTime);
-        saved.set_nextcanuseskilltime_2(hero.skills[2].nextCanUseTime);
+        saved.set_nextcanuseskilltime_0(ReadyAt(hero, 0));
+        saved.set_nextcanuseskilltime_1(ReadyAt(hero, 1));
+        saved.set_nextcanuseskilltime_2(ReadyAt(hero, 2));
     }
     return root;
 }

@@ -16,6 +16,7 @@ void HeroSkillHolder_Cp::Use(const HeroSkillLevelMeta& level, Vec3 place) {
 
 Routine<> HeroSkillHolder_Cp::Perform(std::unique_ptr<HeroSkill> skill, const HeroSkillLevelMeta& level, Vec3 place) {
     isDuring_ = true;
+    coming_ = &level;
     Host().GetComponent<OSO_CP_UnitAI>()->Pause();
     Host().GetComponent<UnitPathMove_Cp>()->Stop(true);
     const Vec3 here = Root().Position();
@@ -32,6 +33,7 @@ Routine<> HeroSkillHolder_Cp::Perform(std::unique_ptr<HeroSkill> skill, const He
     animation.Play(static_cast<ActorTrigger>(level.animationID));
 
     co_await Seconds(skill->WindUp());
+    coming_ = nullptr;
     const HeroSkillUse use{Host(), level, place};
     skill->Release(use);
     co_await Seconds(skill->Hold(use));

@@ -10,6 +10,8 @@ class HeroSkillHolder_Cp final : public OSOComponent {
   public:
     /// He is at one.
     bool IsDuring() const { return isDuring_; }
+    /// He has begun with this one, and nothing has come of it yet.
+    bool IsAbout(const HeroSkillLevelMeta* level) const { return level && level == coming_; }
     /// His fights stop for it. `place` is where it was aimed: then he stays where it has brought him.
     void Use(const HeroSkillLevelMeta& level, Vec3 place);
     void OnDead(DeadReason) override { skill_.Stop(); }
@@ -20,6 +22,7 @@ class HeroSkillHolder_Cp final : public OSOComponent {
 
     RoutineHandle skill_;
     bool isDuring_ = false;
+    const HeroSkillLevelMeta* coming_ = nullptr;
 };
 
 }  // namespace fg
