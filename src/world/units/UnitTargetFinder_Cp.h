@@ -10,6 +10,7 @@ namespace fg {
 class UnitTargetFinder_Cp final : public OSOComponent {
   public:
     explicit UnitTargetFinder_Cp(int mostAttracted) : most_(static_cast<size_t>(std::max(mostAttracted, 0))) {}
+    int MostAttracted() const { return static_cast<int>(most_); }
 
     void OnBegin(const OSOInitContext& context) override;
     void OnEnd() override;

@@ -13,6 +13,7 @@
 #include "world/units/ActorAnimation.h"
 #include "world/units/IUnitSkill.h"
 #include "world/units/UnitPathMove_Cp.h"
+#include "world/units/UnitTargetFinder_Cp.h"
 #include "world/units/attacks/Mono_Unit_AttackAgent_Core.h"
 
 namespace fg {
@@ -43,12 +44,15 @@ void Unit_AI_ShareData::OnAllObjectsLoaded() {
     if (!saved.ParseFromString(std::exchange(savedTargets_, {}))) return;
     for (const Proto_Unit_AI_Target_SaveInfo& target : saved.aitarget_list())
         GetTarget(static_cast<TargetSlot>(target.linkid())) = Unit_AI_Target::FromSaveInfo(target, Services().hosts);
+    if (saved.attractnum() > 0 && !Host().TryGetComponent<UnitTargetFinder_Cp>())
+        Host().AddComponent<UnitTargetFinder_Cp>(saved.attractnum());
 }
 
 std::string Unit_AI_ShareData::SaveData() const {
     Proto_OSO_CP_Save_ShareData saved;
     saved.set_isrecordbatchcount(isRecordBatchCount_);
     *saved.mutable_attackorder() = attackOrder.ToProto();
+    if (const auto* decoy = Host().TryGetComponent<UnitTargetFinder_Cp>()) saved.set_attractnum(decoy->MostAttracted());
     for (const auto& [slot, target] : targets_) {
         Proto_Unit_AI_Target_SaveInfo info;
         if (!target.ToSaveInfo(info)) continue;

@@ -262,6 +262,7 @@ TEST_F(Units, OrdersAndTargetsAreSaved) {
     OSOHost& house = *game.Spawn("House_Lv1", {20, 20}, kGoblins);
     OSOHost& soldier = Send("Infentry_Lv1", {4, 4}, kHumans, MindType::Commanded, {4, 4});
     MindOf(soldier).GetTarget(TargetSlot::PlayerTarget).SetAttackable(house.Target());
+    soldier.AddComponent<UnitTargetFinder_Cp>(2);
     OSOHost& goblin = Send("Goblin_Skinny", {26, 4}, kGoblins, MindType::Marching, {26, 26});
     std::vector<Proto_OSO_SaveData_EachObject> saved;
     for (OSOHost* host : {&soldier, &goblin, &house}) saved.push_back(host->CreateSaveRecord());
@@ -275,6 +276,7 @@ TEST_F(Units, OrdersAndTargetsAreSaved) {
     EXPECT_EQ(loaded[0]->GetComponent<OSO_CP_UnitAI>()->AIType(), MindType::Commanded);
     EXPECT_EQ(MindOf(*loaded[0]).AttackableIn(TargetSlot::PlayerTarget), loaded[2]->Target());
     EXPECT_EQ(MindOf(*loaded[0]).GetTarget(TargetSlot::GuardPoint).GetPosition(), Vec3(4, 0, 4));
+    ASSERT_TRUE(loaded[0]->TryGetComponent<UnitTargetFinder_Cp>()) << "it is still a decoy";
     Pass(8);
     EXPECT_LT(DistanceTo(*loaded[1], {26, 26}), 14) << "it marches on";
 }
