@@ -124,6 +124,7 @@ Proto_Lua_CMD_Context_Each ScriptCommandQueue::SaveSettings() const {
     saved.set_unitstartplace_customtag(settings_.startTag);
     saved.set_unitstartplace_assigntileindexx(settings_.startTile.x);
     saved.set_unitstartplace_assigntileindexy(settings_.startTile.y);
+    if (plan_) saved.set_unitstartplace_instanceid(plan_->SaveGate());
     return saved;
 }
 
@@ -136,6 +137,7 @@ void ScriptCommandQueue::Load(const Proto_Lua_CMD_Context_Each& saved) {
                  .aimInfluenceTag = saved.aiminfluence_customtag(),
                  .aimAlignment = saved.aiminfluence_alignment(),
                  .aimTargetTag = saved.aimtarget_tag()};
+    if (!saved.unitstartplace_instanceid().empty()) SendPlan().LoadGate(saved.unitstartplace_instanceid());
     if (saved.has_nowactive()) active_ = Restore(saved.nowactive());
     for (const Proto_EachCMD_SaveRoot& command : saved.inqueue_list()) {
         if (auto restored = Restore(command)) waiting_.push_back(std::move(restored));

@@ -1,6 +1,9 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <map>
 #include <nlohmann/json.hpp>
+#include <ranges>
 #include <sstream>
 
 #include "script/ScriptCommand.h"
@@ -281,6 +284,38 @@ TEST(Scripts, ALevelWithAFarewellIsWonWhenItWasReadAfterTheLastBoss) {
     )");
     EXPECT_EQ(result.exitCode, 0) << result.complaints;
     EXPECT_EQ(result.output.find("\"result\""), std::string::npos) << "before it was read";
+}
+
+TEST(Scripts, WavesComeFromWhereTheyWereToldAcrossASave) {
+    ScriptedGame game(R"(
+        function Init()
+            for i = 1, 12 do CMD("Callback", "Tell", i) end
+        end
+        function Tell(number)
+            CMD("Wait_Alert", 60 + number, "Ground", false)
+            CMD("SendUnit", "Goblin_Skinny", 1)
+        end
+    )");
+    const ProgramResult result = game.Play(R"(
+        enter play SingleMap_Defence_Lv1_v1
+        wait 2
+        state
+        tap BtnGroup/Btn_Save
+        until 5 tree Saved
+        enter play SingleMap_Defence_Lv1_v1 save=last
+        state
+        quit
+    )");
+    ASSERT_EQ(result.exitCode, 0) << result.complaints;
+    std::vector<std::map<double, std::string>> gates;  // by when somebody comes out of them
+    for (const std::string& state : LinesWith(result.output, "{")) {
+        const auto told = nlohmann::json::parse("{" + state)["waves"]["told"];
+        gates.emplace_back();
+        for (const auto& wave : told) gates.back()[wave["in"]] = wave["from"].dump();
+    }
+    ASSERT_EQ(gates.size(), 2u);
+    EXPECT_EQ(gates[0].size(), 12u);
+    EXPECT_TRUE(std::ranges::equal(gates[1] | std::views::values, gates[0] | std::views::values));
 }
 
 TEST(Scripts, NobodySpeaksBehindTheResultOfALevel) {

@@ -27,6 +27,9 @@ class UnitSendPlanner {
 
     /// Keeps to a building as long as it stands. Nothing when the faction has none.
     std::optional<Start> FindStart(const std::string& influenceID);
+    /// The building to which it keeps; null for a tile, and as long as there is none.
+    OSOHost* Chosen() const { return chosen_.Get(); }
+    void KeepTo(OSOHost& building) { chosen_ = &building; }
 
     /// The best building of the faction to march against: the one with the tag, a home base, a portal, or any that can
     /// be attacked. Null when there is none.

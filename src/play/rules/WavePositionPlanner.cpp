@@ -3,6 +3,7 @@
 #include "core/scene/GameFacade.h"
 #include "world/influence/InfluenceManager.h"
 #include "world/objects/OSOHost.h"
+#include "world/objects/OSOServices.h"
 #include "world/objects/containers/Mono_OSO_Container_Core.h"
 
 namespace fg {
@@ -77,6 +78,16 @@ std::vector<OSOCreateBatchQueue::March> WavePositionPlanner::Marches() {
 uint32_t WavePositionPlanner::Gate() {
     const auto start = HasNoPlan() ? std::nullopt : start_.FindStart(sender_);
     return start ? start->uniqueID : 0;
+}
+
+std::string WavePositionPlanner::SaveGate() const {
+    const OSOHost* gate = start_.Chosen();
+    return gate ? gate->Container().OSO_InstanceID() : "";
+}
+
+void WavePositionPlanner::LoadGate(const std::string& instanceID) {
+    OSOHost* gate = GameFacade::Find<OSOServices>()->hosts.FindHostByInstanceID(instanceID);
+    if (gate) start_.KeepTo(*gate);
 }
 
 }  // namespace fg

@@ -25,6 +25,9 @@ class WavePositionPlanner {
     std::vector<OSOCreateBatchQueue::March> Marches();
     /// UniqueID of what they come out of now; 0 for a tile, and when there is nothing.
     uint32_t Gate();
+    /// The instance id of what they were to come out of, with which they still do in a saved game; empty for a tile.
+    std::string SaveGate() const;
+    void LoadGate(const std::string& instanceID);
 
   private:
     struct Aim {
