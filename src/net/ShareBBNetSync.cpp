@@ -40,7 +40,7 @@ struct ShareBBNetSync::Msg_Changes {
 
 struct ShareBBNetSync::NetMsg_ClientRequest_InitSync_ShareBB {};
 
-/// All records.
+/// All records; none for who has them already, and only numbers the names anew.
 struct ShareBBNetSync::NetMsg_ServerResponse_InitSync_ShareBB {
     std::string data;
     std::vector<std::string> names;  ///< as they are numbered
@@ -75,9 +75,11 @@ void ShareBBNetSync::Send(ShareBB_Value& value) {
 
 void ShareBBNetSync::SendGathered() {
     if (gathered_.empty()) return;
+    const std::vector<Ref<ShareBB_Value>> gathered = std::exchange(gathered_, {});  // sending comes here again
+    ForgetOldNames();
     Msg_Changes changes;
     std::unordered_set<const ShareBB_Value*> sent;
-    for (const Ref<ShareBB_Value>& value : std::exchange(gathered_, {})) {
+    for (const Ref<ShareBB_Value>& value : gathered) {
         if (!value || !value->Table() || !sent.insert(value.Get()).second) continue;
         changes.records.push_back({.dbType = static_cast<uint8_t>(value->Table()->DBType()),
                                    .table = NumberOf(value->Table()->TableKey(), changes.newNames),
@@ -86,6 +88,15 @@ void ShareBBNetSync::SendGathered() {
                                    .data = value->ToBytes()});
     }
     if (!changes.records.empty()) SendToInformed(changes);
+}
+
+/// Most are of objects that have gone since; those that are still needed get new numbers.
+void ShareBBNetSync::ForgetOldNames() {
+    constexpr size_t kMost = 4000;
+    if (names_.size() < kMost) return;
+    names_.clear();
+    numbers_.clear();
+    SendToInformed(NetMsg_ServerResponse_InitSync_ShareBB{});
 }
 
 /// To guests who have the rest already; for the others, it will be part of that.

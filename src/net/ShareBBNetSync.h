@@ -49,6 +49,7 @@ class ShareBBNetSync : public Trackable {
     void OnGuestChanged(NetConnection& guest, const Msg_Changed& change);
     void OnHostChanged(const Msg_Changed& change);
     void SendGathered();
+    void ForgetOldNames();
     template <class Message>
     void SendToInformed(const Message& message, const NetConnection* except = nullptr);
     uint32_t NumberOf(const std::string& name, std::vector<std::string>& newNames);
