@@ -7,9 +7,12 @@
 #include "services/backend/BackendWorld.h"
 #include "services/maps/BuiltInMaps.h"
 #include "services/maps/DescFileIndex.h"
+#include "services/maps/LocalFileManager.h"
 #include "services/maps/published/LocalModStore.h"
 #include "services/maps/published/ModPackage.h"
 #include "services/maps/published/ModUploadAgent.h"
+#include "services/maps/saves/RuntimeSaveLoader.h"
+#include "services/maps/saves/SaveCoordinator.h"
 
 namespace fg {
 namespace {
@@ -39,12 +42,13 @@ class MarketTest : public BackendTest {
     }
 
     /// One of the game's own maps under another id, which may call itself yet another one inside.
-    std::string PackageOf(const std::string& id, const std::string& idInside = "") {
+    std::string PackageOf(const std::string& id, const std::string& idInside = "", int size = 60) {
         const std::string original = "SingleMap_Defence_Lv1_v1", from = "/Made/" + original + ".desc";
         EXPECT_TRUE(storage.Unpack(*Assets::Read(BuiltInMaps::PackageAsset(original)), "/Made"));
         Proto_EGM_FileDesc desc;
         EXPECT_TRUE(ReadMessage(storage.Read(from).value_or(""), desc, from));
         desc.set_guid(idInside.empty() ? id : idInside);
+        desc.set_project_mapsize_x(size);
         storage.Delete(from);
         storage.Write("/Made/" + id + ".desc", WriteMessage(desc));
         desc.set_guid("stray");
@@ -101,6 +105,29 @@ TEST_F(MarketTest, AMapIsFoundInstalledAndUpdated) {
     EXPECT_EQ(results, (std::vector<std::string>{"5000", "Error_53084", "Error_53084", ""}));
     EXPECT_EQ(mods.Find(kId)->desc.version(), 2);
     EXPECT_TRUE(storage.FileExists(map + "/Save/Runtime/Mine.save"));
+}
+
+TEST_F(MarketTest, GamesGoOnOnTheLandWhereTheyBegan) {
+    SaveCoordinator saves;
+    const auto install = [this](int size) {
+        Proto_EGM_ModDesc desc;
+        desc.set_mod_id(kId);
+        EXPECT_TRUE((ModPackage{desc, PackageOf(kId, "", size)}.Install(std::string("/Market/Map/") + kId)));
+        flow.scene = SceneId::RUNTIME;
+        flow.enterArgs = {.mapProject = DescFileIndex(SceneId::WELCOME).FindProject(kId)};
+    };
+    install(60);
+    SaveRecord game = *LocalFileManager::CreateSaveRecord("new"), old = *LocalFileManager::CreateSaveRecord("old");
+    old.desc.clear_project_mapsize_x();  // as older programs saved it
+    for (SaveRecord* save : {&game, &old})
+        ASSERT_TRUE(save->Write(flow.enterArgs.mapProject->folder + "/Save/EGM", std::nullopt));
+
+    install(90);
+    for (const auto& [save, size] : {std::pair(std::string(), 90), {game.Archive(), 60}, {old.Archive(), 60}}) {
+        flow.enterArgs.savePath = save;
+        EXPECT_TRUE(RuntimeSaveLoader::PrepareRuntimeFolder());
+        EXPECT_EQ(flow.enterArgs.mapProject->MapSize().x, size) << save;
+    }
 }
 
 TEST_F(MarketTest, WhatOnePlayerPublishesAnotherCanInstall) {

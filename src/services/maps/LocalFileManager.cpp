@@ -19,6 +19,7 @@ SaveRecord MakeRecord(const MapProjectRecord& project, bool isFromEditor, const 
     record.desc.set_save_type(isFromEditor ? 1 : 0);
     record.desc.set_guid(guid);
     record.desc.set_name(name);
+    MapProjectRecord::CopyLand(project.desc, record.desc);
     return record;
 }
 

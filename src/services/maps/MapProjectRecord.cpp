@@ -18,6 +18,12 @@ IVec2 MapProjectRecord::MapSize() const {
     return glm::clamp(IVec2(desc.project_mapsize_x(), desc.project_mapsize_y()), 0, kLargestMap);
 }
 
+void MapProjectRecord::CopyLand(const Proto_EGM_FileDesc& from, Proto_EGM_FileDesc& to) {
+    to.set_project_type(from.project_type());
+    to.set_project_mapsize_x(from.project_mapsize_x());
+    to.set_project_mapsize_y(from.project_mapsize_y());
+}
+
 std::string MapProjectRecord::DisplayKind() const {
     return Texts::Get().Find(Mode() == MapMode::TD ? "塔防" : "防守");
 }

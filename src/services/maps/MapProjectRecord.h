@@ -18,6 +18,8 @@ struct MapProjectRecord : FileEntry {
     MapMode Mode() const { return desc.project_type() == kDefence ? MapMode::Defence : MapMode::TD; }
     /// In tiles.
     IVec2 MapSize() const;
+    /// Kind and size. A saved game has its own, since an update may bring the map another land.
+    static void CopyLand(const Proto_EGM_FileDesc& from, Proto_EGM_FileDesc& to);
     // For players
     std::string DisplayKind() const;
     std::string DisplaySize() const;

@@ -1,16 +1,39 @@
 #include "services/maps/published/ModPackage.h"
 
+#include <ranges>
+
 #include "core/FGLog.h"
 #include "data/schema/MessageIO.h"
 #include "engine/files/Storage.h"
 #include "services/StoragePaths.h"
-#include "services/maps/FileEntry.h"
+#include "services/maps/DescFileIndex.h"
 
 namespace fg {
 namespace {
 
 constexpr const char* kTempFolder = "/Temp/Mod";
 constexpr size_t kLongestDesc = 64 * 1024;
+
+bool HaveSameLand(const Proto_EGM_FileDesc& a, const Proto_EGM_FileDesc& b) {
+    return a.project_type() == b.project_type() && a.project_mapsize_x() == b.project_mapsize_x() &&
+           a.project_mapsize_y() == b.project_mapsize_y();
+}
+
+/// Of the games that move from a package to the next one, those of older programs don't know their land yet.
+bool TellFormerLand(const std::string& formerMap, const std::string& nextMap, const std::string& games) {
+    if (!Storage::Get().FileExists(formerMap)) return true;
+    const auto former = FileEntry::ReadDesc(formerMap), next = FileEntry::ReadDesc(nextMap);
+    if (!former || !next || HaveSameLand(*former, *next)) return true;
+    bool isTold = true;
+    std::vector<SaveRecord> saves = DescFileIndex::ScanSaves(games);
+    for (SaveRecord& game : saves | std::views::reverse) {  // so that the latest stays the latest
+        if (game.desc.project_mapsize_x() != 0) continue;
+        MapProjectRecord::CopyLand(*former, game.desc);
+        isTold &= game.SaveDesc();
+    }
+    return isTold;
+}
+
 }  // namespace
 
 /// No package can pass itself off as another map.
@@ -29,13 +52,14 @@ bool ModPackage::IsWhole(const std::string& folder, const std::string& id) {
 
 bool ModPackage::Install(const std::string& folder) {
     Storage& storage = Storage::Get();
-    const std::string package = folder + "/Mod";
+    const std::string package = folder + "/Mod", map = "/" + desc.mod_id() + ".desc";
     const std::string saves = StoragePaths::kGameSaves;
     const bool isInstalled =
         storage.Unpack(archive, kTempFolder) && IsWhole(kTempFolder, desc.mod_id()) &&
         storage.Delete(kTempFolder + saves) &&
         (!storage.FolderExists(package + saves) || storage.Copy(package + saves, kTempFolder + saves)) &&
-        storage.Move(kTempFolder, package) && storage.Write(folder + "/" + desc.mod_id() + ".mod", WriteMessage(desc));
+        TellFormerLand(package + map, kTempFolder + map, kTempFolder + saves) && storage.Move(kTempFolder, package) &&
+        storage.Write(folder + "/" + desc.mod_id() + ".mod", WriteMessage(desc));
     storage.Delete(kTempFolder);
     return isInstalled;
 }

@@ -58,6 +58,16 @@ void MendBuiltInMap(const std::string& save) {
     BuiltInMaps::Install(id, map->folder.substr(0, map->folder.size() - kPackage.size()));
 }
 
+/// The land on which a game was begun may not be the map's any more, or not yet again after another game was open.
+void TakeLandOf(const std::string& save) {
+    auto map = std::make_shared<MapProjectRecord>(*SceneFlowState::Get().enterArgs.mapProject);
+    std::optional<Proto_EGM_FileDesc> land = FileEntry::ReadDesc(save.substr(0, save.rfind('.')) + ".desc");
+    if (!land || land->project_mapsize_x() == 0) land = FileEntry::ReadDesc(map->FilePath(".desc"));
+    if (!land) return;
+    MapProjectRecord::CopyLand(*land, map->desc);
+    SceneFlowState::Get().enterArgs.mapProject = std::move(map);
+}
+
 }  // namespace
 
 std::string RuntimeSaveLoader::CurrentSavePath() {
@@ -83,6 +93,7 @@ bool RuntimeSaveLoader::PrepareRuntimeFolder() {
     MendBuiltInMap(save);
     if (!save.empty() && storage.FileExists(save)) {
         if (storage.UnpackFile(save, StoragePaths::kRuntimeFolder)) {
+            if (SceneFlowState::Get().scene == SceneId::RUNTIME && !IsNewGame()) TakeLandOf(save);
             SaveCoordinator::Get().SetDamaged(IsGameWithoutObjects());
             return true;
         }
