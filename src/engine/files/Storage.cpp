@@ -21,6 +21,12 @@ bool IsInside(const fs::path& inner, const fs::path& outer) {
     return std::mismatch(outer.begin(), outer.end(), inner.begin(), inner.end()).first == outer.end();
 }
 
+void CopyDates(const fs::path& from, const fs::path& to) {
+    std::error_code ignored;
+    for (const std::string& file : ListFilesBelow(from, "*"))
+        fs::last_write_time(to / file, fs::last_write_time(from / file, ignored), ignored);
+}
+
 }  // namespace
 
 fs::path Storage::DefaultRoot() {
@@ -175,6 +181,7 @@ bool Storage::Copy(std::string_view from, std::string_view to) {
     if (!IsInside(*source, *place) && !IsInside(*place, *source)) {
         Staged copy(*place);
         fs::copy(*source, copy.Path(), fs::copy_options::recursive | fs::copy_options::copy_symlinks, error);
+        if (!error) CopyDates(*source, copy.Path());
         if (!error && copy.Commit(SafetyAt(*place))) return true;
         if (!error) error.assign(errno, std::generic_category());
     }

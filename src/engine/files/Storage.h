@@ -60,7 +60,8 @@ class Storage : public Service<Storage> {
 
     // Files and whole folders.
     bool CreateFolder(std::string_view path);
-    bool Copy(std::string_view from, std::string_view to);  ///< replaces what is there
+    /// Replaces what is there. The files of a folder keep their dates.
+    bool Copy(std::string_view from, std::string_view to);
     bool Move(std::string_view from, std::string_view to);  ///< replaces what is there
     bool Delete(std::string_view path);                     ///< true also when nothing was there
 

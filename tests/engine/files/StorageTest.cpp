@@ -64,7 +64,9 @@ TEST_F(StorageTest, RefusesPlacesOutsideAndTheRootItself) {
 TEST_F(StorageTest, CopiesMovesAndDeletesWholeFolders) {
     storage.Write("/from/deep/new", "1");
     storage.Write("/to/old", "2");
+    std::filesystem::last_write_time(folder.path / "data/from/deep/new", {});
     EXPECT_TRUE(storage.Copy("/from", "/to"));
+    EXPECT_EQ(storage.ModifiedAt("/to/deep/new"), storage.ModifiedAt("/from/deep/new"));
     EXPECT_TRUE(storage.Copy("/from/deep/new", "/fresh/file"));
     EXPECT_EQ(storage.ListFiles("/"), (Paths{"/fresh/file", "/from/deep/new", "/to/deep/new"}));
 
