@@ -28,9 +28,9 @@ class MarketTest : public BackendTest {
     ~MarketTest() override { GameFacade::DisposeManagers(); }
 
     /// One map that anybody may have, and one that nobody may.
-    void Publish(const std::string& table, int version) {
+    void Publish(const std::string& table, int version, int mapState = kPublished) {
         ProtoMapInfoWrap list;
-        for (auto [id, state] : {std::pair(kId, 2), std::pair("Taken_Off", 3)}) {
+        for (auto [id, state] : {std::pair(kId, mapState), std::pair("Taken_Off", int{kTakenOff})}) {
             ProtoEachMapInfo& map = *list.add_list();
             map.set_modid(id);
             map.set_title("A friend's map");
@@ -84,12 +84,16 @@ TEST_F(MarketTest, AMapIsFoundInstalledAndUpdated) {
     EXPECT_FALSE(storage.FileExists(map + StoragePaths::kGameQuickSave)) << "everybody begins anew";
     storage.Write(map + "/Save/Runtime/Mine.save", "a game");
 
-    Publish("t2", 2);
-    Answer("backend/Keldra_Halvex/GetRemoteConfig", R"({"code":0,"data":{"db_mod":"t2","showInReviewMod":false}})");
-    ui.Frame(181);
-    EXPECT_TRUE(Wait(flags.Refresh(true)));
-    EXPECT_TRUE(Wait(maps.Load(true)));
     auto& mods = *GameFacade::Find<LocalModStore>();
+    for (const auto& [table, state] : {std::pair("t2", kUnderReview), {"t3", kPublished}}) {
+        Publish(table, 2, state);
+        Answer("backend/Keldra_Halvex/GetRemoteConfig",
+               fmt::format(R"({{"code":0,"data":{{"db_mod":"{}","showInReviewMod":false}}}})", table));
+        ui.Frame(181);
+        EXPECT_TRUE(Wait(flags.Refresh(true)));
+        EXPECT_TRUE(Wait(maps.Load(true)));
+        EXPECT_EQ(mods.Find(kId)->HasNewerVersion(), state == kPublished);
+    }
     std::vector<std::string> results;
     const LocalModStore::Done onDone{&owner, [&](const std::string& error) { results.push_back(error); }};
     mods.UpdateMod(kId, onDone);

@@ -1,7 +1,6 @@
 #include "dialogs/market/MapBrowserDialog.h"
 
 #include "core/BackendSettings.h"
-#include "core/FGLog.h"
 #include "dialogs/market/ModUploadDialog.h"
 #include "dialogs/market/Mono_CellRender_MapMod_Market.h"
 #include "engine/ui/layout/ItemGrid.h"
@@ -81,7 +80,7 @@ void MapBrowserDialog::Choose(int mapType, const std::string& searchText) {
 
     items_.clear();
     for (const Proto_EGM_ModDesc& desc : RemoteTableCache::Get().All()) {
-        if (IsListed(desc) && IsWanted(desc)) items_.push_back(desc);
+        if (RemoteTableCache::CanBeHad(desc) && IsWanted(desc)) items_.push_back(desc);
     }
     SortForMarket(items_);
     Child<ItemGrid>("Core/List").SetCount(static_cast<int>(items_.size()), true);
@@ -97,21 +96,6 @@ void MapBrowserDialog::AskSearch() {
 bool MapBrowserDialog::IsWanted(const Proto_EGM_ModDesc& desc) const {
     if (mapType_ != kAnyType) return desc.mod_maptype() == mapType_;
     return LowerCase(desc.mod_id()) == searchText_ || LowerCase(desc.mod_tile()).find(searchText_) != std::string::npos;
-}
-
-bool MapBrowserDialog::IsListed(const Proto_EGM_ModDesc& desc) {
-    switch (desc.state()) {
-        case kPublished:
-            return true;
-        case kUnderReview:
-            return RemoteFlagGate::Get().CanSeeReviewMods();
-        case kNotSubmitted:
-        case kTakenOff:
-            return false;
-        default:
-            FGLog::LogError("Error_81780: {}", desc.state());
-            return false;
-    }
 }
 
 void MapBrowserDialog::ShowItem(int index, Node& cell) {

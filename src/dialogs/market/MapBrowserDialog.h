@@ -22,7 +22,6 @@ class MapBrowserDialog final : public FGDialog {
     void Choose(int mapType, const std::string& searchText);
     void AskSearch();
     bool IsWanted(const Proto_EGM_ModDesc& desc) const;
-    static bool IsListed(const Proto_EGM_ModDesc& desc);
     void ShowItem(int index, Node& cell);
     void RefreshShown();
 

@@ -76,6 +76,21 @@ const Proto_EGM_ModDesc* RemoteTableCache::TryGet(const std::string& modId) cons
     return found == placeById_.end() ? nullptr : &all_[found->second];
 }
 
+bool RemoteTableCache::CanBeHad(const Proto_EGM_ModDesc& mod) {
+    switch (mod.state()) {
+        case kPublished:
+            return true;
+        case kUnderReview:
+            return RemoteFlagGate::Get().CanSeeReviewMods();
+        case kNotSubmitted:
+        case kTakenOff:
+            return false;
+        default:
+            FGLog::LogError("Error_81780: {}", mod.state());
+            return false;
+    }
+}
+
 bool RemoteTableCache::IsGone(const std::string& modId) const {
     const Proto_EGM_ModDesc* mod = TryGet(modId);
     return !loadedName_.empty() && (!mod || mod->state() == kTakenOff);

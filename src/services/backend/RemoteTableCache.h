@@ -28,6 +28,8 @@ class RemoteTableCache : public Service<RemoteTableCache>, public Trackable {
     /// Null when nobody has published it.
     const Proto_EGM_ModDesc* TryGet(const std::string& modId) const;
     const std::vector<Proto_EGM_ModDesc>& All() const { return all_; }
+    /// By this player, in the version that it describes: some may have what is still under review.
+    static bool CanBeHad(const Proto_EGM_ModDesc& mod);
     /// It was published and isn't any more: it can't be had again. False as long as nobody knows.
     bool IsGone(const std::string& modId) const;
     /// The player's own counts before the next list comes.

@@ -40,7 +40,7 @@ void SetUpdateTime(Proto_EGM_ModDesc& desc, std::chrono::system_clock::time_poin
 std::optional<Proto_EGM_ModDesc> LocalModRecord::LatestDesc() const {
     if (desc.islocal()) return BuiltInMaps::ReadDesc(desc.mod_id());
     const Proto_EGM_ModDesc* published = RemoteTableCache::Get().TryGet(desc.mod_id());
-    return published ? std::optional(*published) : std::nullopt;
+    return published && RemoteTableCache::CanBeHad(*published) ? std::optional(*published) : std::nullopt;
 }
 
 bool LocalModRecord::HasNewerVersion() const {
