@@ -59,9 +59,14 @@ void RemoteTableCache::Read(const std::string& table) {
     const LogLimit::Use limited(limit);
     all_.clear();
     placeById_.clear();
+    tooNew_.clear();
     const std::vector<std::string> ours = BuiltInMaps::List();  // nobody can replace them
     for (const ProtoEachMapInfo& map : maps.list()) {
-        if (map.mapversion() > kMapVersion || all_.size() == kMostMaps) continue;
+        if (all_.size() + tooNew_.size() == kMostMaps) break;
+        if (map.mapversion() > kMapVersion) {
+            tooNew_.insert(map.modid());
+            continue;
+        }
         const bool isOurs = std::ranges::find(ours, map.modid()) != ours.end();
         if (isOurs || !IsSafeId(map.modid()) || !placeById_.emplace(map.modid(), all_.size()).second) {
             FGLog::LogError("a published map with an id that can't be used is left out: " + map.modid());
@@ -93,7 +98,7 @@ bool RemoteTableCache::CanBeHad(const Proto_EGM_ModDesc& mod) {
 
 bool RemoteTableCache::IsGone(const std::string& modId) const {
     const Proto_EGM_ModDesc* mod = TryGet(modId);
-    return !loadedName_.empty() && (!mod || mod->state() == kTakenOff);
+    return !loadedName_.empty() && !tooNew_.contains(modId) && (!mod || mod->state() == kTakenOff);
 }
 
 void RemoteTableCache::CountLike(const std::string& modId) {

@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 #include <unordered_map>
+#include <unordered_set>
 #include <vector>
 
 #include "core/Common.h"
@@ -41,6 +42,7 @@ class RemoteTableCache : public Service<RemoteTableCache>, public Trackable {
 
     std::vector<Proto_EGM_ModDesc> all_;
     std::unordered_map<std::string, size_t> placeById_;  ///< in all_
+    std::unordered_set<std::string> tooNew_;             ///< the ids of maps that only a newer game can read
     std::string loadedName_;
 };
 

@@ -107,6 +107,7 @@ TEST_F(BackendTest, TheListOfMapsFollowsTheBackend) {
     EXPECT_TRUE(Wait(maps.Load(true)));
     EXPECT_EQ(maps.All().size(), 2u);
     ASSERT_TRUE(maps.TryGet("fine"));
+    EXPECT_FALSE(maps.IsGone("too-new")) << "an older version of it can be played";
     EXPECT_EQ(maps.TryGet("fine")->mod_tile().size(), 150u) << "whole characters";
     EXPECT_EQ(maps.TryGet("fine")->mod_tile().find('\n'), std::string::npos);
 
