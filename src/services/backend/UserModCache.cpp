@@ -71,7 +71,7 @@ Routine<bool> UserModCache::RefreshIfStale() {
     if (player != accountId_) {
         accountId_ = player;
         mods_.clear();
-        staleAt_ = 0;
+        MarkStale();
     }
     if (Clock::Get().RealNow() < staleAt_) co_return true;
     ApiRequest request = RequestOf("/Keldra_Halvex/Mod_GetUserAllMod");
@@ -110,6 +110,7 @@ Routine<> UserModCache::TakeOff(std::string modId) {
     const bool isDone = co_await ApiRequest::Run(std::move(request));
     Proto_EGM_ModDesc* mod = TryGetByModId(modId);
     if (isDone && mod) mod->set_state(kTakenOff);
+    if (!isDone) MarkStale();
 }
 
 Routine<bool> UserModCache::Delete(std::string modId) {
@@ -117,6 +118,7 @@ Routine<bool> UserModCache::Delete(std::string modId) {
     request.fields.push_back({"modID", modId});
     const bool isDone = co_await ApiRequest::Run(std::move(request));
     if (isDone) std::erase_if(mods_, [&](const auto& mod) { return mod.mod_id() == modId; });
+    if (!isDone) MarkStale();
     co_return isDone;
 }
 

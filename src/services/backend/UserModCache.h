@@ -15,6 +15,8 @@ class UserModCache : public Service<UserModCache>, public Trackable {
     /// Asks the backend, every three minutes at most and for every new account. False when it can't tell; then the
     /// account's former list stays.
     Routine<bool> RefreshIfStale();
+    /// The next time it asks, after a request that may have been carried out though no answer came.
+    void MarkStale() { staleAt_ = 0; }
 
     const std::vector<Proto_EGM_ModDesc>& All() const { return mods_; }
     /// Null for one that the player hasn't, or hasn't any more.

@@ -147,6 +147,16 @@ TEST_F(BackendTest, AnotherAccountHasMapsOfItsOwn) {
     EXPECT_EQ(message->Get<Text>()->GetText(), "This account may not publish maps.");
 }
 
+TEST_F(BackendTest, AfterALostAnswerNobodyTrustsTheListOfOwnMaps) {
+    Answer("backend/Keldra_Halvex/Mod_GetUserAllMod", R"({"code":0,"count":"0"})");
+    EXPECT_TRUE(Wait(ownMaps.RefreshIfStale()));
+    LogCapture log;
+    EXPECT_FALSE(Wait(ownMaps.Delete("mine")));
+    asked.clear();
+    EXPECT_TRUE(Wait(ownMaps.RefreshIfStale()));
+    EXPECT_EQ(asked.size(), 1u) << "perhaps it was deleted";
+}
+
 TEST(MapHotValue, CountsWhatPlayersDid) {
     ProtoEachMapInfo map;
     map.set_countfinishnormalgame(3);

@@ -137,6 +137,7 @@ Routine<std::string> ModUploadAgent::Upload(Project project, std::string modId) 
     bool isDone = co_await FileUploadTask::Upload(ModPackage::FileName(modId, version), kPackages, archive);
     if (isDone) isDone = co_await FileUploadTask::Upload(pictureName, kPictures, preview);
     if (isDone) isDone = co_await ApiRequest::Run(NewVersion(*project, modId, version));
+    if (!isDone) UserModCache::Get().MarkStale();
     Proto_EGM_ModDesc* mod = UserModCache::Get().TryGetByModId(modId);
     if (!isDone || !mod) co_return "";
     Describe(*mod, *project, version);
