@@ -36,4 +36,11 @@ void MapStatisticsStore::Put(const Proto_OutGame_MapStatistics_EachMap& map) {
     Storage::Get().Write(StoragePaths::kMapStatisticsFile, WriteMessage(all));
 }
 
+void MapStatisticsStore::MarkScore(const std::string& modId, int score) {
+    Proto_OutGame_MapStatistics_EachMap map = Find(modId);
+    if (map.bestscore() >= score) return;
+    map.set_bestscore(score);
+    Put(map);
+}
+
 }  // namespace fg

@@ -82,6 +82,28 @@ TEST(Endless, NobodyAsksForWhatTheLevelWantedToTeach) {
     EXPECT_EQ(result.output.find("TaskBar"), std::string::npos) << result.output;
 }
 
+TEST(Endless, OnMapsOutsideOfTheCampaignTheBestScoreIsKept) {
+    const engine::TempFolder data;
+    data.Write("Entries.json", R"({"FirstTimeRecord": -1})");  // nothing is explained
+    for (const auto& [goblin, result] : {std::pair("Goblin_Big", "A new record!"), {"Goblin_Skinny", "Your best"}}) {
+        const ProgramResult game = PlayProgram(fmt::format(R"(
+            enter play TD_Market_1 endless
+            wait 1
+            create {} 22 14 Default_BadGuy
+            wait 0.1
+            hit 22 14 9999 Default_GoodGuy
+            wait 1
+            tap Btn_Setting 3
+            tap Btn_Exit 3
+            until 5 tree "{}"
+            quit
+        )",
+                                                           goblin, result),
+                                               {"--data", data.path.string()});
+        EXPECT_EQ(game.exitCode, 0) << game.complaints;
+    }
+}
+
 TEST(Endless, TheResultTellsWhichWaveHasComeAcrossASave) {
     ScriptedAssets assets;
     assets.Script("Lua_Default_Global_Defence_Endless",

@@ -8,6 +8,7 @@
 #include "play/rules/WinLoseSystem.h"
 #include "play/session/LeftGame.h"
 #include "play/session/Mono_GamePlay_GlobalData.h"
+#include "services/MapStatisticsStore.h"
 #include "services/SingleGameProgress.h"
 #include "services/backend/RankScoreCache.h"
 #include "services/maps/MapProjectRecord.h"
@@ -35,7 +36,8 @@ bool IsRanked() {
 /// Against the best so far, which it may replace.
 std::string Submit(const std::string& mapID, int score) {
     const int best = ProjectListDialog::OwnBest(mapID);
-    SingleGameProgress::Get().MarkScore(mapID, score);
+    SingleGameProgress::Get().MarkScore(mapID, score);  // of a level that was won
+    MapStatisticsStore::MarkScore(mapID, score);
     RankScoreCache::Get().AddRankScore(mapID, score);
     if (score > best) return fmt::format("<color=accent>{}</color>", Texts::Get().Find("Result/Record"));
     return Texts::Fill(Texts::Get().Find("Result/Best"), "#Score#", std::to_string(best));
