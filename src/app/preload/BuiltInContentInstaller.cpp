@@ -15,13 +15,18 @@ std::string FolderOf(const Proto_EGM_ModDesc& desc) {
     return root + ("/Map/" + desc.mod_id());
 }
 
+/// A level's script always is that of this program, and needs the land for which it was written.
+bool IsUpToDate(const Proto_EGM_ModDesc& installed, const Proto_EGM_ModDesc& shipped) {
+    return !shipped.issinglemaplevel() || installed.version() >= shipped.version();
+}
+
 /// A description that can't be read, or has lost its package, is no map.
 bool IsInstalled(const Proto_EGM_ModDesc& shipped) {
     const std::string folder = FolderOf(shipped), path = folder + "/" + shipped.mod_id() + ".mod";
     if (!Storage::Get().FileExists(path)) return false;
     std::optional<std::string> bytes = Storage::Get().Read(path);
     Proto_EGM_ModDesc desc;
-    return bytes && ReadMessage(*bytes, desc, path) && desc.mod_id() == shipped.mod_id() &&
+    return bytes && ReadMessage(*bytes, desc, path) && desc.mod_id() == shipped.mod_id() && IsUpToDate(desc, shipped) &&
            ModPackage::IsWhole(folder + "/Mod", shipped.mod_id());
 }
 

@@ -9,8 +9,8 @@ class BuiltInContentInstaller {
   public:
     /// One new map each frame. False when some can't be installed; that is tried again at the next start.
     static Routine<bool> Run();
-    /// False, and nothing changes, when the map is installed in any version: players choose when to update. One that
-    /// was damaged is installed anew.
+    /// False, and nothing changes, when the map is installed: a level in this version or a later one, others in any,
+    /// since players choose when to update those. One that was damaged is installed anew.
     static bool InstallOne(const std::string& id);
 };
 

@@ -178,7 +178,6 @@ TEST_F(BuiltInMapsInstall, GamesOutliveWhateverHappensToTheirMap) {
     mods.UpdateMod(kDefence, onDone);
     EXPECT_EQ(answer, "Error_54834") << "it is the newest";
     SetShippedVersion(3);
-    EXPECT_FALSE(BuiltInContentInstaller::InstallOne(kDefence)) << "players choose when";
     {
         FullDisk disk;
         LogCapture log;
@@ -190,6 +189,11 @@ TEST_F(BuiltInMapsInstall, GamesOutliveWhateverHappensToTheirMap) {
     EXPECT_EQ(answer, "");
     EXPECT_FALSE(mods.Find(kDefence)->HasNewerVersion());
     EXPECT_EQ(LocalModStore().Find(kDefence)->desc.version(), 3);
+    EXPECT_EQ(world.storage.Read(game), "a game");
+    SetShippedVersion(2);
+    EXPECT_FALSE(BuiltInContentInstaller::InstallOne(kDefence)) << "an older program can play it, too";
+    SetShippedVersion(4);
+    EXPECT_TRUE(BuiltInContentInstaller::InstallOne(kDefence)) << "its script is for the new land";
     EXPECT_EQ(world.storage.Read(game), "a game");
     DescFileIndex files(SceneId::SINGLE_GAME_MAP);
     files.RescanFolder(kDefence, folder);
