@@ -477,7 +477,10 @@ TEST(Scripts, OfABuildingGoOnWithItsNextLevel) {
     ScriptedGame game("");
     game.Script("Lua_Default_Homebase_Defence", R"(
         bells = 0
-        function Init() CMD("Callback", "Ring") end
+        function Init()
+            LowAPI.ShareBB_SetRecord_Economy(Share.Host_InstanceID, "Property_Economy_Maintain", 77, 0, 0, 0, 0, 0, 0, 0)
+            CMD("Callback", "Ring")
+        end
         function Ring()
             bells = bells + 1
             CMD("Log", "bell", bells)
@@ -501,7 +504,9 @@ TEST(Scripts, OfABuildingGoOnWithItsNextLevel) {
         quit
     )");
     ASSERT_EQ(result.exitCode, 0) << result.complaints;
-    EXPECT_NE(result.output.find("Homebase_Defence_Lv2"), std::string::npos);
+    const auto state = nlohmann::json::parse(result.output);
+    EXPECT_EQ(state["objects"]["Default_GoodGuy"].value("Homebase_Defence_Lv2", 0), 1);
+    EXPECT_EQ(state["daily"]["Default_GoodGuy"]["gold"], 77) << "as the script has said";
     EXPECT_EQ(LinesWith(result.output + result.complaints, "fallen").size(), 1u);
     const std::vector<std::string> bells = LinesWith(result.output + result.complaints, "bell  ");
     ASSERT_GT(bells.size(), 3u);
