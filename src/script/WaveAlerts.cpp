@@ -7,6 +7,7 @@
 #include "data/meta/tables/ActorConfigTable.h"
 #include "play/session/ComingWaves.h"
 #include "script/ScriptCommandQueue.h"
+#include "script/runtime/LuaSandbox.h"
 #include "world/influence/InfluenceManager.h"
 #include "world/objects/OSOServices.h"
 #include "world/units/trains/TrainDeparture.h"
@@ -52,6 +53,7 @@ std::vector<std::string> WaveAlerts::Post(ScriptCommandQueue& queue, WaveAlertIn
         waves.Set(alert.uid, alert);
         uids.push_back(alert.uid);
     }
+    queue.Sandbox().NoteAlerts(uids);
     return uids;
 }
 

@@ -359,6 +359,26 @@ TEST(Scripts, AToldWaveTakesAnotherWayWhenItsOwnGateFalls) {
     EXPECT_NE(states[1].find("\"from\""), std::string::npos) << states[1];
 }
 
+TEST(Scripts, OfAFallenBuildingAnnounceNoWaveAnyMore) {
+    ScriptedGame game("");
+    game.Script("Lua_Default_Goblin_Totem",
+                "function Init() CMD('Wait_Alert', 60) CMD('SendUnit', 'Goblin_Skinny', 1) end");
+    const ProgramResult result = game.Play(R"(
+        enter play SingleMap_Defence_Lv1_v1
+        create Goblin_Totem 24 24 Default_BadGuy
+        wait 2
+        state
+        hit 24 24 99999 Default_GoodGuy
+        wait 3
+        state
+        quit
+    )");
+    const std::vector<std::string> states = LinesWith(result.output, "\"told\":[");
+    ASSERT_EQ(states.size(), 2u) << result.complaints;
+    EXPECT_TRUE(states[0].starts_with("{")) << states[0];
+    EXPECT_TRUE(states[1].starts_with("]")) << states[1];
+}
+
 TEST(Scripts, ASavedGameGoesOnInALevelThatHasMoreGatesNow) {
     const auto levelWith = [](const std::string& gates) {
         return R"(

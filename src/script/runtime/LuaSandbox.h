@@ -53,7 +53,9 @@ class LuaSandbox final : public Trackable {
     /// The object to which it belongs; null for a script of the map.
     OSOHost* Host() const;
 
-    /// Its object has gone: nothing of it is kept.
+    /// Of waves that it has announced.
+    void NoteAlerts(const std::vector<std::string>& uids);
+    /// It ends while the game goes on: nothing of it is kept, and the waves that it has announced don't come.
     void Forget() const;
     /// See HostLuaContainer::HandOver.
     void HandOver(const std::string& successor) const;
@@ -74,6 +76,7 @@ class LuaSandbox final : public Trackable {
     const Source source_;
     LuaRef variables_;
     std::vector<std::unique_ptr<ScriptCommandQueue>> queues_;
+    std::vector<std::string> alerts_;  // some may be over
     const bool hasRunBefore_;
     bool isSetUp_ = false;
 };
