@@ -10,7 +10,6 @@
 #include "engine/ui/text/Text.h"
 #include "engine/ui/text/Texts.h"
 #include "play/heroes/HeroNetControl.h"
-#include "script/runtime/LuaEnvSetup.h"
 #include "ui/help/MetaHelpDialog.h"
 #include "ui/widget/FGButton.h"
 #include "ui/widget/IconSpriteResolver.h"
@@ -79,8 +78,7 @@ bool TutorialBuildTaskBar::IsFlagSettled() {
 
 void TutorialBuildTaskBar::Tick() {
     if (isDone_ || !panel_) return;
-    const auto* scripts = GameFacade::Find<LuaEnvSetup>()->GlobalContainer();
-    if (std::exchange(hasNewScripts_, false) && !scripts->HasFunction(task_.function)) return Close();
+    if (std::exchange(hasNewScripts_, false) && !task_.answer.IsAwaited()) return Close();
     if (task_.goal == Goal::Build) {
         if (IsUnderWay() != isBeingBuilt_) RefreshText();
         return;
@@ -103,8 +101,8 @@ void TutorialBuildTaskBar::Close() {
 /// The script may ask for the next thing at once, which ends this.
 void TutorialBuildTaskBar::Finish() {
     Close();
-    const Task done = task_;
-    GameFacade::Find<LuaEnvSetup>()->GlobalContainer()->Call(done.function, done.arguments);
+    const ScriptAnswer answer = task_.answer;
+    answer.Give();
 }
 
 }  // namespace fg

@@ -1,10 +1,9 @@
 #pragma once
 #include <string>
-#include <vector>
 
 #include "core/Common.h"
-#include "engine/lua/LuaValue.h"
 #include "engine/objects/Ref.h"
+#include "script/runtime/ScriptAnswer.h"
 
 namespace fg {
 
@@ -19,8 +18,7 @@ class TutorialBuildTaskBar final : public Trackable {
         Goal goal = Goal::Build;
         std::string metaID;  ///< of the building, or of the hero
         int count = 1;
-        std::string function;             ///< of the map's scripts, called when it is done …
-        std::vector<LuaValue> arguments;  ///< … with these
+        ScriptAnswer answer;  ///< when it is done
     };
 
     explicit TutorialBuildTaskBar(Task task);

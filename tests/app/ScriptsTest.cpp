@@ -533,6 +533,17 @@ TEST(Scripts, OfABuildingGoOnWithItsNextLevel) {
     for (size_t i = 0; i < bells.size(); ++i) EXPECT_EQ(bells[i], std::to_string(i + 1) + "  ");
 }
 
+TEST(Scripts, OfABuildingHearThatTheirTaskIsDone) {
+    ScriptedGame game("");
+    game.Script("Lua_Default_Homebase_Defence", R"(
+        function Init() LowAPI.TutorialTask_Build("House_Lv1", 1, "Done", 7) end
+        function Done(value) print("done", value) end
+    )");
+    const ProgramResult result =
+        game.Play("enter play SingleMap_Defence_Lv1_v1\nwait 1\ncreate House_Lv1 33 27\nwait 12\nquit\n");
+    EXPECT_EQ(LinesWith(result.output + result.complaints, "done  "), std::vector<std::string>{"7  "});
+}
+
 TEST(Scripts, GiveBuildingsButtonsWithAPriceAndARest) {
     ScriptedGame game("");
     game.Script("Lua_Default_House", R"(

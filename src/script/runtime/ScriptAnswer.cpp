@@ -1,0 +1,20 @@
+#include "script/runtime/ScriptAnswer.h"
+
+#include "core/scene/GameFacade.h"
+#include "script/runtime/LuaEnvSetup.h"
+
+namespace fg {
+
+bool ScriptAnswer::IsAwaited() const {
+    return IsForThing() || GameFacade::Find<LuaEnvSetup>()->GlobalContainer()->HasFunction(function);
+}
+
+void ScriptAnswer::Give() const {
+    if (IsForThing()) {
+        asker->Call(function, arguments);
+    } else {
+        GameFacade::Find<LuaEnvSetup>()->GlobalContainer()->Call(function, arguments);
+    }
+}
+
+}  // namespace fg
