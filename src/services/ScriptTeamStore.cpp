@@ -1,5 +1,7 @@
 #include "services/ScriptTeamStore.h"
 
+#include <algorithm>
+
 #include "engine/base/Random.h"
 #include "services/maps/saves/SaveCoordinator.h"
 
@@ -29,14 +31,29 @@ Proto_Lua_Team_EachGroup& ScriptTeamStore::GetOrCreateGroup(Proto_Lua_Team_Root&
     return group;
 }
 
-bool ScriptTeamStore::AddUnit(const std::string& teamID, const std::string& groupID, const std::string& metaID,
-                              int num) {
+bool ScriptTeamStore::AddUnit(const std::string& teamID, const std::string& groupID, const std::string& metaID, int num,
+                              const std::string& script) {
     constexpr int kMost = 5000;
     if (++addedCount_ > kMost) return false;
     Proto_Lua_Team_EachUnit& unit = *GetOrCreateGroup(GetOrCreateTeam(teamID), groupID).add_unitlist();
     unit.set_metaid(metaID);
     unit.set_num(num);
+    unit.set_script(script);
     return true;
+}
+
+void ScriptTeamStore::Forget(const std::string& script) {
+    const auto isItsOwn = [&](const Proto_Lua_Team_EachUnit& unit) { return unit.script() == script; };
+    const auto isEmpty = [](const Proto_Lua_Team_EachGroup& group) { return group.unitlist().empty(); };
+    for (Proto_Lua_Team_Root& team : *root_.mutable_teamlist()) {
+        auto& groups = *team.mutable_grouplist();
+        for (Proto_Lua_Team_EachGroup& group : groups) {
+            auto& units = *group.mutable_unitlist();
+            units.erase(std::remove_if(units.begin(), units.end(), isItsOwn), units.end());
+        }
+        groups.erase(std::remove_if(groups.begin(), groups.end(), isEmpty), groups.end());
+    }
+    addedCount_ = 0;
 }
 
 const Proto_Lua_Team_EachGroup* ScriptTeamStore::PickRandomGroup(const std::string& teamID) const {

@@ -16,8 +16,11 @@ class ScriptTeamStore : public Trackable {
     // References hold until the next one is made.
     Proto_Lua_Team_Root& GetOrCreateTeam(const std::string& teamID);
     static Proto_Lua_Team_EachGroup& GetOrCreateGroup(Proto_Lua_Team_Root& team, const std::string& groupID);
-    /// False when there are too many already.
-    bool AddUnit(const std::string& teamID, const std::string& groupID, const std::string& metaID, int num);
+    /// For the script with this id. False when there are too many already.
+    bool AddUnit(const std::string& teamID, const std::string& groupID, const std::string& metaID, int num,
+                 const std::string& script);
+    /// What this script has added.
+    void Forget(const std::string& script);
 
     /// Null when there is no such team, or it has no groups.
     const Proto_Lua_Team_EachGroup* PickRandomGroup(const std::string& teamID) const;
@@ -26,7 +29,7 @@ class ScriptTeamStore : public Trackable {
     Proto_Lua_Team_SaveData ToMessage() const { return root_; }
 
     Proto_Lua_Team_SaveData root_;
-    int addedCount_ = 0;  // since the game was begun or loaded
+    int addedCount_ = 0;  // since the game or one of its scripts was begun
 };
 
 }  // namespace fg

@@ -12,11 +12,11 @@ TEST(ScriptTeamStore, TeamsAreThereAfterLoading) {
     {
         ScriptTeamStore teams;
         teams.Start();
-        teams.AddUnit("raiders", "first", "Goblin_Spear", 4);
-        teams.AddUnit("raiders", "first", "Goblin_Bee", 2);
+        teams.AddUnit("raiders", "first", "Goblin_Spear", 4, "script");
+        teams.AddUnit("raiders", "first", "Goblin_Bee", 2, "script");
         teams.GetOrCreateTeam("sleepers");
         FarrowgateFacade::NOTIFY().Broadcast(Notices::kSave);
-        teams.AddUnit("raiders", "second", "Goblin_Big", 1);
+        teams.AddUnit("raiders", "second", "Goblin_Big", 1, "script");
     }
     ScriptTeamStore teams;
     teams.Start();

@@ -1,6 +1,5 @@
 #include "data/schema/CustomBtnInfo.h"
 
-#include "core/FGLog.h"
 #include "data/schema/MessageIO.h"
 #include "proto_main_game_gameplay.pb.h"
 
@@ -57,10 +56,6 @@ std::string CustomBtnListToBytes(const CustomBtnList& buttons) {
 }
 
 CustomBtnList CustomBtnListFromBytes(std::string_view bytes) {
-    if (bytes.empty()) {
-        FGLog::LogError("Error_90424");
-        return {};
-    }
     Proto_GamePlay_CustomBtn_GroupInfo message;
     if (!ReadMessage(bytes, message, "Error_78145")) return {};
     CustomBtnList buttons;

@@ -11,7 +11,6 @@
 #include "script/EmbedScriptSettings.h"
 #include "script/LevelScript.h"
 #include "script/runtime/LuaEnvSetup.h"
-#include "script/runtime/OsoLuaComponent.h"
 #include "services/maps/MapProjectRecord.h"
 #include "services/maps/VirtualFolderDiskStore.h"
 #include "world/objects/OSOHost.h"
@@ -226,35 +225,28 @@ void OpenBlocks::Store(const std::string& text, const std::string& lua) {
     if (thing_.empty()) SettleOwnWaves(before, lua);
 }
 
-HostLuaContainer* OpenBlocks::Scripts() const {
-    if (Map() != MapIs::Tried) return nullptr;
-    const auto* map = GameFacade::Find<LuaEnvSetup>();
-    if (thing_.empty()) return map ? map->GlobalContainer() : nullptr;
-    const OSOHost* thing = FindThing(thing_);
-    const auto* scripts = thing ? thing->TryGetComponent<OsoLuaComponent>() : nullptr;
-    return scripts ? scripts->Scripts() : nullptr;
-}
-
 void OpenBlocks::Restart(const std::string& lua) const {
-    HostLuaContainer* scripts = Scripts();
-    const auto script = TextFileEntry::Find(script_);
-    if (!scripts || !script) return;
+    const auto script = Map() == MapIs::Tried ? TextFileEntry::Find(script_) : nullptr;
+    if (!script) return;
     script->SetText(lua);  // for the saves of this trial too
-    scripts->Restart(script_);
+    GameFacade::Find<LuaEnvSetup>()->BeginAnew(*script);
 }
 
 Json OpenBlocks::Progress() const {
     Json progress = {{"running", Json::array()}, {"faults", Json::object()}};
-    const HostLuaContainer* scripts = Scripts();
-    const LuaSandbox* script = scripts ? scripts->Find(script_) : nullptr;
-    if (!script) return progress;
-    const auto blockAt = [script](const std::string& place) {
-        return BlockOfLine(script->Text(), LineOf(place, script->Name()));
-    };
-    for (const std::string& place : script->PlacesAtWork()) progress["running"].push_back(blockAt(place));
-    for (const auto& [place, fault] : GameFacade::Find<LuaEnvSetup>()->Faults()) {
-        const std::string block = blockAt(place);
-        if (!block.empty()) progress["faults"][block] = fault.substr(fault.find(": ") + 2);
+    if (Map() != MapIs::Tried) return progress;
+    const auto& scripts = *GameFacade::Find<LuaEnvSetup>();
+    for (const HostLuaContainer* container : scripts.All()) {
+        const LuaSandbox* script = container->Find(script_);
+        if (!script) continue;
+        const auto blockAt = [script](const std::string& place) {
+            return BlockOfLine(script->Text(), LineOf(place, script->Name()));
+        };
+        for (const std::string& place : script->PlacesAtWork()) progress["running"].push_back(blockAt(place));
+        for (const auto& [place, fault] : scripts.Faults()) {
+            const std::string block = blockAt(place);
+            if (!block.empty()) progress["faults"][block] = fault.substr(fault.find(": ") + 2);
+        }
     }
     return progress;
 }

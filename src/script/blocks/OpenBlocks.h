@@ -6,7 +6,6 @@
 
 namespace fg {
 
-class HostLuaContainer;
 class OSOHost;
 
 /// The blocks that a player has before him in the browser: of the map, or of one thing on it. What he makes of them
@@ -46,7 +45,6 @@ class OpenBlocks {
     void Take(BlockProject project);
     void Play() const;
     void Store(const std::string& text, const std::string& lua);
-    HostLuaContainer* Scripts() const;
 
     std::shared_ptr<const MapProjectRecord> map_;
     std::string thing_;  // OSO_InstanceID

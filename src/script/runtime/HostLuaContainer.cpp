@@ -2,6 +2,7 @@
 
 #include "core/events/FarrowgateFacade.h"
 #include "core/events/Notices.h"
+#include "data/meta/objects/Properties.h"
 #include "data/schema/MessageIO.h"
 #include "engine/files/Storage.h"
 #include "script/DefaultScripts.h"
@@ -52,11 +53,7 @@ bool HostLuaContainer::IsRunTypeActive(uint32_t runType) const {
 }
 
 void HostLuaContainer::LoadScripts() {
-    std::erase_if(files_, [this](const auto& file) {
-        if (IsRunTypeActive(file->RunType())) return false;
-        file->Forget();
-        return true;
-    });
+    End([this](const LuaSandbox& file) { return !IsRunTypeActive(file.RunType()); });
     std::vector<LuaSandbox*> loaded;
     const Proto_EGM_EmbedScriptRoot settings = EmbedScriptSettings::Get(Host());
     for (const bool isEndless : {false, true}) {
@@ -116,13 +113,25 @@ const LuaSandbox* HostLuaContainer::Find(const std::string& guid) const {
 }
 
 void HostLuaContainer::Restart(const std::string& guid) {
+    End([&](const LuaSandbox& file) { return file.Guid() == guid; });
+    LoadScripts();
+}
+
+void HostLuaContainer::End(const std::function<bool(const LuaSandbox&)>& isMeant) {
     std::erase_if(files_, [&](const auto& file) {
-        if (file->Guid() != guid) return false;
-        environment_.ForgetFaults(file->Name());
+        if (!isMeant(*file)) return false;
+        RemoveButtonsOf(*file);
         file->Forget();
         return true;
     });
-    LoadScripts();
+}
+
+/// They would take their price for nothing.
+void HostLuaContainer::RemoveButtonsOf(const LuaSandbox& file) const {
+    CustomBtnList buttons =
+        host_ ? host_->Property(Properties::kCustomButtons).value_or(CustomBtnList()) : CustomBtnList();
+    if (std::erase_if(buttons, [&](const auto& button) { return file.HasFunction(button.luaCallback); }) > 0)
+        host_->OwnProperties().GetOrCreate(Properties::kCustomButtons).SetValue(std::move(buttons));
 }
 
 void HostLuaContainer::Forget() {

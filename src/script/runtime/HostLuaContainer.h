@@ -23,7 +23,7 @@ class HostLuaContainer final : public Trackable {
 
     /// Null when it doesn't run.
     const LuaSandbox* Find(const std::string& guid) const;
-    /// Its author has changed it: it begins as in a new game. What it had ordered is forgotten.
+    /// Its author has changed it: it begins as in a new game, see LuaEnvSetup::BeginAnew.
     void Restart(const std::string& guid);
 
     const std::string& Name() const { return name_; }
@@ -42,6 +42,8 @@ class HostLuaContainer final : public Trackable {
 
   private:
     void LoadScripts();
+    void End(const std::function<bool(const LuaSandbox&)>& isMeant);
+    void RemoveButtonsOf(const LuaSandbox& file) const;
     bool IsRunTypeActive(uint32_t runType) const;
     void Load(LuaSandbox::Source source, std::vector<LuaSandbox*>& loaded);
     Proto_Lua_SaveData ShareToMessage() const;

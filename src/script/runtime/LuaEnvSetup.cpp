@@ -5,12 +5,16 @@
 #include "engine/frame/Clock.h"
 #include "engine/ui/text/Texts.h"
 #include "play/rules/WinLoseSystem.h"
+#include "play/session/TalkBarSpawner.h"
 #include "script/ScriptFunction.h"
 #include "script/manual/ScriptAdvice.h"
+#include "script/runtime/OsoLuaComponent.h"
 #include "services/FileTroubles.h"
 #include "services/maps/MapProjectRecord.h"
+#include "services/maps/TextFileEntry.h"
 #include "ui/help/WikiDialog.h"
 #include "ui/scene/SceneFlowState.h"
+#include "world/objects/OSOServices.h"
 
 namespace fg {
 namespace {
@@ -123,9 +127,26 @@ void LuaEnvSetup::TellAuthor(const std::string& fault) {
     if (faults_.emplace(line, fault).second) newFaults_ += "\n\n" + fault;
 }
 
-void LuaEnvSetup::ForgetFaults(const std::string& script) {
-    watch.Forget(script);
-    std::erase_if(faults_, [&](const auto& fault) { return fault.first.starts_with(script + ":"); });
+void LuaEnvSetup::BeginAnew(const TextFileEntry& script) {
+    const std::string& guid = script.desc.guid();
+    const std::string name = script.DisplayName();
+    watch.Forget(name);
+    std::erase_if(faults_, [&](const auto& fault) { return fault.first.starts_with(name + ":"); });
+    teams.Forget(guid);
+    const LuaSandbox* asker = task_ ? task_->What().answer.asker.Get() : nullptr;
+    if (asker && asker->Guid() == guid) task_.reset();
+    TalkBarSpawner::Current()->Dismiss();
+    for (HostLuaContainer* scripts : All()) scripts->Restart(guid);
+}
+
+std::vector<HostLuaContainer*> LuaEnvSetup::All() const {
+    std::vector<HostLuaContainer*> all;
+    for (const OSOHost* host : GameFacade::Find<OSOServices>()->hosts.All()) {
+        const auto* scripts = host->TryGetComponent<OsoLuaComponent>();
+        if (scripts && scripts->Scripts()) all.push_back(scripts->Scripts());
+    }
+    if (global_) all.push_back(global_.get());
+    return all;
 }
 
 void LuaEnvSetup::TellError(const std::string& call, const LuaError& error) {

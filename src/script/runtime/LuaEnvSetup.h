@@ -11,6 +11,8 @@
 
 namespace fg {
 
+struct TextFileEntry;
+
 /// Runs the scripts of the map and of its objects. What they do reaches the guests as part of the game.
 class LuaEnvSetup final : public GameSystem {
   public:
@@ -22,6 +24,8 @@ class LuaEnvSetup final : public GameSystem {
     void Tick() override;
     /// Those of the map; null until the game runs.
     HostLuaContainer* GlobalContainer() const { return global_.get(); }
+    /// Those of the things on the map, then those of the map.
+    std::vector<HostLuaContainer*> All() const;
 
     /// For scripts: a command by its name, and its values.
     void Order(std::vector<LuaValue> arguments);
@@ -32,8 +36,9 @@ class LuaEnvSetup final : public GameSystem {
 
     /// What the author of a map has been told, by "NAME:LINE".
     const std::map<std::string, std::string>& Faults() const { return faults_; }
-    /// This script begins anew.
-    void ForgetFaults(const std::string& script);
+    /// Its author has changed this script: wherever it runs, it begins as in a new game. What it has done stays; what
+    /// it had ordered, asked and offered is forgotten.
+    void BeginAnew(const TextFileEntry& script);
     /// What a script has to say goes to the log, as long as it isn't endless.
     void Print(const std::string& text);
     /// The variables of a script, as far as there is room in the save: all scripts share it.

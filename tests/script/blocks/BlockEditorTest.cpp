@@ -60,7 +60,13 @@ auto Has(const std::string& unit, int count) {
 }
 
 Json Sending(const std::string& unit, int count) {
-    return {{"text", unit}, {"lua", fmt::format("function Init() CMD(\"SendUnit\", \"{}\", {}) end", unit, count)}};
+    constexpr const char* kScript = R"(
+        function Init()
+            CMD("SetTeam", "Raiders", "all", "{}", {})
+            CMD("SendUnit", "Raiders")
+            CMD("Alert", 300)
+        end)";
+    return {{"text", unit}, {"lua", fmt::format(kScript, unit, count)}};
 }
 
 TEST(BlockEditor, BringsBlocksIntoTheMapAndIntoItsTrial) {
@@ -99,7 +105,10 @@ TEST(BlockEditor, BringsBlocksIntoTheMapAndIntoItsTrial) {
     )");
     EXPECT_TRUE(Has("Goblin_Skinny", 3)(program.Until(Has("Goblin_Skinny", 3)))) << program.Complaints();
     page.Post("run", Sending("Goblin_Big", 4));
-    EXPECT_TRUE(Has("Goblin_Big", 4)(program.Until(Has("Goblin_Big", 4)))) << program.Complaints();
+    const Json state = program.Until(Has("Goblin_Big", 4));
+    EXPECT_TRUE(Has("Goblin_Big", 4)(state)) << program.Complaints();
+    EXPECT_TRUE(Has("Goblin_Skinny", 3)(state)) << "no more of the team from before";
+    EXPECT_EQ(state["waves"]["told"].size(), 1u) << "only the wave of the new blocks";
     EXPECT_TRUE(change("delete", "My blocks", "").contains("trouble")) << "that map is a copy";
 
     program.Do(R"(
