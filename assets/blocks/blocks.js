@@ -40,7 +40,8 @@ class Catalogue {
     this.kinds = new Map();                // by the types of their blocks
     this.update(data);
     for (const event of data.events) {
-      for (const form of event.forms) this.add(form, {event: event.name, group: 'When', ofThing: event.needsObject});
+      for (const form of event.forms)
+        this.add(form, {event: event.name, group: 'When', ofThing: event.needsObject, ofMap: event.needsMap});
     }
     for (const command of data.commands) {
       for (const form of command.forms)
@@ -285,7 +286,7 @@ function makeToolbox(catalogue, isOfThing) {
     Numbers: [number(10), shadows('math_arithmetic', {A: number(1), B: number(1)}),
               shadows('math_random_int', {FROM: number(1), TO: number(6)}), text('')],
   };
-  const kinds = [...catalogue.kinds.values()].filter(kind => isOfThing || !kind.ofThing);
+  const kinds = [...catalogue.kinds.values()].filter(kind => isOfThing ? !kind.ofMap : !kind.ofThing);
   const contents = Object.entries(GROUPS).map(([group, {colour, names = []}]) => {
     const own = kinds.filter(kind => kind.group === group);
     const rank = ({type, name}) => names.indexOf(type) + 1 || names.indexOf(name) + 1 || 99;

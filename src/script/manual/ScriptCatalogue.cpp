@@ -90,7 +90,8 @@ std::string ScriptCatalogue() {
         catalogue["events"].push_back({{"name", event.name},
                                        {"about", texts.Find("Event/" + event.name)},
                                        {"forms", Json::array({ToJson("On/" + event.name, event.gets)})},
-                                       {"needsObject", event.name.starts_with("Host")}});
+                                       {"needsObject", event.listener == ScriptEvent::Listener::Thing},
+                                       {"needsMap", event.listener == ScriptEvent::Listener::Map}});
     }
     for (const ScriptDescription& command : ScriptCommand::All()) {
         catalogue["commands"].push_back({{"name", command.name},
