@@ -7,7 +7,6 @@
 #include "data/meta/objects/Properties.h"
 #include "engine/frame/Delays.h"
 #include "engine/objects/ComponentType.h"
-#include "play/session/ComingWaves.h"
 #include "proto_main_game_gameplay.pb.h"
 #include "services/FirstTimeFlags.h"
 #include "services/maps/saves/SaveCoordinator.h"
@@ -65,7 +64,6 @@ void Mono_GamePlay_GlobalData::TickGameTime() {
 
 void Mono_GamePlay_GlobalData::ServerOnly_ActiveAnA() {
     displayStart_ = Beside<GameClock>().Seconds();
-    Beside<ComingWaves>().all.Clear();  // those of the level that is over
     Beside<SideLevels>().isActive = true;
 }
 
