@@ -18,6 +18,7 @@ constexpr size_t kLongestId = 64;
 
 // Real seconds
 constexpr float kAskInterval = 0.25f;
+constexpr float kLongestSilence = 3;  // of somebody who wants to come in anew
 
 std::vector<std::string> PlayersOfGame() {
     std::vector<std::string> ids;
@@ -58,6 +59,7 @@ void LanJoinCheck::OnRequest(NetConnection& connection, const NetMsg_JoinCheck_C
     Answer answer{.isValid = flow.isSceneReady && flow.scene != SceneId::NONE && !request.seatKey.empty(),
                   .hostTag = AccountStore::Get().OwnHostTag(),
                   .nowSceneType = flow.scene};
+    if (answer.isValid && IsReplacingSilent(connection, PlayerAsking(request))) answer.isValid = false;
     answer.isCanJoin = answer.isValid && args.mapProject && Admit(connection, request);
     if (answer.isCanJoin) {
         Proto_EGM_FileDesc desc = args.mapProject->desc;
@@ -77,6 +79,16 @@ bool LanJoinCheck::Admit(NetConnection& connection, const NetMsg_JoinCheck_Clien
     if (IsConnected(playerId) || !Net::Get().Admit(connection)) return false;
     std::erase_if(guests_, [](const Guest& guest) { return !guest.connection; });
     guests_.push_back({&connection, playerId, request.seatKey});
+    return true;
+}
+
+bool LanJoinCheck::IsReplacingSilent(const NetConnection& connection, const std::string& playerId) {
+    const auto silent = std::ranges::find_if(guests_, [&](const Guest& guest) {
+        return guest.connection && guest.connection != &connection && guest.playerId == playerId &&
+               guest.connection->Silence() > kLongestSilence;
+    });
+    if (silent == guests_.end()) return false;
+    Net::Get().Disconnect(*silent->connection);
     return true;
 }
 

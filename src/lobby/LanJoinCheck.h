@@ -67,6 +67,8 @@ class LanJoinCheck : public Service<LanJoinCheck>, public Trackable {
     };
 
     bool IsConnected(const std::string& playerId) const;
+    /// Whether the player is still there through another connection that has fallen silent. That one ends soon.
+    bool IsReplacingSilent(const NetConnection& connection, const std::string& playerId);
     void OnRequest(NetConnection& connection, const NetMsg_JoinCheck_ClientRequest& request);
     void OnRespond(const Answer& answer) { answer_ = answer; }
     bool Admit(NetConnection& connection, const NetMsg_JoinCheck_ClientRequest& request);

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <thread>
+
 #include "core/Common.h"
 #include "data/schema/MessageIO.h"
 #include "engine/TempFolder.h"
@@ -62,6 +64,20 @@ TEST_F(LanGame, OnlyWhoBelongsToAGameCanComeBackAlsoWhenItWasSaved) {
     guest.Do("enter lobby");
     Join(guest);
     Reach(guest, isBack);
+}
+
+TEST_F(LanGame, WhoStartsAnewBecauseNothingComesAnyMoreIsLetInAtOnce) {
+    Open();
+    Join(guest);
+    Reach(guest, AreInRoom(2));
+    Begin({&host, &guest});
+    const TempFolder folder;
+    std::filesystem::copy(guest.DataFolder(), folder.path / "data", std::filesystem::copy_options::recursive);
+    const std::jthread deadLine([this] { guest.Sleep(std::chrono::seconds(12)); });
+    LiveProgram again(folder.path / "data");
+    again.Do("wait 4");
+    Join(again);
+    Reach(again, IsPlaying);
 }
 
 /// Lets players join the goblins too.

@@ -71,6 +71,8 @@ class NetConnection : public Trackable {
     Node* Player() const { return player_.Get(); }
     /// There and back in real seconds, smoothed.
     float RoundTrip() const { return roundTrip_; }
+    /// Real seconds since it was last heard; about one while the line is good. 0 for the host's own client.
+    float Silence() const;
 
   private:
     friend class NetSession;
@@ -83,6 +85,7 @@ class NetConnection : public Trackable {
     bool isLeaving_ = false;  // nothing from it counts any more
     Ref<Node> player_;
     float roundTrip_ = 0;
+    std::chrono::steady_clock::time_point lastHeard_ = std::chrono::steady_clock::now();
     std::string outbox_;  // whole frames, sent at the end of the frame
 
     float workTime_ = 0;               // real seconds that its messages have taken in this frame

@@ -11,6 +11,10 @@ namespace {
 constexpr float kWorkAFrame = 0.004f;         // seconds
 constexpr size_t kMostWaiting = 1024 * 1024;  // bytes
 
+float RealSecondsSince(std::chrono::steady_clock::time_point then) {
+    return std::chrono::duration<float>(std::chrono::steady_clock::now() - then).count();
+}
+
 }  // namespace
 
 // --- Sending
@@ -126,8 +130,8 @@ void NetSession::ReceiveFromLinks() {
     for (size_t i = 0; i < events.size(); ++i) {
         if (budget.IsSpent()) return links_->PutBack(std::move(events), i);
         TcpLinks::Event& event = events[i];
-        if (!IsServer()) lastHeard_ = std::chrono::steady_clock::now();
         NetConnection* connection = IsServer() ? FindLink(event.link) : nullptr;
+        (connection ? connection->lastHeard_ : lastHeard_) = std::chrono::steady_clock::now();
         switch (event.kind) {
             case TcpLinks::Event::Kind::Opened:
                 if (IsServer() && doorQuestion_) {
@@ -161,8 +165,11 @@ void NetSession::ReceiveFromLinks() {
 }
 
 float NetSession::Silence() const {
-    const std::chrono::duration<float> silence = std::chrono::steady_clock::now() - lastHeard_;
-    return IsGuest() && isConnected_ ? silence.count() : 0;
+    return IsGuest() && isConnected_ ? RealSecondsSince(lastHeard_) : 0;
+}
+
+float NetConnection::Silence() const {
+    return IsLocal() ? 0 : RealSecondsSince(lastHeard_);
 }
 
 void NetSession::ReceiveFromStranger(NetConnection& stranger, std::string_view bytes) {
