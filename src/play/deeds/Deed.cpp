@@ -1,5 +1,6 @@
 #include "play/deeds/Deed.h"
 
+#include "engine/frame/Clock.h"
 #include "engine/net/Net.h"
 #include "play/economy/EconomyCostChecker.h"
 #include "play/session/ServerPlayerRegistry.h"
@@ -32,6 +33,16 @@ Deeds::Deeds(NetSession& session, WhoIs whoIs) : session_(session), whoIs_(std::
 std::vector<Deeds::Kind>& Deeds::Kinds() {
     static std::vector<Kind> kinds;
     return kinds;
+}
+
+void Deeds::NoteDone(const NetConnection& connection, std::string wish) {
+    done_[connection.Id()] = {std::move(wish), Clock::Get().RealNow()};
+}
+
+bool Deeds::IsJustDone(const NetConnection& connection, const std::string& wish) const {
+    constexpr double kJustNow = 3;  // real seconds
+    const auto done = done_.find(connection.Id());
+    return done != done_.end() && done->second.wish == wish && Clock::Get().RealNow() - done->second.time < kJustNow;
 }
 
 }  // namespace fg

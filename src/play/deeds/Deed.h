@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <map>
 #include <optional>
 #include <string>
 #include <vector>
@@ -85,7 +86,17 @@ class Deeds final : public GameSystem {
         }
     };
 
+    /// The last that was done for a player, as they have asked for it.
+    struct Done {
+        std::string wish;
+        double time = 0;  // real
+    };
+
     static std::vector<Kind>& Kinds();
+    /// Whether it was done just now. Who taps again, as on a slow line nothing seems to happen, needn't hear why it
+    /// can't be done twice.
+    bool IsJustDone(const NetConnection& connection, const std::string& wish) const;
+    void NoteDone(const NetConnection& connection, std::string wish);
     template <class Deed>
     void OnAsked(NetConnection& connection, const Deed& deed);
     void OnRefused(const DeedRefused& answer) { onRefused(answer.reason); }
@@ -93,6 +104,7 @@ class Deeds final : public GameSystem {
     NetSession& session_;
     const WhoIs whoIs_;
     DeedPayer* payer_ = nullptr;
+    std::map<int, Done> done_;  // by their connections
 };
 
 /// Stands once in the deed's own .cpp.
@@ -128,7 +140,11 @@ template <class Deed>
 void Deeds::OnAsked(NetConnection& connection, const Deed& deed) {
     const std::optional<PlayerVo> who = whoIs_(connection);
     if (!who) return;
-    if (const char* reason = DoFor(*who, deed)) session_.SendTo(connection, DeedRefused{reason});
+    WireWriter wish;
+    wish(NetSession::NumberOf<Deed>(), deed);
+    const char* reason = DoFor(*who, deed);
+    if (!reason) return NoteDone(connection, wish.Take());
+    if (!IsJustDone(connection, wish.Take())) session_.SendTo(connection, DeedRefused{reason});
 }
 
 template <class Deed>

@@ -238,9 +238,9 @@ TEST_F(SessionTest, TheHostDoesWhatPlayersMayAndTellsThemWhyNot) {
         guests.AskHost(NetMsg_ClientRequest_WaveAlert_EarlyFinish{wave});
     }
     for (const char* what : {"Bomb", "", "Coin"}) guests.AskHost(Buy{what});
-    Until([&] { return refusals.size() == 4; }, &guest);
-    const std::string late = "Deed/WaveCannotBeCalled";
-    EXPECT_EQ(refusals, (std::vector<std::string>{late, late, "nothing", "too dear"}));
+    Until([&] { return refusals.size() == 3; }, &guest);
+    EXPECT_EQ(refusals, (std::vector<std::string>{"Deed/WaveCannotBeCalled", "nothing", "too dear"}))
+        << "whose wish was fulfilled needn't hear that it can't be fulfilled twice";
     EXPECT_TRUE(ComingWaves::Current()->all.Find("ours")->isEarlyFinished);
     EXPECT_FALSE(ComingWaves::Current()->all.Find("theirs")->isEarlyFinished);
     EXPECT_EQ(GamePlayers::Current()->all.Find("friend")->storageArray, (std::vector<PlayerItemEntry>{{"Bomb", 1}}));
