@@ -18,7 +18,11 @@ constexpr size_t kLongestId = 64;
 
 // Real seconds
 constexpr float kAskInterval = 0.25f;
-constexpr float kLongestSilence = 3;  // of somebody who wants to come in anew
+constexpr float kLongestSilence = 3;  // until somebody may come in anew
+
+bool IsSilent(const NetConnection& connection) {
+    return connection.Silence() > kLongestSilence;
+}
 
 std::vector<std::string> PlayersOfGame() {
     std::vector<std::string> ids;
@@ -85,7 +89,7 @@ bool LanJoinCheck::Admit(NetConnection& connection, const NetMsg_JoinCheck_Clien
 bool LanJoinCheck::IsReplacingSilent(const NetConnection& connection, const std::string& playerId) {
     const auto silent = std::ranges::find_if(guests_, [&](const Guest& guest) {
         return guest.connection && guest.connection != &connection && guest.playerId == playerId &&
-               guest.connection->Silence() > kLongestSilence;
+               IsSilent(*guest.connection);
     });
     if (silent == guests_.end()) return false;
     Net::Get().Disconnect(*silent->connection);
@@ -94,7 +98,7 @@ bool LanJoinCheck::IsReplacingSilent(const NetConnection& connection, const std:
 
 bool LanJoinCheck::IsConnected(const std::string& playerId) const {
     return playerId == AccountStore::Get().PlayerId() || std::ranges::any_of(guests_, [&](const Guest& guest) {
-               return guest.connection && guest.playerId == playerId;
+               return guest.connection && guest.playerId == playerId && !IsSilent(*guest.connection);
            });
 }
 
