@@ -153,6 +153,7 @@ std::optional<InputEvent> Translate(const SDL_Event& event, IVec2 size, float de
 Window::Window(const Settings& settings) : settings_(settings), size_(settings.size) {
     if (settings_.isHeadless) return;
     screen_ = std::make_shared<Screen>(settings_);
+    SDL_StopTextInput();  // else input methods take the keys of whoever isn't typing
     constexpr int kLateFramesAtOnce = -1;
     waitsForScreen_ = SDL_GL_SetSwapInterval(kLateFramesAtOnce) == 0 || SDL_GL_SetSwapInterval(1) == 0;
     ReadSize();
