@@ -103,22 +103,29 @@ KeyEvent ToKey(const SDL_KeyboardEvent& event) {
             .hasShift = (event.keysym.mod & KMOD_SHIFT) != 0};
 }
 
+Vec2 ToPixels(int x, int y, IVec2 size, float density) {
+    return {(static_cast<float>(x) + 0.5f) * density, static_cast<float>(size.y) - (y + 0.5f) * density};
+}
+
+Vec2 MousePosition(IVec2 size, float density) {
+    int x = 0, y = 0;
+    SDL_GetMouseState(&x, &y);
+    return ToPixels(x, y, size, density);
+}
+
 /// Nothing for events that the game doesn't know.
 std::optional<InputEvent> Translate(const SDL_Event& event, IVec2 size, float density) {
-    auto point = [&](int x, int y) {
-        return Vec2((static_cast<float>(x) + 0.5f) * density, static_cast<float>(size.y) - (y + 0.5f) * density);
-    };
     using Phase = PointerEvent::Phase;
     switch (event.type) {
         case SDL_MOUSEMOTION:
             return PointerEvent{.phase = Phase::Move,
-                                .position = point(event.motion.x, event.motion.y),
+                                .position = ToPixels(event.motion.x, event.motion.y, size, density),
                                 .button = HeldButton(event.motion.state),
                                 .isHover = event.motion.state == 0};
         case SDL_MOUSEBUTTONDOWN:
         case SDL_MOUSEBUTTONUP:
             return PointerEvent{.phase = event.type == SDL_MOUSEBUTTONDOWN ? Phase::Down : Phase::Up,
-                                .position = point(event.button.x, event.button.y),
+                                .position = ToPixels(event.button.x, event.button.y, size, density),
                                 .button = ToButton(event.button.button)};
         case SDL_FINGERDOWN:
         case SDL_FINGERMOTION:
@@ -131,10 +138,8 @@ std::optional<InputEvent> Translate(const SDL_Event& event, IVec2 size, float de
             return PointerEvent{.phase = phase, .finger = finger, .position = place};
         }
         case SDL_MOUSEWHEEL: {
-            int x = 0, y = 0;
-            SDL_GetMouseState(&x, &y);
             float notches = event.wheel.preciseY * (event.wheel.direction == SDL_MOUSEWHEEL_FLIPPED ? -1.0f : 1.0f);
-            return WheelEvent{.position = point(x, y), .notches = notches};
+            return WheelEvent{.position = MousePosition(size, density), .notches = notches};
         }
         case SDL_KEYDOWN:
         case SDL_KEYUP:
@@ -146,6 +151,13 @@ std::optional<InputEvent> Translate(const SDL_Event& event, IVec2 size, float de
         default:
             return std::nullopt;
     }
+}
+
+/// Another window has taken over; where the mouse's buttons are released now, nobody here may hear.
+void LetGoOfMouse(InputQueue& queue, Vec2 position) {
+    using Button = PointerEvent::Button;
+    for (Button button : {Button::Left, Button::Right, Button::Middle})
+        queue.Push(PointerEvent{.phase = PointerEvent::Phase::Cancelled, .position = position, .button = button});
 }
 
 }  // namespace
@@ -234,6 +246,8 @@ bool Window::PumpEvents(InputQueue& queue) {
     while (SDL_PollEvent(&event)) {
         if (event.type == SDL_QUIT) isOpen = false;
         if (event.type == SDL_WINDOWEVENT) ReadSize();
+        if (event.type == SDL_WINDOWEVENT && event.window.event == SDL_WINDOWEVENT_FOCUS_LOST)
+            LetGoOfMouse(queue, MousePosition(size_, density_));
         if (std::optional<InputEvent> known = Translate(event, size_, density_)) queue.Push(std::move(*known));
     }
     return isOpen;
