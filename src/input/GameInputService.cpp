@@ -30,9 +30,12 @@ Game
     ZoomIn
         Key PageUp
         Key "="
+        Key "+"
+        Key "Keypad +"
     ZoomOut
         Key PageDown
         Key "-"
+        Key "Keypad -"
 )";
 
 }  // namespace
