@@ -37,6 +37,9 @@ struct Window::Screen {
         if (settings.isHeadless) SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
         static const bool isReady = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;  // until the program ends
         if (!isReady) throw std::runtime_error(Reason("no screen"));
+        // What SDL falls back on by itself shows nothing to anybody.
+        if (!SDL_GetHint(SDL_HINT_VIDEODRIVER) && SDL_GetCurrentVideoDriver() == std::string_view("offscreen"))
+            throw std::runtime_error("no screen: there is no desktop to open a window on");
         // Closing the terminal ends the game as any other wish to, so that it can save.
         if (!settings.isHeadless) std::signal(SIGHUP, [](int) { std::raise(SIGTERM); });
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
