@@ -25,6 +25,7 @@ constexpr float kEndless = 1e9f;
 constexpr int kStreamBuffers = 6;
 constexpr int kStreamFrames = 8192;  ///< of one buffer; all together are played in about a second
 constexpr auto kStreamCheck = std::chrono::milliseconds(100);
+constexpr auto kSearchPause = std::chrono::seconds(3);
 
 /// Music on its way to a source.
 struct Stream {
@@ -77,7 +78,7 @@ struct SoundDevice::Work {
     std::condition_variable wake, rest;
     bool rests = false;  ///< the thread has nothing to do
     bool quits = false;
-    bool isDeaf = false;  ///< there is no device
+    bool isDeaf = false;  ///< there is no device now
     std::array<Voice, kVoices> voices;
     float masterVolume = 1;
     std::deque<ClipRef> toRender;
@@ -93,18 +94,7 @@ struct SoundDevice::Work {
         }
         wake.notify_one();
         thread.join();
-        if (context) {
-            for (Voice& voice : voices) {
-                Clear(voice);
-                alDeleteSources(1, &voice.source);
-            }
-            for (auto& [clip, takes] : rendered) {
-                alDeleteBuffers(static_cast<ALsizei>(takes.buffers.size()), takes.buffers.data());
-            }
-            alcMakeContextCurrent(nullptr);
-            alcDestroyContext(context);
-        }
-        if (device) alcCloseDevice(device);
+        Close();
     }
 
     static void Clear(Voice& voice) {
@@ -126,6 +116,8 @@ struct SoundDevice::Work {
         voice.waits = false;
     }
 
+    static bool IsEndless(const ClipRef& clip, bool loop) { return clip && (loop || clip->score); }
+
     static bool Sounds(const Voice& voice) {
         ALint state = 0;
         alGetSourcei(voice.source, AL_SOURCE_STATE, &state);
@@ -135,7 +127,7 @@ struct SoundDevice::Work {
     /// Seconds until its effect ends; below 0 when nobody has it and it is silent, endless for music and loops.
     static float TimeLeft(const Voice& voice) {
         if (!voice.clip) return Sounds(voice) ? 0 : -1;
-        if (voice.loop || voice.clip->score) return kEndless;
+        if (IsEndless(voice.clip, voice.loop)) return kEndless;
         float played = 0;
         alGetSourcef(voice.source, AL_SEC_OFFSET, &played);
         return std::max(0.0f, static_cast<float>(voice.clip->duration) - played);
@@ -187,6 +179,55 @@ struct SoundDevice::Work {
         return context && alcMakeContextCurrent(context);
     }
 
+    void AddSources() {
+        alListenerf(AL_GAIN, masterVolume);
+        for (Voice& voice : voices) {
+            alGenSources(1, &voice.source);
+            alSourcei(voice.source, AL_SOURCE_RELATIVE, AL_TRUE);
+        }
+    }
+
+    /// Music and loops wait for the next device, for which all effects are to be rendered again.
+    void Close() {
+        if (context) {
+            for (Voice& voice : voices) {
+                const ClipRef endless = IsEndless(voice.clip, voice.loop) ? voice.clip : nullptr;
+                Clear(voice);
+                alDeleteSources(1, &voice.source);
+                voice.clip = endless;
+                voice.waits = endless != nullptr;
+            }
+            for (auto& [clip, takes] : rendered) {
+                alDeleteBuffers(static_cast<ALsizei>(takes.buffers.size()), takes.buffers.data());
+                toRender.push_back(clip);
+            }
+            rendered.clear();
+            alcMakeContextCurrent(nullptr);
+            alcDestroyContext(context);
+        }
+        if (device) alcCloseDevice(device);
+        context = nullptr;
+        device = nullptr;
+    }
+
+    /// The loudspeakers were unplugged, or the desktop's sound service has ended.
+    bool IsCutOff() const {
+        ALCint isConnected = ALC_FALSE;
+        if (context) alcGetIntegerv(device, ALC_CONNECTED, 1, &isConnected);
+        return !isConnected;
+    }
+
+    void SearchDevice(std::unique_lock<std::mutex>& lock) {
+        Close();
+        isDeaf = true;
+        lock.unlock();
+        const bool isFound = Open();
+        lock.lock();
+        isDeaf = !isFound;
+        if (isFound) return AddSources();
+        wake.wait_for(lock, kSearchPause, [this] { return quits; });
+    }
+
     void Record(double seconds) {
         std::unique_lock lock(mutex);
         rests = false;
@@ -211,12 +252,12 @@ struct SoundDevice::Work {
         }
         std::unique_ptr<Instruments> instruments;  // of the effects; let go when all are rendered
         std::unique_lock lock(mutex);
-        alListenerf(AL_GAIN, masterVolume);
-        for (Voice& voice : voices) {
-            alGenSources(1, &voice.source);
-            alSourcei(voice.source, AL_SOURCE_RELATIVE, AL_TRUE);
-        }
+        AddSources();
         while (!quits) {
+            if (IsCutOff()) {
+                SearchDevice(lock);
+                continue;
+            }
             if (StartStream(lock) || FillStream(lock)) continue;
             if (!toRender.empty()) {
                 RenderEffect(lock, instruments);
@@ -315,7 +356,7 @@ void SoundDevice::Prepare(ClipRef clip) {
 
 int SoundDevice::Play(ClipRef clip, bool loop, float volume, float pan) {
     std::lock_guard lock(work_->mutex);
-    if (work_->isDeaf) return -1;
+    if (work_->isDeaf && !Work::IsEndless(clip, loop)) return -1;
     Voice* voice = work_->FindFree();
     if (!voice) return -1;
     Work::Clear(*voice);
@@ -329,7 +370,7 @@ int SoundDevice::Play(ClipRef clip, bool loop, float volume, float pan) {
         work_->StartEffect(*voice, takes->second);
     } else {
         voice->waits = true;
-        if (voice->clip->recipe) work_->toRender.push_front(voice->clip);
+        if (voice->clip->recipe && !work_->isDeaf) work_->toRender.push_front(voice->clip);
         work_->wake.notify_one();
     }
     return voice->turn * kVoices + static_cast<int>(voice - work_->voices.data());
