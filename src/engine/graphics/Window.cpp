@@ -48,8 +48,9 @@ struct Window::Screen {
         static const bool isDriverKept = SDL_GL_LoadLibrary(nullptr) == 0;  // unloaded drivers leave memory behind
         if (!isDriverKept) throw std::runtime_error(Reason("no OpenGL ES 3"));
         unsigned flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | SDL_WINDOW_HIDDEN;
-        window = SDL_CreateWindow(settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                                  settings.size.x, settings.size.y, flags);
+        const IVec2 size = settings.isHeadless ? settings.size : FittingDesktop(settings.size);
+        window = SDL_CreateWindow(settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x,
+                                  size.y, flags);
         if (window && !settings.isHeadless) SDL_SetWindowMinimumSize(window, kSmallestWidth, kSmallestHeight);
         if (window) context = SDL_GL_CreateContext(window);
         if (context) return;
@@ -64,6 +65,14 @@ struct Window::Screen {
     void Close() {
         if (context) SDL_GL_DeleteContext(context);
         if (window) SDL_DestroyWindow(window);
+    }
+
+    /// With room for the window's frame, so that its cross can be reached.
+    static IVec2 FittingDesktop(IVec2 size) {
+        constexpr int kPercent = 92;
+        SDL_Rect desktop;
+        if (SDL_GetDisplayUsableBounds(0, &desktop) != 0) return size;
+        return glm::min(size, IVec2(desktop.w, desktop.h) * kPercent / 100);
     }
 
     static std::string Reason(const char* what) { return std::string(what) + ": " + SDL_GetError(); }
