@@ -40,8 +40,7 @@ struct Window::Screen {
         // What SDL falls back on by itself shows nothing to anybody.
         if (!SDL_GetHint(SDL_HINT_VIDEODRIVER) && SDL_GetCurrentVideoDriver() == std::string_view("offscreen"))
             throw std::runtime_error("no screen: there is no desktop to open a window on");
-        // Closing the terminal ends the game as any other wish to, so that it can save.
-        if (!settings.isHeadless) std::signal(SIGHUP, [](int) { std::raise(SIGTERM); });
+        if (!settings.isHeadless) OutliveTerminal();
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
@@ -65,6 +64,12 @@ struct Window::Screen {
     void Close() {
         if (context) SDL_GL_DeleteContext(context);
         if (window) SDL_DestroyWindow(window);
+    }
+
+    /// Closing it ends the game as any other wish to, so that it can save, even when nobody reads the log any more.
+    static void OutliveTerminal() {
+        std::signal(SIGHUP, [](int) { std::raise(SIGTERM); });
+        std::signal(SIGPIPE, SIG_IGN);
     }
 
     /// With room for the window's frame, so that its cross can be reached.
