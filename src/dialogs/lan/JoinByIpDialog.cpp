@@ -31,6 +31,8 @@ JoinByIpDialog::JoinByIpDialog(Result onResult)
     address_.SetText(entries.GetText(kAddress));
     port_.SetText(entries.GetText(kPort, std::to_string(LanHostInfo::kDefaultPort)));
     address_.onChanged.Add(this, [this](const std::string&) { UpdateOkButton(); });
+    for (InputField* field : {&address_, &port_})
+        field->onSubmitted.Add(this, [this](const std::string&) { Confirm(); });
     OnClick("Core/OkBtn", &JoinByIpDialog::Confirm);
     OnClick("Core/CloseBtn", &JoinByIpDialog::Close);
     UpdateOkButton();
@@ -51,7 +53,9 @@ LanHostInfo JoinByIpDialog::Read(std::string address, const std::string& port) {
 }
 
 void JoinByIpDialog::Confirm() {
-    result_ = Read(address_.GetText(), port_.GetText());
+    const LanHostInfo host = Read(address_.GetText(), port_.GetText());
+    if (!host.isFound) return;
+    result_ = host;
     Entries entries;
     entries.SetText(kAddress, result_.host);
     entries.SetText(kPort, std::to_string(result_.port));
