@@ -66,7 +66,7 @@ void LevelUpRow::ShowPlace() {
     if (!object) return;
     const Vec3 place = object->Root().Position();
     GameFacade::Find<GameCameraManager>()->SetFocusPosition(place);
-    Mono_SUI_Icon_TF::FlyUp(place, "arrow-down-bold", "", 0);
+    Mono_SUI_Icon_TF::FlyUp(place, "<color=accent><icon=arrow-down-bold></color>", "", 0);
 }
 
 void LevelUpRow::Buy() {

@@ -52,7 +52,7 @@ void AnALevelDisplay::Buy(const LevelUp& what, std::optional<Vec3> place) {
     if (Deeds::Refusal(what)) return;
     Deeds::Ask(what);
     GameSoundManager::Get().PlaySound("Audio_Hero_LevelUp");
-    if (place) Mono_SUI_Icon_TF::FlyUp(*place, what.type == LevelUp::kHomebase ? "shield" : "sword", "+1", 0);
+    if (place) Mono_SUI_Icon_TF::FlyUp(*place, Symbol(what.type), "+1", 0);
 }
 
 }  // namespace fg
