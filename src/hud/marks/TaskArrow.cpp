@@ -8,7 +8,6 @@
 #include "script/runtime/LuaEnvSetup.h"
 #include "ui/scene/SceneFlowState.h"
 #include "ui/screen/TweenEffect_MoveShowHide.h"
-#include "ui/widget/FGToggleButton.h"
 #include "ui/widget/Widgets.h"
 #include "world/objects/OSOHost.h"
 
@@ -72,11 +71,11 @@ class TaskArrow final : public Component {
         return open->isPlaceable ? std::optional(Above(NodeAt(GetNode(), "Ok"))) : std::nullopt;
     }
 
-    /// Its tabs stand above each other.
+    /// The tab of what is in store lies below the others.
     std::optional<Spot> InBuildBar(const std::string& metaID) const {
         Node* next = NodeAt(*GetNode().Parent(), "BuildBar").Get<BuildBarPanel>()->WayTo(metaID);
         if (!next) return {};
-        if (!next->Get<FGToggleButton>()) return Above(*next);
+        if (next->Name() != "Btn_Storage") return Above(*next);
         const Rect tab = next->Get<UiRect>()->ScreenRect();
         return Spot{{tab.x, tab.y + tab.height / 2}, true};
     }
