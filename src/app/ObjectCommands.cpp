@@ -64,6 +64,7 @@ Routine<> Build(Words words) {
 
 /// As a wave sends them. Trains leave by the caves that `create` makes.
 Routine<> Send(Words words) {
+    OSOCreateBatchQueue& batches = DrivenObjects().batches;
     const bool isTrain = ActorConfigTable::Get().TryGet<TrainUnitMeta>(words[0]);
     const std::string influence = words.size() > 2 ? words[2]
                                   : isTrain        ? InfluenceData::kGoodGuy
@@ -76,7 +77,7 @@ Routine<> Send(Words words) {
     auto& units = *group.add_unitlist();
     units.set_metaid(words[0]);
     units.set_num(Drive::Number(words, 1));
-    for (const auto& march : marches) DrivenObjects().batches.EnqueueTeam(group, march);
+    for (const auto& march : marches) batches.EnqueueTeam(group, march);
     co_return;
 }
 
