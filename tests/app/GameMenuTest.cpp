@@ -32,6 +32,10 @@ TEST(GameMenu, WhoPlaysAlonePausesSavesAndGoesOn) {
         state
         enter play SingleMap_Defence_Lv1_v1 save=last
         state
+        tap Btn_NowPlay 2
+        wait 2
+        key Escape
+        until 1 tree GameMenu/Core
         quit
     )");
     EXPECT_EQ(result.complaints, "");

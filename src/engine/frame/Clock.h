@@ -15,7 +15,7 @@ class Clock : public Service<Clock> {
     float Delta() const { return delta_; }  ///< game seconds since the last frame
     double RealNow() const { return realNow_; }
     float RealDelta() const { return realDelta_; }
-    double SinceSceneLoad() const { return now_ - sceneLoadedAt_; }
+    double SinceSceneLoad() const { return sinceSceneLoad_; }  ///< seconds, also while the game is paused
     uint64_t Frame() const { return frame_; }
 
     float TimeScale() const { return timeScale_; }
@@ -24,15 +24,17 @@ class Clock : public Service<Clock> {
     /// For the frame loop and for tests.
     void Advance(float realSeconds) {
         realDelta_ = realSeconds < 0 ? 0 : realSeconds;
-        delta_ = (realDelta_ < kLongestDelta ? realDelta_ : kLongestDelta) * timeScale_;
+        const float shown = realDelta_ < kLongestDelta ? realDelta_ : kLongestDelta;
+        delta_ = shown * timeScale_;
         now_ += delta_;
+        sinceSceneLoad_ += shown;
         realNow_ += realDelta_;
         ++frame_;
     }
-    void MarkSceneLoaded() { sceneLoadedAt_ = now_; }
+    void MarkSceneLoaded() { sinceSceneLoad_ = 0; }
 
   private:
-    double now_ = 0, realNow_ = 0, sceneLoadedAt_ = 0;
+    double now_ = 0, realNow_ = 0, sinceSceneLoad_ = 0;
     float delta_ = 0, realDelta_ = 0, timeScale_ = 1;
     uint64_t frame_ = 0;
 };
