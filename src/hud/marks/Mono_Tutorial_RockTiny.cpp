@@ -27,7 +27,7 @@
 namespace fg {
 
 /// Runs home to the goblins' portal, begs for his life, and leaves his letter. All players watch him.
-class Mono_Tutorial_RockTiny final : public NetComponent {
+class Mono_Tutorial_RockTiny final : public NetComponent, public IHerald {
   public:
     void OnStartClient() override {
         block_ = HUDPanelDialog::Open();

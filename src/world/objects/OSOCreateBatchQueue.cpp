@@ -61,12 +61,11 @@ void OSOCreateBatchQueue::EnqueueTeam(const Proto_Lua_Team_EachGroup& group, con
 }
 
 int OSOCreateBatchQueue::RoomForUnits() const {
-    constexpr int kMost = 3000;
     const auto isUnit = [](const OSOHost* host) {
         return host->Container().Quick_OSO_Type().category == Struct_OSO_Type::Category::Unit;
     };
     const auto count = std::ranges::count_if(services_.hosts.All(), isUnit) + std::ssize(queue_);
-    return std::max(kMost - static_cast<int>(count), 0);
+    return std::max(static_cast<int>(kMostUnits) - static_cast<int>(count), 0);
 }
 
 bool OSOCreateBatchQueue::CanCreateMore() const {
@@ -102,8 +101,9 @@ void OSOCreateBatchQueue::SendTrain(OSOCreateBatchRecord train) {
 void OSOCreateBatchQueue::Start() {
     Proto_OSO_CreateBatch_SaveRoot saved;
     SaveCoordinator::Get().ReadState(kFile, saved);
-    for (const Proto_OSO_CreateBatch_SaveData& record : saved.list())
-        queue_.push_back(OSOCreateBatchRecord::FromProto(record));
+    for (const Proto_OSO_CreateBatch_SaveData& record : saved.list()) {
+        if (queue_.size() < kMostUnits) queue_.push_back(OSOCreateBatchRecord::FromProto(record));
+    }
     SaveCoordinator::Get().Keep(kFile, this, &OSOCreateBatchQueue::ToMessage);
     FarrowgateFacade::TICK().AddTickable(*this);
 }

@@ -21,13 +21,6 @@ bool IsBuilt(const Struct_OSO_Type& type) {
     return type.category == Struct_OSO_Type::Category::Build;
 }
 
-/// Near enough to be counted in tiles; what is no number is nowhere.
-bool IsSomewhere(Vec3 position, float yaw) {
-    constexpr float kFurthest = 1e6f;
-    const Vec3 away = glm::abs(position);
-    return away.x < kFurthest && away.y < kFurthest && away.z < kFurthest && std::abs(yaw) < kFurthest;
-}
-
 }  // namespace
 
 OSOHost* OSOFacade::SpawnOnServer(const OSOCreateBatchRecord& what) {
@@ -116,6 +109,12 @@ void OSOFacade::Remove(OSOHost& host) {
     if (!services_.net.IsServer()) return FGLog::LogError(container.MetaID() + ": only the server removes objects");
     services_.net.Unspawn(container.NetId());  // with its last changes
     FGObjectPool::Recycle(&container);
+}
+
+bool OSOFacade::IsSomewhere(Vec3 position, float yaw) {
+    constexpr float kFurthest = 1e6f;
+    const Vec3 away = glm::abs(position);
+    return away.x < kFurthest && away.y < kFurthest && away.z < kFurthest && std::abs(yaw) < kFurthest;
 }
 
 Vec3 OSOFacade::AdjustSpawnPosition(const std::string& metaID, Vec3 position, float yaw) {

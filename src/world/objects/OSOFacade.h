@@ -35,6 +35,8 @@ class OSOFacade {
     /// At once and without a trace, on all peers. Whoever dies in a fight asks its components first.
     void Remove(OSOHost& host);
 
+    /// Near enough to be counted in tiles; what is no number is nowhere.
+    static bool IsSomewhere(Vec3 position, float yaw);
     /// On the ground; buildings with their footprint on whole tiles.
     static Vec3 AdjustSpawnPosition(const std::string& metaID, Vec3 position, float yaw);
 

@@ -3,6 +3,7 @@
 #include "core/events/FarrowgateFacade.h"
 #include "engine/frame/Clock.h"
 #include "engine/net/NetSession.h"
+#include "engine/objects/Templates.h"
 #include "proto_game_core.pb.h"
 #include "services/maps/saves/SaveCoordinator.h"
 #include "world/objects/OSOHost.h"
@@ -10,9 +11,22 @@
 #include "world/units/Unit_AI_ShareData.h"
 
 namespace fg {
+namespace {
+
+/// Strangers' maps may name any template.
+bool IsHerald(const std::string& name) {
+    const Node* looks = Templates::Get().Has(name) ? Templates::Get().Find(name) : nullptr;
+    return looks && looks->Get<IHerald>();
+}
+
+}  // namespace
 
 Arrivals::Arrivals(OSOServices& services) : services_(services) {
     FarrowgateFacade::TICK().AddTickable(*this);
+}
+
+void Arrivals::Expect(Arrival arrival) {
+    if (expected_.size() < OSOCreateBatchQueue::kMostUnits) expected_.push_back({std::move(arrival)});
 }
 
 bool Arrivals::Tick() {
@@ -30,7 +44,7 @@ bool Arrivals::Tick() {
 void Arrivals::Begin(Expected& next) {
     next.hasBegun = true;
     const auto& [unit, seconds, herald, master] = next.arrival;
-    if (herald.empty()) {
+    if (!IsHerald(herald)) {
         Create(next.arrival);
     } else if (Node* node = OSOFacade::Take(herald, services_.root.Get(), unit.position, {0, unit.rotationY, 0})) {
         next.herald = node;
@@ -57,7 +71,9 @@ void Arrivals::Load() {
     Proto_OSO_Arrival_SaveRoot saved;
     SaveCoordinator::Get().ReadState(kFile, saved);
     for (const Proto_OSO_Arrival_SaveData& one : saved.list()) {
-        Expect({.unit = OSOCreateBatchRecord::FromProto(one.unit()),
+        OSOCreateBatchRecord unit = OSOCreateBatchRecord::FromProto(one.unit());
+        if (!OSOFacade::IsSomewhere(unit.position, unit.rotationY)) continue;
+        Expect({.unit = std::move(unit),
                 .seconds = one.seconds(),
                 .herald = one.herald(),
                 .master = Unit_AI_Target::FromSaveInfo(one.master(), services_.hosts)});

@@ -9,6 +9,12 @@ class Proto_OSO_Arrival_SaveRoot;
 
 namespace fg {
 
+/// A component of the templates that can announce somebody, by Arrivals::Bring.
+class IHerald {
+  public:
+    virtual ~IHerald() = default;
+};
+
 /// Somebody who has been called, and isn't there yet.
 struct Arrival {
     OSOCreateBatchRecord unit;  ///< without a kind, only the herald comes
@@ -25,7 +31,8 @@ class Arrivals final : public Trackable, public IFGTickable {
   public:
     explicit Arrivals(OSOServices& services);
 
-    void Expect(Arrival arrival) { expected_.push_back({std::move(arrival)}); }
+    /// Nobody more when as many are on the way as any device could move.
+    void Expect(Arrival arrival);
     /// For heralds: it is time. Gives whom they have announced; null when there is nobody.
     OSOHost* Bring(const Node& herald);
 

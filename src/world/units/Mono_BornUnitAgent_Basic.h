@@ -2,6 +2,7 @@
 #include <string>
 
 #include "engine/net/NetComponent.h"
+#include "world/units/Arrivals.h"
 
 namespace engine {
 class Fields;
@@ -15,7 +16,7 @@ namespace fg {
 ///     NetSync_BornUnit_Curse
 ///         + NetObject
 ///         + Mono_BornUnitAgent_Basic WaitTime=0.8 FX_OnStart=effects/Curse FX_OnEnd=effects/Dust
-class Mono_BornUnitAgent_Basic final : public NetComponent {
+class Mono_BornUnitAgent_Basic final : public NetComponent, public IHerald {
   public:
     void OnStartClient() override;
 

@@ -63,5 +63,15 @@ TEST_F(WhoIsCalled, IsAnnouncedFirstAndComesOnceAlsoInALoadedGame) {
     }
 }
 
+TEST_F(WhoIsCalled, IsNotAnnouncedByWhateverAMapNames) {
+    map.world.texts["Dialog"] = "Dialog\n    + NetObject";
+    objects.arrivals.Expect(
+        {.unit = {.position = {7, 0, 8}, .metaID = "Goblin_Skinny", .shili = InfluenceData::kBadGuy},
+         .herald = "Dialog"});
+    map.Pass(0.1f);
+    EXPECT_EQ(Goblins().size(), 1u);
+    EXPECT_FALSE(objects.root->Find("Dialog"));
+}
+
 }  // namespace
 }  // namespace fg
