@@ -43,11 +43,12 @@ void OSO_CP_GraveStoneSummoner::OnBegin(const OSOInitContext& context) {
     if (auto* mind = Host().TryGetComponent<OSO_CP_UnitAI>()) mind->Pause();  // a stone neither turns nor falls asleep
     unit_ = Host().TryGetComponent<Unit_AI_ShareData>();
 
+    const Left whole;
     Left left;
     const std::string* saved = context.SavedData(SaveKey());
-    if (saved && !ReadWire(*saved, left)) left = {};
-    nextSummonAt_ = Clock::Get().Now() + left.summons;
-    breaksAt_ = Clock::Get().Now() + left.breaks;
+    if (saved && !ReadWire(*saved, left)) left = whole;
+    nextSummonAt_ = Clock::Get().Now() + std::max(left.summons, 0.0f);  // maps from elsewhere may say anything
+    breaksAt_ = Clock::Get().Now() + std::min(left.breaks, whole.breaks);
 }
 
 /// On a map that is being made its time hasn't begun.
