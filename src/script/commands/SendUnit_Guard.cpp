@@ -43,6 +43,8 @@ class ScriptCmd_SendUnitGuard final : public ScriptCommandOf<Proto_CMD_SaveData_
             return Finish();
         }
         const int count = std::min({state_.num(), kMostUnits, objects.batches.RoomForUnits()});
+        static LogLimit complaints;  // buildings may find their place taken, again and again
+        const LogLimit::Use limited(complaints);
         for (int i = 0; start && i < count; ++i) {
             const Vec3 aside{Random::Get().Range(-kScatter, kScatter), 0, Random::Get().Range(-kScatter, kScatter)};
             objects.facade.SpawnOnServer(

@@ -19,7 +19,7 @@ class OSOCreateBatchQueue final : public Trackable, public IFGTickable {
     static constexpr const char* kFile = "OSO_Batch.init";
     static constexpr int kMostInAFrame = 10;
     static constexpr size_t kMostUnits = 3000;  ///< before no device could move them all
-    static constexpr int kMostOfAKind = 1000;  ///< in one team; maps may say anything
+    static constexpr int kMostOfAKind = 1000;   ///< in one team; maps may say anything
 
     /// What a team is sent for.
     struct March {
@@ -34,7 +34,7 @@ class OSOCreateBatchQueue final : public Trackable, public IFGTickable {
 
     /// Everybody of the group, in any order.
     void EnqueueTeam(const Proto_Lua_Team_EachGroup& group, const March& march);
-    /// How many more units scripts may send.
+    /// How many more units may come.
     int RoomForUnits() const;
     /// Of those that were sent, who lives or is about to come.
     size_t CountUnits() const { return queue_.size() + liveCount_; }

@@ -59,7 +59,9 @@ bool OSOFacade::IsAdmitted(const OSOCreateBatchRecord& what) const {
         FGLog::LogError("Error_71136: {}", what.createType);
         return false;
     }
-    return !IsBuilt(meta->OSOType()) || HasRoom(what, meta->OSOType());
+    const Struct_OSO_Type& type = meta->OSOType();
+    if (IsBuilt(type)) return HasRoom(what, type);
+    return type.unitInfo.IsHero() || services_.IsEdited() || services_.batches.RoomForUnits() > 0;
 }
 
 bool OSOFacade::HasRoom(const OSOCreateBatchRecord& what, const Struct_OSO_Type& type) const {

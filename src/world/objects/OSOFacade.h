@@ -27,8 +27,9 @@ class OSOFacade {
 
     explicit OSOFacade(OSOServices& services) : services_(services) {}
 
-    /// Null, and logged, when it can't stand there or doesn't exist. Buildings are placed by the origin cell of their
-    /// footprint, see FGCommonUtil::FootprintOffset for one that stands already.
+    /// Null, and logged, when it can't stand there or doesn't exist; null for units, too, when no device could move
+    /// more. Buildings are placed by the origin cell of their footprint, see FGCommonUtil::FootprintOffset for one that
+    /// stands already.
     OSOHost* SpawnOnServer(const OSOCreateBatchRecord& what);
     /// As it was stored, at the same place and with the same ids. Null, and logged, when the record is of no use.
     OSOHost* CreateFromSave(const Proto_OSO_SaveData_EachObject& record, OSOInitMode mode);
