@@ -25,8 +25,7 @@ struct Arrival {
 
 /// Whoever is on the way: saved with the game, so that all still come after loading, each once. On the server.
 ///
-///     Services().arrivals.Expect({.unit = {.position = here, .metaID = "Goblin_Skinny", .shili = side}, .seconds =
-///     1});
+///     Services().arrivals.Expect({.unit = {.position = here, .metaID = "Goblin_Skinny"}, .seconds = 1});
 class Arrivals final : public Trackable, public IFGTickable {
   public:
     explicit Arrivals(OSOServices& services);

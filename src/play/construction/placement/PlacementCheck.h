@@ -59,7 +59,7 @@ class PlacementNeeds {
   public:
     explicit PlacementNeeds(const PlacementSpot& spot);
 
-    /// At a glance, which most places don't stand: whether its middle and the place as a whole are right.
+    /// False where its middle or the place as a whole is wrong, which rules most places out before a whole check.
     bool MayBeMetAt(const PlacementSpot& spot, MapTileGrid& grid) const;
 
   private:
