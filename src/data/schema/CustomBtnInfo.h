@@ -36,7 +36,7 @@ using CustomBtnList = std::vector<Struct_CustomBtn_EachInfo>;
 
 /// The buttons of one object in the form in which a shared blackboard holds them; no buttons are no bytes.
 std::string CustomBtnListToBytes(const CustomBtnList& buttons);
-/// No buttons, and a logged error, when there are no bytes or they are something else.
+/// No buttons when there are no bytes; the same, and a logged error, when they are something else.
 CustomBtnList CustomBtnListFromBytes(std::string_view bytes);
 
 }  // namespace fg
