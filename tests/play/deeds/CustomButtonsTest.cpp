@@ -23,7 +23,7 @@ struct CustomButtons : PlayedScene {
 TEST_F(CustomButtons, CanBePressedWhenAMapHasGivenThemToAllBuildingsOfAKind) {
     properties.metaTables.GetOrCreate("House_Lv1")
         .GetOrCreate(Properties::kCustomButtons)
-        .SetValue({{.uid = "bell", .cd = 60, .luaCallback = "Ring"}});
+        .SetValue({{.uid = "bell", .costNum = 5, .luaCallback = "Ring", .remainFreeTime = 1}});
     OSOHost& house = *Spawn("House_Lv1", {9, 9});
     const OSOHost& other = *Spawn("House_Lv1", {15, 9});
     const Bell& bell = house.AddComponent<Bell>();
@@ -32,8 +32,8 @@ TEST_F(CustomButtons, CanBePressedWhenAMapHasGivenThemToAllBuildingsOfAKind) {
     ASSERT_STREQ(press.Refusal(player), nullptr);
     press.Do(player);
     EXPECT_EQ(bell.rung, "Ring");
-    EXPECT_GT(press.FindButton(house)->SecondsLeft(0), 0) << "it rests";
-    EXPECT_EQ(press.FindButton(other)->lastClickGameTime, 0) << "but no other";
+    EXPECT_EQ(press.FindButton(house)->remainFreeTime, 0);
+    EXPECT_EQ(press.FindButton(other)->remainFreeTime, 1) << "each house has its own";
 }
 
 }  // namespace
