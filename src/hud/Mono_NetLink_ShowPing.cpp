@@ -28,7 +28,7 @@ class Mono_NetLink_ShowPing final : public Component {
         const int milliseconds = isSilent ? kSilence : static_cast<int>(std::lrint(Net::Get().RoundTrip() * 1000));
         if (milliseconds == shown_) return;
         shown_ = milliseconds;
-        text_->SetText(isSilent ? Texts::Get().Find("Hud/HostIsSilent") : std::to_string(milliseconds) + "ms");
+        text_->SetText(isSilent ? Texts::Get().Find("Hud/WaitingForHost") : std::to_string(milliseconds) + "ms");
         text_->SetColor(ColorOf(milliseconds));
     }
 

@@ -35,7 +35,7 @@ class TalkBar final : public Component {
         if (IsTyped()) return;
         shown_ += Clock::Get().RealDelta() / secondsPerLetter_;
         text_->SetVisibleCharacters(IsTyped() ? -1 : static_cast<int>(shown_));
-        NodeAt(GetNode(), "BarRoot/GoOn").SetActive(IsTyped() && Net::Get().IsServer());
+        if (IsTyped()) ShowWhoGoesOn(true);
     }
 
   private:
@@ -64,10 +64,15 @@ class TalkBar final : public Component {
         Widget<Text>(GetNode(), "BarRoot/NameTF").SetText(speaker);
         text_->SetText(text);
         text_->SetVisibleCharacters(0);
-        NodeAt(GetNode(), "BarRoot/GoOn").SetActive(false);
+        ShowWhoGoesOn(false);
         length_ = text_->CharacterCount();
         shown_ = 0;
         secondsPerLetter_ = kSlow;
+    }
+    void ShowWhoGoesOn(bool isRead) {
+        const bool decides = Net::Get().IsServer();
+        NodeAt(GetNode(), "BarRoot/GoOn").SetActive(isRead && decides);
+        NodeAt(GetNode(), "BarRoot/Waits").SetActive(isRead && !decides);
     }
 
     void OnTap() {
