@@ -31,16 +31,8 @@ void HandOver(OSOHost& building, const std::string& successorID) {
     keep(Properties::kCustomTags);
     keep(Properties::kCustomButtons);
     keep(Properties::kEmbeddedScripts);
-    keep(Properties::kIsInvincible);
-    keep(Properties::kIsCanDelete);
-    keep(Properties::kNeedsEnergy);
-    keep(Properties::kMaintain);
-    keep(Properties::kMaxStored);
-    keep(Properties::kCost);
-    keep(Properties::kExtra);
-    keep(Properties::kDeadReward);
-    keep(Properties::kMaintainEnhance);
-    keep(Properties::kMaxStoredEnhance);
+    for (const auto& key : Properties::kOwnSwitches) keep(key);
+    for (const auto& key : Properties::kOwnAmounts) keep(key);
     building.ForEachComponent<IOSOLevelUpHandover>(
         [&](IOSOLevelUpHandover& part) { part.OnLevelUpHandover(successorID); });
 }

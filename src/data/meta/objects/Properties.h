@@ -1,4 +1,6 @@
 #pragma once
+#include <array>
+
 #include "data/blackboard/PropertyKey.h"
 #include "data/blackboard/ShareBB_Value.h"
 
@@ -126,6 +128,11 @@ inline const PropertyKey<ShareBB_Bool> kHasNoEndlessGame{"Internal_HasNoEndlessG
 inline const PropertyKey<ShareBB_Int> kWinLoseBossKillNum{"Key_WinLose_BossKill_Num"};
 inline const PropertyKey<ShareBB_Int> kWinLoseBossHitHomebaseNum{"Key_WinLose_BossHitHomebase_Num"};
 // clang-format on
+
+// What scripts may say of a single thing; of a building, it also holds for its next levels
+inline const std::array kOwnSwitches{kIsInvincible, kNeedsEnergy, kIsCanDelete, kTrainEntersStation};
+inline const std::array kOwnAmounts{kMaintain,        kMaxStored,       kCost, kExtra, kDeadReward,
+                                    kMaintainEnhance, kMaxStoredEnhance};
 
 }  // namespace Properties
 }  // namespace fg
