@@ -56,6 +56,15 @@ TEST_F(LanGame, OnlyWhoBelongsToAGameCanComeBackAlsoWhenItWasSaved) {
     stranger.Do("until 30 tree \"can't let you in\"");
     EXPECT_TRUE(stranger.State().is_object()) << stranger.Complaints();
 
+    guest.Do("enter lobby");
+    Reach(host, [](const Json& now) { return now["network"]["connections"] == 1; });
+    host.Do(
+        "tap BtnGroup/Btn_Save 30\nuntil 30 tree Saved\nkey Escape\ntap GameMenu/Core/Group/Btn_Load 30\n"
+        "tap Special_GUID_QuickSave_Runtime/Btn_Load 30\ntap Confirm/Core/OkBtn 30\nwait 3");
+    EXPECT_EQ(Reach(host, isBack)["network"]["port"], port);
+    Join(guest);
+    Reach(guest, isBack);
+
     host.Do(
         "tap BtnGroup/Btn_Save 30\nuntil 30 tree Saved\nenter lobby\ntap Group_Create/Btn 30\ntap \"First island\" 30\n"
         "tap GroupBtn/Btn_Load 30\ntap Special_GUID_QuickSave_Runtime/Btn_Load 30\n"

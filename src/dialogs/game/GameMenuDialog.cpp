@@ -56,7 +56,8 @@ void GameMenuDialog::Load() {
         SceneEnterArgs next = SceneFlowState::Get().enterArgs;
         next.savePath = save.Archive();
         next.isFreshStart = false;
-        SceneSwitcher::Get().GoToGamePlay(std::move(next), true);
+        const bool isAlone = next.mode != EnterMode::LAN_GAME;  // else friends who have left can still come back
+        SceneSwitcher::Get().GoToGamePlay(std::move(next), isAlone);
     };
     LoadGameDialog::Show(LocalFileManager::RuntimeSaveFolder(*args.mapProject), {this, goOn});
 }
