@@ -68,6 +68,7 @@ std::string OSO_CP_UnitSummoner::SaveData() const {
     return saved.SerializeAsString();
 }
 
+/// Soldiers of older saves don't remember that they are decoys.
 void OSO_CP_UnitSummoner::OnAllObjectsLoaded() {
     for (uint32_t id : squad_) {
         OSOHost* soldier = Services().hosts.GetHost(id);
