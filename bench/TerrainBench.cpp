@@ -71,7 +71,7 @@ struct MapStage {
     }
 };
 
-// --- terrain/enter: all work of entering the largest map: tiles, looks, meshes, physics and the three graphs
+// --- terrain/enter: all work of entering the largest map: tiles, looks, meshes, physics and the graphs
 
 void Enter(benchmark::State& state) {
     MapStage stage;

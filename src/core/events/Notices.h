@@ -46,7 +46,7 @@ inline constexpr Notice<OSOHost*> kBuilt{"OSO_6"};  ///< a building has been fin
 // The game
 inline constexpr Notice<uint8_t> kEffectsCalculated{"Cal_1"};  ///< of the buildings of this Side
 inline constexpr Notice<> kEconomyCounted{"Cal_3"};  ///< what all buildings bring and cost was worked out anew
-inline constexpr Notice<ResourceAmounts, std::string> kStoreChanged{"Cal_4"};  ///< what the faction with this id has now
+inline constexpr Notice<ResourceAmounts, std::string> kStoreChanged{"Cal_4"};  ///< what the faction with this id has
 inline constexpr Notice<> kOwnStoreChanged{"Cal_2"};  ///< that of the player's faction
 inline constexpr Notice<> kRepairCounted{"GamePlay_3"};  ///< how many buildings of the player's side need repair
 inline constexpr Notice<> kRuinsCounted{"GamePlay_6"};  ///< how many walls the player's side could have again

@@ -15,9 +15,8 @@ class ProjectBrowserDialog : public FileBrowserWindow {
 
     ProjectBrowserDialog(const std::string& templateName, StorageArea area);
 
-    ProjectPtr Project() const {
-        return std::static_pointer_cast<MapProjectRecord>(File());
-    }  ///< null when none is chosen
+    /// Null when none is chosen.
+    ProjectPtr Project() const { return std::static_pointer_cast<MapProjectRecord>(File()); }
 
     void RefreshInfo() override;
     void FillRow(const FileEntry& file, Node& row) override;

@@ -8,7 +8,7 @@ class TutorialPreviewDialog final : public FGDialog {
   public:
     TutorialPreviewDialog();
 
-    /// `imageKey` is the name of a game asset, such as "Img_Tutorial_LowRes".
+    /// `imageKey` is a sprite of the theme, such as "model/House_Lv1".
     static void Show(const std::string& imageKey, Callback<> onClosed = {});
 
   private:

@@ -6,10 +6,10 @@
 namespace fg {
 
 /// A spacer at an end of a row that reaches across the screen: as wide as the notch or the rounded corner there, plus
-/// `DefaultWidth`, so that what follows in the row can be seen.
+/// `width`, so that what follows in the row can be seen.
 class Mono_GUI_SafeArea_PlaceHolder final : public UiComponent {
   public:
-    enum class Enum_FitType { SafeArea, Ignore };  ///< Ignore: `DefaultWidth` alone
+    enum class Enum_FitType { SafeArea, Ignore };  ///< Ignore: `width` alone
     enum class Enum_PlaceType { Left, Right };
 
     static void DescribeFields(Fields& fields);

@@ -8,7 +8,7 @@
 
 namespace fg {
 
-/// The endless game, in which attack and defence grow: whether it runs, what levels each side has in it, and the honour
+/// The endless game, in which attack and defence grow: whether it runs, what levels each side has in it, the honour
 /// that its kills have earned, and how many waves have come. The host changes it.
 class SideLevels final : public NetComponent {
   public:

@@ -72,7 +72,7 @@ struct TileSubRecord {
 
     int coverLevel = 0;    ///< 1 near a building, kPowered near a working one or a home base
     Claim claimA, claimB;  ///< trees, rocks
-    Boost boostA, boostB;
+    Boost boostA, boostB;  ///< of storages, of banks
 };
 
 /// One tile of the map. Only the two layers are stored; all else is set again by those who stand there.

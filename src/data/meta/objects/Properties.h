@@ -66,8 +66,7 @@ inline const PropertyKey<ShareBB_CustomBtnList> kCustomButtons{"Property_CustomB
 
 // Economy
 inline const PropertyKey<ShareBB_Resource> kCost{"Property_Economy_Cost"};
-inline const PropertyKey<ShareBB_Resource> kMaintain{
-    "Property_Economy_Maintain"};  ///< each day; what it costs is below 0
+inline const PropertyKey<ShareBB_Resource> kMaintain{"Property_Economy_Maintain"};  ///< each day; below 0 it costs
 inline const PropertyKey<ShareBB_Resource> kExtra{"Property_Economy_Extra"};
 inline const PropertyKey<ShareBB_Resource> kMaxStored{"Property_Economy_Max"};  ///< room for so much
 inline const PropertyKey<ShareBB_Resource> kMaintainEnhance{"Property_Economy_Maintain_AnA_Enhance"};

@@ -14,8 +14,7 @@ class MapTileGrid;
 class OSOHost;
 class PlacementRule;
 
-/// Why something can't stand where it is held. Each but the first two has a text for players; the numbers are those of
-/// their messages.
+/// Why something can't stand where it is held. Each has a text for players; the numbers are those of their messages.
 enum class PlacementError {
     None = 0,
     NeedsFoundation = 1,

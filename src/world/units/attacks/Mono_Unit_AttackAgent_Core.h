@@ -32,7 +32,7 @@ class Mono_Unit_AttackAgent_Core : public Ability {
     virtual void Hit(DamageTarget& target) = 0;
     /// On every peer, at the same moment.
     virtual void ShowHit() {}
-    /// For those that go on after the clip: IsFinish once this is called.
+    /// False while the strike goes on after the clip.
     virtual bool EndsWithClip() const { return true; }
     void Finish() { isFinished_ = true; }
 
