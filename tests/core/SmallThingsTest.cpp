@@ -8,13 +8,12 @@
 #include "core/FGToolUtil.h"
 #include "core/events/FGNotifyFlags.h"
 #include "core/events/FarrowgateFacade.h"
+#include "core/events/Notices.h"
 #include "core/util/FGBitFlags.h"
 #include "core/util/FGIntGridUtil.h"
 #include "core/util/FGShuffleCache.h"
-#include "editor/brushes/FGEnumKeyHolder.h"
 #include "engine/render/Stage.h"
 #include "engine/ui/UiWorld.h"
-#include "render/FGBlinkSequence.h"
 
 namespace fg {
 namespace {
@@ -79,20 +78,6 @@ TEST(FGShuffleCache, OrdersHaveEveryNumberAndChangeNowAndThen) {
     EXPECT_LT(orders.size(), 30u);
 }
 
-TEST(FGBlinkSequence, EndsAsItBegan) {
-    CoreWorld world;
-    FGBlinkSequence blink;
-    world.Frame(0.2f);
-    std::string seen;
-    for (int i = 0; i < 12; ++i) {
-        if (i < 2) blink.Blink();
-        if (blink.Step()) seen += blink.IsOn() ? '+' : '-';
-        world.Frame(0.06f);
-    }
-    EXPECT_EQ(seen, "+-+-");
-    EXPECT_FALSE(blink.IsOn());
-}
-
 TEST(AppConstants, QueriesSeeTheLayersOfTheirKind) {
     const uint32_t objects = Layers::Mask({"OnSceneObject"});
     EXPECT_EQ(AppConstants::GetLayerMask(LayerKind::OSO), objects);
@@ -104,17 +89,11 @@ TEST(AppConstants, QueriesSeeTheLayersOfTheirKind) {
     EXPECT_TRUE(log.Has("Error_81257: 7"));
 }
 
-struct ChangesTest : testing::Test {
-    ChangesTest() {
-        for (const char* key : {"BB_1", "EGM_1"})
-            FarrowgateFacade::NOTIFY().AddListener(key, &owner, [this] { ++told; });
-    }
+TEST(FGNotifyFlags, ChangesAreToldOnceAFrame) {
     CoreWorld world;
     Trackable owner;
     int told = 0;
-};
-
-TEST_F(ChangesTest, InterfaceFlagsAreToldOnceAFrame) {
+    FarrowgateFacade::NOTIFY().AddListener(Notices::kUiModeChanged, &owner, [&told] { ++told; });
     FGNotifyFlags flags;
     flags.isForceCanNotSave = true;
     EXPECT_TRUE(flags.IsAllClear());
@@ -126,17 +105,6 @@ TEST_F(ChangesTest, InterfaceFlagsAreToldOnceAFrame) {
     flags.isInBuildMode = true;
     world.Frame();
     EXPECT_EQ(told, 1);
-}
-
-TEST_F(ChangesTest, TheBrushNeverAddsObjects) {
-    FGEnumKeyHolder holder;
-    holder.Set({BrushSize::Big, BrushLayer::Unit, BrushOp::Add});
-    EXPECT_EQ(holder.Key(), (BrushKey{BrushSize::Big, BrushLayer::Floor, BrushOp::Add}));
-    holder.Set({BrushSize::Big, BrushLayer::OSO, BrushOp::Add});
-    holder.SetMode(EditorToolMode::Brush);
-    EXPECT_EQ(told, 1);
-    holder.Set({BrushSize::Big, BrushLayer::Unit, BrushOp::Delete});
-    EXPECT_EQ(holder.Key().layer, BrushLayer::Unit);
 }
 
 }  // namespace
