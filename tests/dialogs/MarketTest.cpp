@@ -2,7 +2,6 @@
 #include "data/schema/MessageIO.h"
 #include "db_mod.pb.h"
 #include "dialogs/market/MapBrowserDialog.h"
-#include "engine/files/Disk.h"
 #include "services/StoragePaths.h"
 #include "services/backend/BackendWorld.h"
 #include "services/maps/BuiltInMaps.h"

@@ -8,9 +8,6 @@
 
 namespace fg {
 
-class MapTileGrid;
-class OSOServices;
-
 /// Plays a level as people of plain habits do, by the wishes that any player has.
 class PlainPlayer {
   public:

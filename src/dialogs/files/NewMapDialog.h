@@ -3,10 +3,6 @@
 #include "ui/widget/Mono_TMP_IllegalDetection.h"
 #include "world/map/MapGenerator.h"
 
-namespace engine {
-class Picture;
-}
-
 namespace fg {
 
 class FGToggleGroup;

@@ -6,7 +6,6 @@
 namespace fg {
 
 class EditedObjects;
-class OSOHost;
 
 /// Removes what stands under the brush: buildings or units, as the brush says. The caller begins the step of
 /// EditHistory.

@@ -11,8 +11,6 @@
 
 namespace engine {
 
-struct OutlineItem;
-
 /// Object trees written as readable text in assets/templates/, read at their first use, and found by their short names
 /// too (see AssetNames):
 ///

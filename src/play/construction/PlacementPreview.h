@@ -5,9 +5,8 @@
 #include "play/construction/PlacementHint.h"
 
 namespace engine {
-class GroundShape;
 class MeshRenderer;
-}  // namespace engine
+}
 
 namespace fg {
 

@@ -10,7 +10,6 @@ namespace fg {
 class EconomyManager;
 class OSOHost;
 class OSOServices;
-struct TileInfo;
 
 /// Writes on the tiles how far the buildings of a side reach: with energy, for wood and stone, as storages and banks.
 /// Once a frame at most, on every peer, when something has changed; Notices::kEffectsCalculated tells the side, and the

@@ -9,8 +9,7 @@
 
 namespace engine {
 struct WebField;
-struct WebRequest;
-}  // namespace engine
+}
 
 namespace fg {
 

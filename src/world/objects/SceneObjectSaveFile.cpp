@@ -1,6 +1,5 @@
 #include "world/objects/SceneObjectSaveFile.h"
 
-#include "engine/net/NetSession.h"
 #include "proto_game_core.pb.h"
 #include "services/maps/saves/RuntimeSaveLoader.h"
 #include "services/maps/saves/SaveCoordinator.h"

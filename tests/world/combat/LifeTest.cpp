@@ -1,7 +1,6 @@
 #include "core/events/FarrowgateFacade.h"
 #include "core/events/Notices.h"
 #include "data/meta/objects/Properties.h"
-#include "engine/model/ModelView.h"
 #include "engine/objects/ComponentType.h"
 #include "play/session/ShareBBInitFile.h"
 #include "proto_game_core.pb.h"

@@ -1,7 +1,6 @@
 #include "world/terrain/PathfindingSetup.h"
 
 #include "core/CoreWorld.h"
-#include "engine/physics/Collider.h"
 #include "world/terrain/MapPhysicsBlocks.h"
 
 namespace fg {

@@ -4,8 +4,6 @@
 
 namespace engine {
 
-class Picture;
-
 /// Calls its listeners when it is tapped. It shows its state on the picture of its own node and gives way a little
 /// under the finger.
 class Button : public TouchTarget {

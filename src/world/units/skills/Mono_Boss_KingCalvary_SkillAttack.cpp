@@ -1,6 +1,5 @@
 #include "core/FGToolUtil.h"
 #include "data/meta/FGCommonUtil.h"
-#include "engine/frame/Clock.h"
 #include "engine/objects/Node.h"
 #include "world/combat/OSO_CP_AnAInfo.h"
 #include "world/objects/OSOServices.h"
