@@ -6,6 +6,11 @@
 
 namespace engine {
 
+void GroundShape::PutBelow(Vec3 place) {
+    constexpr float kAboveGround = 0.1f;
+    GetNode().SetPosition({place.x, kAboveGround, place.z});
+}
+
 void GroundShape::FindOutline(float inset, std::vector<Vec2>& out) const {
     Vec2 half = glm::max(size * 0.5f - inset, Vec2(0));
     if (shape == Shape::Rectangle) {

@@ -18,6 +18,8 @@ class GroundShape : public FlatRenderer {
     float softness = 0;          ///< tiles over which the outermost edge fades out
 
     void SetRadius(float radius) { size = Vec2(radius * 2); }
+    /// On the ground below this place, also when that is on top of something.
+    void PutBelow(Vec3 place);
 
     void Draw(FlatBatch& batch, const View& view) override;
     Bounds WorldBounds() const override;

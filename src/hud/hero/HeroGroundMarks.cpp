@@ -36,12 +36,12 @@ class HeroGroundMarks final : public Component {
 
     /// Under the node; hidden without one.
     static void Show(Ref<Node>& mark, const char* looks, const Node* below, float radius) {
-        constexpr float kAboveGround = 0.1f;
         if (!mark && below) mark = Instantiate(looks, GameFacade::Find<SceneLayerRoots>()->sui.Get());
         if (mark) mark->SetActive(below);
         if (!mark || !below) return;
-        mark->SetPosition({below->Position().x, kAboveGround, below->Position().z});
-        Widget<GroundShape>(*mark, "").SetRadius(radius);
+        auto& shape = Widget<GroundShape>(*mark, "");
+        shape.PutBelow(below->Position());
+        shape.SetRadius(radius);
     }
 
     /// It pulses.

@@ -28,17 +28,15 @@ float ReachOf(const std::string& metaID) {
 class SceneUIRangeDisc final : public PlacementHint {
     bool IsRelevant(const BuildDragContext& context) const override { return ReachOf(context.plan.spot.metaID) > 0; }
     void OnPreviewBegin(BuildDragContext& context) override {
-        disc_ = Instantiate("play/RangeDisc", context.root.Get());
-        if (disc_) disc_->Get<GroundShape>()->SetRadius(ReachOf(context.plan.spot.metaID));
+        const Node* disc = Instantiate("play/RangeDisc", context.root.Get());
+        disc_ = disc ? disc->Get<GroundShape>() : nullptr;
+        if (disc_) disc_->SetRadius(ReachOf(context.plan.spot.metaID));
     }
     void Refresh(BuildDragContext& context) override {
-        constexpr float kAboveGround = 0.1f;
-        if (!disc_ || !context.root) return;
-        const Vec3 place = context.root->Position();
-        disc_->SetPosition({place.x, kAboveGround, place.z});
+        if (disc_ && context.root) disc_->PutBelow(context.root->Position());
     }
 
-    Ref<Node> disc_;
+    Ref<GroundShape> disc_;
 };
 REGISTER_KIND(PlacementHint, SceneUIRangeDisc, "RangeDisc");
 

@@ -159,11 +159,9 @@ void OperateBar::OnUpdate() {
 }
 
 void OperateBar::Refresh() {
-    constexpr float kAboveGround = 0.1f;
-    const Node* centre = host_->Root().Find("PH_DetectCenter");
-    const Vec3 place = (centre ? *centre : host_->Root()).Position();
     // Rafts drift; and enemies walk on the ground, also where a tower stands on a foundation.
-    if (disc_) disc_->SetPosition({place.x, kAboveGround, place.z});
+    const Node* centre = host_->Root().Find("PH_DetectCenter");
+    if (disc_) Widget<GroundShape>(*disc_, "").PutBelow((centre ? *centre : host_->Root()).Position());
     const auto* blood = host_->TryGetComponent<OSO_CP_Blood>();
     if (blood)
         Widget<FGProgress>(GetNode(), "OperateBar/Title/Life")

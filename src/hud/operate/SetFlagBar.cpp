@@ -48,7 +48,6 @@ void SetFlagBar::Begin(OSOHost& building, Chosen onChosen) {
 }
 
 void SetFlagBar::PaintRange() {
-    constexpr float kAboveGround = 0.1f;  // where soldiers stand, not on a foundation
     const Color blocked = GuideGridMesh::kBlocked.WithAlpha(0.6f);
     range_ = FlagRange::Tiles(*building_);
     for (const FlagRange::Tile& tile : range_) {
@@ -56,10 +55,10 @@ void SetFlagBar::PaintRange() {
     }
     grid_->Rebuild();
     zone_ = Instantiate("play/RangeDisc", GameFacade::Find<SceneLayerRoots>()->sui.Get());
-    const Vec3 middle = FGCommonUtil::FootprintOrigin(building_->Container().MetaID(), building_->Root().Position(),
-                                                      building_->Root().Yaw());
-    zone_->SetPosition({middle.x, kAboveGround, middle.z});
-    Widget<GroundShape>(*zone_, "").SetRadius(static_cast<float>(FlagRange::Of(*building_)));
+    auto& disc = Widget<GroundShape>(*zone_, "");
+    disc.PutBelow(FGCommonUtil::FootprintOrigin(building_->Container().MetaID(), building_->Root().Position(),
+                                                building_->Root().Yaw()));
+    disc.SetRadius(static_cast<float>(FlagRange::Of(*building_)));
 }
 
 void SetFlagBar::OnPointed(IVec2 tile) {
