@@ -46,11 +46,9 @@ NewMapDialog::NewMapDialog(Result onCreate)
     name_.TMP_SetText(ProposeName());
     auto& field = Child<InputField>("Core/Name_InputTF");
     field.onChanged.Add(this, [this](const std::string&) { Refresh(); });
-    field.onSubmitted.Add(this, [this](const std::string&) { Confirm(); });
-    name_.AddListener({this, [this](const std::string&) {
-                           Refresh();
-                           if (confirmsWhenChecked_) Confirm();
-                       }});
+    const auto confirm = [this] { name_.OnceChecked({this, &NewMapDialog::Confirm}); };
+    field.onSubmitted.Add(this, [confirm](const std::string&) { confirm(); });
+    name_.AddListener({this, [this](const std::string&) { Refresh(); }});
     OnClick("Core/Btn_Dice", [this] {
         land_.seed = AnySeed();
         ChooseLand();
@@ -58,7 +56,7 @@ NewMapDialog::NewMapDialog(Result onCreate)
     auto& bare = Child<FGToggleButton>("Core/Btn_Bare");
     bare.InitAsAutoToggle();
     bare.AddOnClickListener(Callback<>(this, &NewMapDialog::ChooseLand));
-    OnClick("Core/Btn_Ok", &NewMapDialog::Confirm);
+    OnClick("Core/Btn_Ok", confirm);
     OnClick("Core/CloseBtn", &NewMapDialog::Close);
     ChooseLand();
     Refresh();
@@ -85,10 +83,8 @@ void NewMapDialog::Refresh() {
     Child<FGButton>("Core/Btn_Ok").SetInteractable(!name_.IsBlank());
 }
 
-/// A tap on OK ends the edit, and only then the name is checked: what comes back is used.
 void NewMapDialog::Confirm() {
-    confirmsWhenChecked_ = name_.IsChecking();
-    if (confirmsWhenChecked_ || name_.IsBlank()) return;
+    if (name_.IsBlank()) return;
     const std::string name = name_.TMP_GetText();
     Guarded("a new map", [&] { onCreate_(name, land_); });
     Close();

@@ -26,7 +26,6 @@ class NewMapDialog final : public FGDialog {
     FGToggleGroup& kinds_;
     FGToggleGroup& sizes_;
     Mono_TMP_IllegalDetection& name_;
-    bool confirmsWhenChecked_ = false;
 };
 
 }  // namespace fg

@@ -40,7 +40,7 @@ void StringListDialog::OnOpen() {
     auto& list = Child<FGScrollList>("Core/List");
     list.CleanAll();
     for (size_t i = 0; i < texts_.size(); ++i) {
-        const Callback<const std::string&> write(this, [this, i](const std::string& text) { Write(i, text); });
+        const Callback<const std::string&> write(this, [this, i](const std::string& text) { texts_[i] = text; });
         const Callback<> remove(this, [this, i] { OnceChecked({this, [this, i] { Delete(i); }}); });
         list.AddCellRender(std::make_unique<StringListRowCell>(texts_[i], write, remove));
     }
@@ -48,17 +48,14 @@ void StringListDialog::OnOpen() {
     list.AddCellRender(std::make_unique<AddCell>("editor/AddTextRow", add));
 }
 
-/// The tap that asks for it has ended an edit, whose text may still be on its way through the check.
-void StringListDialog::OnceChecked(Callback<> next) {
+/// All texts, one after the other.
+void StringListDialog::OnceChecked(const Callback<>& next) {
     const auto& cells = Child<FGScrollList>("Core/List").AllCellRenderList();
-    const bool isChecking = std::any_of(cells.begin(), cells.end() - 1, [](const auto& cell) {
-        return Widget<Mono_TMP_IllegalDetection>(cell->Root(), "InputTF").IsChecking();
-    });
-    if (isChecking) {
-        next_ = std::move(next);
-    } else {
-        next();
+    for (size_t i = 0; i < texts_.size(); ++i) {
+        auto& field = Widget<Mono_TMP_IllegalDetection>(cells[i]->Root(), "InputTF");
+        if (field.IsChecking()) return field.OnceChecked({this, [this, next] { OnceChecked(next); }});
     }
+    next();
 }
 
 void StringListDialog::Add() {
@@ -71,11 +68,6 @@ void StringListDialog::Add() {
 void StringListDialog::Delete(size_t index) {
     texts_.erase(texts_.begin() + static_cast<std::ptrdiff_t>(index));
     OnOpen();
-}
-
-void StringListDialog::Write(size_t index, const std::string& text) {
-    texts_[index] = text;
-    std::exchange(next_, {})();
 }
 
 void StringListDialog::Finish() {

@@ -17,15 +17,13 @@ class StringListDialog final : public FGDialog {
 
   private:
     StringListDialog(std::vector<std::string> texts, Done onDone);
-    void OnceChecked(Callback<> next);
+    void OnceChecked(const Callback<>& next);
     void Add();
-    void Write(size_t index, const std::string& text);
     void Delete(size_t index);
     void Finish();
 
     std::vector<std::string> texts_;
     Done onDone_;
-    Callback<> next_;  ///< waits for a check
 };
 
 }  // namespace fg

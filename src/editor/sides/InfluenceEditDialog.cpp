@@ -18,8 +18,8 @@
 namespace fg {
 
 InfluenceEditDialog::InfluenceEditDialog(std::string side) : FGDialog("sides/Edit"), id_(std::move(side)) {
-    Child<Mono_TMP_IllegalDetection>("Core/Rows/Group_Name/Input_Name")
-        .AddListener({this, &InfluenceEditDialog::Rename});
+    auto& name = Child<Mono_TMP_IllegalDetection>("Core/Rows/Group_Name/Input_Name");
+    name.AddListener({this, &InfluenceEditDialog::Rename});
     OnClick("Core/Rows/Group_Alignment/Btn_Switch", [this] {
         Side().alignment = Side().alignment == 0 ? 1 : 0;
         Refresh();
@@ -31,7 +31,7 @@ InfluenceEditDialog::InfluenceEditDialog(std::string side) : FGDialog("sides/Edi
     Child<Toggle>("Core/Rows/Group_IsPlayerCanJoin/CheckBox").onChanged.Add(this, [this](bool isOn) {
         Side().isPlayerCanJoin = isOn;
     });
-    OnClick("Core/CloseBtn", &InfluenceEditDialog::Leave);
+    OnClick("Core/CloseBtn", [this, &name] { name.OnceChecked({this, &InfluenceEditDialog::Close}); });
 }
 
 void InfluenceEditDialog::Show(const std::string& side) {
@@ -64,7 +64,6 @@ void InfluenceEditDialog::Refresh() {
 /// The game's own names are keys of the text table: whoever only looks at one leaves it as it is.
 void InfluenceEditDialog::Rename(const std::string& name) {
     if (name != Side().DisplayName()) Side().name = name;
-    if (leavesWhenChecked_) Close();
 }
 
 void InfluenceEditDialog::EditTags() {
@@ -83,12 +82,6 @@ void InfluenceEditDialog::ChooseColor() {
 void InfluenceEditDialog::PickBornTile() {
     GameFacade::Find<MapTilePickTool>()->Open(TilePickMode::PickTile, Side().bornTile,
                                               {this, [this](IVec2 tile, OSOHost*) { Side().bornTile = tile; }});
-}
-
-/// The tap ends the edit of the name, too, which may still have to be checked.
-void InfluenceEditDialog::Leave() {
-    leavesWhenChecked_ = Child<Mono_TMP_IllegalDetection>("Core/Rows/Group_Name/Input_Name").IsChecking();
-    if (!leavesWhenChecked_) Close();
 }
 
 }  // namespace fg

@@ -19,10 +19,8 @@ class InfluenceEditDialog final : public FGDialog {
     void EditTags();
     void ChooseColor();
     void PickBornTile();
-    void Leave();
 
     const std::string id_;
-    bool leavesWhenChecked_ = false;
 };
 
 }  // namespace fg

@@ -23,7 +23,7 @@ TextEditDialog::TextEditDialog(const std::string& text, bool useIllegalDetection
       detection_(Child<Mono_TMP_IllegalDetection>("Core/InputTF")) {
     if (!useIllegalDetection) detection_.Mark_NotUseIllegalDetect();
     detection_.AddListener({this, &TextEditDialog::OnTextSubmitted});
-    OnClick("Core/CloseBtn", &TextEditDialog::OnCloseClicked);
+    OnClick("Core/CloseBtn", [this] { detection_.OnceChecked({this, &TextEditDialog::AskToSave}); });
     OnClick("Core/Bottom/Btn_Copy", &TextEditDialog::OnCopy);
     OnClick("Core/Bottom/Btn_Paste", &TextEditDialog::OnPaste);
     OnClick("Core/Bottom/Btn_Edit", &TextEditDialog::ShowEditMode);
@@ -67,7 +67,6 @@ void TextEditDialog::ShowEditMode() {
 void TextEditDialog::OnTextSubmitted(const std::string& text) {
     currentText_ = text;
     ShowViewMode();
-    if (closesWhenChecked_) OnCloseClicked();
 }
 
 void TextEditDialog::OnCopy() {
@@ -88,10 +87,7 @@ void TextEditDialog::OnPaste() {
     useDetection_ ? pasteCheck_.Check(text, {this, paste}, true) : paste(false, text);
 }
 
-/// A tap on the close button ends the edit too, whose text may still have to be checked.
-void TextEditDialog::OnCloseClicked() {
-    closesWhenChecked_ = detection_.IsChecking();
-    if (closesWhenChecked_) return;
+void TextEditDialog::AskToSave() {
     if (currentText_ == initialText_) {
         Close();
     } else {

@@ -26,7 +26,7 @@ class TextEditDialog final : public FGDialog {
     void OnTextSubmitted(const std::string& text);
     void OnCopy();
     void OnPaste();
-    void OnCloseClicked();
+    void AskToSave();  ///< if there is anything to save, and closes
     void SaveAndClose();
     void BindLink(const std::string& path, const std::string& addressKey);
 
@@ -35,7 +35,6 @@ class TextEditDialog final : public FGDialog {
     Result onResult_;
     Mono_TMP_IllegalDetection& detection_;
     TextCheckClient pasteCheck_;
-    bool closesWhenChecked_ = false;
 };
 
 }  // namespace fg

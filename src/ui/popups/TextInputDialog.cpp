@@ -15,12 +15,13 @@ TextInputDialog::TextInputDialog(const std::string& templateName, const std::str
       detection_(Child<Mono_TMP_IllegalDetection>("Core/InputTF")) {
     Child<Text>("Core/Title").SetKey(title);
     detection_.TMP_SetText(text);
-    detection_.AddListener({this, &TextInputDialog::OnTextChecked});
+    detection_.AddListener({this, [this](const std::string&) { Refresh(); }});
     auto& field = Child<InputField>("Core/InputTF");
     field.onChanged.Add(this, [this](const std::string&) { Refresh(); });
-    field.onSubmitted.Add(this, [this](const std::string&) { Confirm(); });
+    const auto confirm = [this] { detection_.OnceChecked({this, &TextInputDialog::Confirm}); };
+    field.onSubmitted.Add(this, [confirm](const std::string&) { confirm(); });
     field.onEscaped.Add(this, [this] { Close(); });
-    OnClick("Core/Btn_OK", &TextInputDialog::Confirm);
+    OnClick("Core/Btn_OK", confirm);
     OnClick("Core/CloseBtn", &TextInputDialog::Close);
 }
 
@@ -33,18 +34,11 @@ void TextInputDialog::Refresh() {
     Child<FGButton>("Core/Btn_OK").SetInteractable(CanConfirm());
 }
 
-/// A tap on OK ends the edit, and only then the text is checked: the result is what comes back.
 void TextInputDialog::Confirm() {
-    confirmsWhenChecked_ = detection_.IsChecking();
-    if (confirmsWhenChecked_ || !CanConfirm()) return;
+    if (!CanConfirm()) return;
     std::string text = detection_.TMP_GetText();
     Guarded("result of a text input", [&] { onResult_(text); });
     Close();
-}
-
-void TextInputDialog::OnTextChecked(const std::string&) {
-    Refresh();
-    if (confirmsWhenChecked_) Confirm();
 }
 
 void TextInputDialog::Show(const std::string& title, Result onResult, const std::string& text,

@@ -25,12 +25,10 @@ class TextInputDialog : public FGDialog {
     bool CanConfirm() const { return !detection_.IsBlank() && IsAcceptable(detection_.TMP_GetText()); }
     void Refresh();
     void Confirm();
-    void OnTextChecked(const std::string& text);
 
     std::string initialText_;
     Result onResult_;
     Mono_TMP_IllegalDetection& detection_;
-    bool confirmsWhenChecked_ = false;
 };
 
 /// The same, but the first text is a proposal and may be taken as it is.

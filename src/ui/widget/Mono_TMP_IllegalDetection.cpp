@@ -38,10 +38,7 @@ bool Mono_TMP_IllegalDetection::IsBlank() const {
 
 void Mono_TMP_IllegalDetection::OnEditEnded(const std::string& text) {
     pendingCheck_ = nullptr;
-    if (!isDetecting_ || text.empty() || TextCheckClient::settings.address.empty()) {
-        onTextChanged_(text);
-        return;
-    }
+    if (!isDetecting_ || text.empty() || TextCheckClient::settings.address.empty()) return Tell(text);
     pendingCheck_ = std::make_unique<TextCheckClient>();
     pendingCheck_->Check(text, {this, &Mono_TMP_IllegalDetection::OnChecked}, true);
 }
@@ -49,7 +46,17 @@ void Mono_TMP_IllegalDetection::OnEditEnded(const std::string& text) {
 void Mono_TMP_IllegalDetection::OnChecked(bool, const std::string& text) {
     pendingCheck_ = nullptr;
     Field().SetText(text);
+    Tell(text);
+}
+
+void Mono_TMP_IllegalDetection::Tell(const std::string& text) {
     onTextChanged_(text);
+    std::exchange(next_, {})();
+}
+
+void Mono_TMP_IllegalDetection::OnceChecked(Callback<> next) {
+    if (!IsChecking()) return next();
+    next_ = std::move(next);
 }
 
 }  // namespace fg

@@ -30,6 +30,9 @@ class Mono_TMP_IllegalDetection final : public Component {
     void Mark_NotUseIllegalDetect() { isDetecting_ = false; }
     void Mark_UseIllegalDetect() { isDetecting_ = true; }
     bool IsChecking() const { return pendingCheck_ != nullptr; }
+    /// Calls `next` at once or, while a text is being checked, when the listeners have heard of it: the tap that asks
+    /// for something has ended the edit, too.
+    void OnceChecked(Callback<> next);
 
     void OnEnable() override;
     void OnDisable() override;
@@ -38,8 +41,10 @@ class Mono_TMP_IllegalDetection final : public Component {
     InputField& Field() const;
     void OnEditEnded(const std::string& text);
     void OnChecked(bool isFound, const std::string& text);
+    void Tell(const std::string& text);
 
     Event<const std::string&> onTextChanged_;
+    Callback<> next_;
     std::unique_ptr<TextCheckClient> pendingCheck_;
     bool isDetecting_ = true;
 };
