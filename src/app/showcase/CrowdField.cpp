@@ -9,7 +9,7 @@
 #include "engine/nav/NavMover.h"
 #include "engine/nav/Navigation.h"
 #include "engine/objects/ComponentType.h"
-#include "engine/render/Camera.h"
+#include "input/PointerRayData.h"
 #include "render/scenery/Island.h"
 #include "world/objects/buildings/WallShape.h"
 
@@ -90,8 +90,7 @@ class CrowdField final : public Component {
     }
 
     void OnTap(Vec2 pixel) {
-        Ray ray = Camera::Main()->RayThrough(pixel);
-        Vec3 point = GetNode().ToLocal(ray.At(-ray.origin.y / ray.direction.y));
+        Vec3 point = GetNode().ToLocal(PointerRayData::ScreenToGround(pixel));
         IVec2 tile = glm::floor(Vec2(point.x, point.z));
         if (GetNode().Get<Island>()->DistanceToShore(Vec2(tile) + 0.5f) < 0.7f) return;
         ToggleWall(tile);

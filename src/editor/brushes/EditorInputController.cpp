@@ -14,10 +14,6 @@ namespace {
 constexpr float kMarkHeight = 0.02f;
 constexpr Color kAdds{0.45f, 1, 0.5f, 0.3f}, kRemoves{1, 0.35f, 0.25f, 0.3f};
 
-Vec3 GroundAt(const Ray& ray) {
-    return ray.At(-ray.origin.y / ray.direction.y);
-}
-
 /// The nearest under the finger; high ones hide the ground behind them.
 const Node* ThingAt(const Ray& ray) {
     HitList hits;
@@ -74,13 +70,13 @@ void EditorInputController::OnDragDropMove(const PointerRayData& drag) {
 }
 
 void EditorInputController::OnPointerRay(const Ray& ray, bool hitTapReceiver) {
-    if (!hitTapReceiver && IsPainting()) BeginStroke(GroundAt(ray));
+    if (!hitTapReceiver && IsPainting()) BeginStroke(PointerRayData::GroundAt(ray));
 }
 
 void EditorInputController::OnTapRay(const Ray& ray) {
     if (!IsAiming()) return;
     const Node* thing = ThingAt(ray);
-    BeginStroke(thing ? thing->Position() : GroundAt(ray));
+    BeginStroke(thing ? thing->Position() : PointerRayData::GroundAt(ray));
 }
 
 void EditorInputController::Tick() {

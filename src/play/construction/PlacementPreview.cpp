@@ -4,7 +4,6 @@
 #include "core/events/FarrowgateFacade.h"
 #include "core/events/Notices.h"
 #include "core/scene/GameFacade.h"
-#include "core/util/FGScreenUtil.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "engine/objects/Templates.h"
 #include "engine/physics/Collider.h"
@@ -24,7 +23,6 @@
 namespace fg {
 namespace {
 
-constexpr float kAboveFinger = 0.1f;  // of the screen's height, so that the finger doesn't hide it
 constexpr float kGridHeight = 0.01f, kModelHeight = 0.02f;
 constexpr float kMargin = 0.5f;     // tiles that its mark on the ground is larger
 constexpr float kLeastGrip = 2.5f;  // tiles: what a finger can get hold of
@@ -90,9 +88,7 @@ void PlacementPreview::ShowModel(const Node& model) {
 }
 
 void PlacementPreview::OnDragMove(const PointerRayData& drag) {
-    const Vec2 pixel =
-        drag.currentScreenPos + Vec2(0, kAboveFinger * static_cast<float>(FGScreenUtil::GetScreenHeight()));
-    MoveTo(FGCommonUtil::CellKey(PointerRayData::ScreenToGround(pixel)));
+    MoveTo(FGCommonUtil::CellKey(drag.GroundAboveFinger()));
 }
 
 void PlacementPreview::MoveTo(IVec2 tile) {

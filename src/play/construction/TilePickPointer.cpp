@@ -1,7 +1,6 @@
 #include "play/construction/TilePickPointer.h"
 
 #include "core/scene/GameFacade.h"
-#include "core/util/FGScreenUtil.h"
 #include "data/meta/FGCommonUtil.h"
 #include "engine/objects/Templates.h"
 #include "input/GameInputService.h"
@@ -28,14 +27,11 @@ TilePickPointer::~TilePickPointer() {
 }
 
 void TilePickPointer::OnPointerRay(const Ray& ray, bool) {
-    if (ray.direction.y < 0) MoveTo(FGCommonUtil::CellKey(ray.At(-ray.origin.y / ray.direction.y)));
+    MoveTo(FGCommonUtil::CellKey(PointerRayData::GroundAt(ray)));
 }
 
-/// The mark stands above the finger, which would hide it.
 void TilePickPointer::OnDrag(const PointerRayData& drag) {
-    constexpr float kAboveFinger = 0.1f;  // of the screen's height
-    const Vec2 above(0, kAboveFinger * static_cast<float>(FGScreenUtil::GetScreenHeight()));
-    MoveTo(FGCommonUtil::CellKey(PointerRayData::ScreenToGround(drag.currentScreenPos + above)));
+    MoveTo(FGCommonUtil::CellKey(drag.GroundAboveFinger()));
 }
 
 void TilePickPointer::MoveTo(IVec2 tile) {
