@@ -1,6 +1,7 @@
 #include "dialogs/game/TutorialDialog.h"
 
 #include "core/scene/GameFacade.h"
+#include "data/schema/InfluenceData.h"
 #include "dialogs/game/VictoryCelebration.h"
 #include "engine/frame/Delays.h"
 #include "engine/model/ModelPictures.h"
@@ -40,7 +41,7 @@ void TutorialDialog::OnClose() {
         GameFacade::Find<GameCameraManager>()->FlyTo(castle->Root().Position(),
                                                      GameCameraManager::kFirstOrthographicSize, kSeconds);
     if (GameFacade::Find<OSOServices>()->net.IsServer())
-        GameFacade::Find<WinLoseSystem>()->SetShiLiResult("Default_GoodGuy", true);
+        GameFacade::Find<WinLoseSystem>()->SetShiLiResult(InfluenceData::kGoodGuy, true);
 }
 
 }  // namespace fg

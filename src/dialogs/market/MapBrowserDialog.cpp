@@ -52,14 +52,11 @@ MapBrowserDialog::MapBrowserDialog() : FGDialog("market/MapBrowser") {
     FileStores::Open();
     OnClick("Core/CloseBtn", &MapBrowserDialog::Close);
     Child<ItemGrid>("Core/List").SetProvider({this, &MapBrowserDialog::ShowItem});
-    Child<FGToggleButton>("Core/Tabs/Btn_MapType_Defence").AddOnClickListener({this, [this] {
-                                                                                   Choose(MapProjectRecord::kDefence,
-                                                                                          "");
-                                                                               }});
-    Child<FGToggleButton>("Core/Tabs/Btn_MapType_TD").AddOnClickListener({this, [this] {
-                                                                              Choose(MapProjectRecord::kTowerDefence,
-                                                                                     "");
-                                                                          }});
+    const auto bind = [this](const char* tab, int mapType) {
+        Child<FGToggleButton>(tab).AddOnClickListener({this, [this, mapType] { Choose(mapType, ""); }});
+    };
+    bind("Core/Tabs/Btn_MapType_Defence", MapProjectRecord::kDefence);
+    bind("Core/Tabs/Btn_MapType_TD", MapProjectRecord::kTowerDefence);
     Child<FGToggleButton>("Core/Tabs/Btn_Search").AddOnClickListener({this, &MapBrowserDialog::AskSearch});
     OnClick("Core/Btn_Share", [this] { StartRoutine(this, ModUploadDialog::Open()); });
     ChildNode("Core/Btn_Share").SetActive(BackendSettings::Get().CanPublish());

@@ -64,7 +64,7 @@ class Mono_Tutorial_RockTiny final : public NetComponent, public IHerald {
     static Vec3 FindPortal() {
         for (const OSOHost* host : GameFacade::Find<OSOServices>()->hosts.All()) {
             const Mono_OSO_Container_Core& container = host->Container();
-            if (container.MetaID() == "Goblin_Portal" && container.ShiLi_String() == "Default_BadGuy")
+            if (container.MetaID() == "Goblin_Portal" && container.ShiLi_String() == InfluenceData::kBadGuy)
                 return host->Root().Position();
         }
         FGLog::LogError("Error_27326");

@@ -68,15 +68,15 @@ Routine<> TerrainService::Build() {
 
 void TerrainService::Show() {
     chunks_ = std::make_unique<TerrainChunkManager>(grid_, settings_.look, root_);
-    auto onChanged = [this](const GridRect& tiles) { edited_ = edited_.Unite(tiles); };
-    rules_ = std::make_unique<TileRuleGroup>(grid_, TileRuleGroup::Listener{[this, onChanged](const GridRect& tiles) {
-                                                                                onChanged(tiles);
-                                                                                chunks_->MarkGroundDirty(tiles);
-                                                                            },
-                                                                            [this, onChanged](const GridRect& tiles) {
-                                                                                onChanged(tiles);
-                                                                                chunks_->MarkTopDirty(tiles);
-                                                                            }});
+    const auto onGround = [this](const GridRect& tiles) {
+        edited_ = edited_.Unite(tiles);
+        chunks_->MarkGroundDirty(tiles);
+    };
+    const auto onTop = [this](const GridRect& tiles) {
+        edited_ = edited_.Unite(tiles);
+        chunks_->MarkTopDirty(tiles);
+    };
+    rules_ = std::make_unique<TileRuleGroup>(grid_, TileRuleGroup::Listener{onGround, onTop});
     rules_->RunAll();
     edited_ = {};
     FGNotifyCenter& notify = FarrowgateFacade::NOTIFY();
