@@ -9,6 +9,12 @@ IVec2 FGScreenUtil::GetScreenSize() {
     return Ui::Get().ScreenSize();
 }
 
+bool FGScreenUtil::IsWide() {
+    constexpr float kWide = 1.9f;  // times its height
+    const Vec2 size(GetScreenSize());
+    return size.x / size.y > kWide;
+}
+
 bool FGScreenUtil::IsMobile() {
     return CurrentPlatform() != Platform::Desktop;
 }

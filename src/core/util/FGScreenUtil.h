@@ -11,6 +11,8 @@ class FGScreenUtil {
     static IVec2 GetScreenSize();
     static int GetScreenWidth() { return GetScreenSize().x; }
     static int GetScreenHeight() { return GetScreenSize().y; }
+    /// As that of a phone, which players hold at both ends.
+    static bool IsWide();
 
     static bool IsMobile();
     static bool IsDesktopLike() { return !IsMobile(); }

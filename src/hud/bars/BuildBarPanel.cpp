@@ -57,9 +57,7 @@ void BuildBarPanel::Open(std::optional<Vec3> place) {
 
 /// On wide screens at the right edge, where a thumb can reach it.
 void BuildBarPanel::Place() {
-    constexpr float kPhoneAspect = 1.9f;
-    const Vec2 screen(FGScreenUtil::GetScreenSize());
-    const bool isWide = screen.x / screen.y > kPhoneAspect;
+    const bool isWide = FGScreenUtil::IsWide();
     auto& rail = Widget<UiRect>(GetNode(), "Rail");
     rail.SetAnchor(isWide ? "bottom-right" : "bottom");
     rail.SetAnchoredX(isWide ? -50 : 0);

@@ -79,7 +79,7 @@ class HeroPortraitHUD final : public Component {
         const HeroLevelMeta& level = hero.Level();
         const auto* lower = ActorConfigTable::Get().Derived().heroLevels.GetByLevel(hero.heroMetaID, level.level - 1);
         const int from = lower ? lower->expLimit : 0;
-        const bool isGrown = level.level >= kHighestLevel;
+        const bool isGrown = level.level >= HeroVo::kHighestLevel;
         Widget<FGProgress>(portrait, "Exp_Bar")
             .Refresh(isGrown ? 0 : static_cast<float>(hero.exp - from), static_cast<float>(level.expLimit - from));
         const OSOHost* host = HeroNetControl::FindOnMap(hero);
@@ -97,8 +97,6 @@ class HeroPortraitHUD final : public Component {
         shown = number;
         Widget<Text>(parent, text).SetText(number > 0 ? std::to_string(number) : "");
     }
-
-    static constexpr int kHighestLevel = 10;
 
     TweenEffect_MoveShowHide* slide_ = nullptr;
     std::array<HeroSkillSlot*, 3> slots_{};

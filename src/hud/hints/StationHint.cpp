@@ -1,5 +1,4 @@
 #include "data/meta/FGCommonUtil.h"
-#include "engine/tween/Tween.h"
 #include "hud/marks/SceneIcons.h"
 #include "play/construction/PlacementHint.h"
 #include "world/units/trains/TrainStation.h"
@@ -16,10 +15,7 @@ class StationHint final : public PlacementHint {
         constexpr float kHeight = 1.2f;
         icons_.Clear();
         const IVec2 stop = TrainStation::StopOf(context.plan.spot.position, context.plan.spot.yaw);
-        Node* arrow =
-            icons_.Add(FGCommonUtil::CellCentre(stop, kHeight), "<color=accent><icon=arrow-down-bold></color>");
-        if (arrow)
-            Tweens::MoveAxis(*arrow, 1, arrow->LocalPosition().y + 1, 1).Repeat(Tween::kEndless, true).InRealTime();
+        icons_.AddArrow(FGCommonUtil::CellCentre(stop, kHeight));
     }
     void OnPreviewEnd() override { icons_.Clear(); }
 

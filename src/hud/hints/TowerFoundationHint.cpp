@@ -2,7 +2,6 @@
 #include "core/scene/MapMode.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "engine/objects/ComponentType.h"
-#include "engine/tween/Tween.h"
 #include "hud/marks/SceneIcons.h"
 #include "play/construction/PlacementHint.h"
 #include "ui/scene/SceneFlowState.h"
@@ -22,11 +21,12 @@ class TowerFoundationHint final : public PlacementHint {
                building->IsTDLargeBuilding();
     }
     void Refresh(BuildDragContext& context) override {
+        constexpr Vec3 kAbove{0, 2.69f, 0};
         std::vector<Vec3> free = FreeFoundations(context.plan.spot.influenceID);
         if (free == shown_) return;
         shown_ = std::move(free);
         icons_.Clear();
-        for (Vec3 foundation : shown_) Point(foundation);
+        for (Vec3 foundation : shown_) icons_.AddArrow(foundation + kAbove);
     }
     void OnPreviewEnd() override {
         icons_.Clear();
@@ -45,13 +45,6 @@ class TowerFoundationHint final : public PlacementHint {
             if (tile && !tile->buildingOccupant) free.push_back(place);
         }
         return free;
-    }
-
-    void Point(Vec3 foundation) {
-        constexpr float kHeight = 2.69f;
-        Node* arrow = icons_.Add(foundation + Vec3(0, kHeight, 0), "<color=accent><icon=arrow-down-bold></color>");
-        if (arrow)
-            Tweens::MoveAxis(*arrow, 1, arrow->LocalPosition().y + 1, 1).Repeat(Tween::kEndless, true).InRealTime();
     }
 
     SceneIcons icons_;

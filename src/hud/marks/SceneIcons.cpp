@@ -1,6 +1,7 @@
 #include "hud/marks/SceneIcons.h"
 
 #include "core/pool/FGObjectPool.h"
+#include "engine/tween/Tween.h"
 #include "engine/ui/layout/UiRect.h"
 #include "engine/ui/text/Text.h"
 #include "ui/widget/Widgets.h"
@@ -22,6 +23,11 @@ Node* SceneIcons::Add(Vec3 place, const std::string& text, Strength strength) {
     icon->Get<UiRect>()->SetAlpha(strength == Strength::Faint ? 0.45f : 1);
     icons_.emplace_back(icon);
     return icon;
+}
+
+void SceneIcons::AddArrow(Vec3 place) {
+    Node* arrow = Add(place, "<color=accent><icon=arrow-down-bold></color>");
+    if (arrow) Tweens::MoveAxis(*arrow, 1, arrow->LocalPosition().y + 1, 1).Repeat(Tween::kEndless, true).InRealTime();
 }
 
 void SceneIcons::Clear() {

@@ -24,6 +24,8 @@ class SceneIcons {
 
     /// `text` may be symbols, such as ResourceAmountDisplay::Symbol gives.
     Node* Add(Vec3 place, const std::string& text, Strength strength = Strength::Full);
+    /// It dances over the place.
+    void AddArrow(Vec3 place);
     /// On a dark strip, for what has to be read.
     Node* AddSign(Vec3 place, const std::string& text);
     void Clear();

@@ -138,11 +138,10 @@ float OperateBar::ReachOf(const OSOHost& host) {
 
 /// In the middle, or on wide screens at the right edge, where a thumb can reach it; but beside the building.
 void OperateBar::Place(const OSOHost& host) {
-    constexpr float kPhoneAspect = 1.9f, kEdge = 50;
+    constexpr float kEdge = 50;
     constexpr float kTop = 0.33f;  // of the screen's height
-    const Vec2 screen(FGScreenUtil::GetScreenSize());
-    const bool isWide = screen.x / screen.y > kPhoneAspect;
-    const Vec2 building = Vec2(Camera::Main()->ToScreen(host.Root().Position())) / screen;
+    const bool isWide = FGScreenUtil::IsWide();
+    const Vec2 building = Vec2(Camera::Main()->ToScreen(host.Root().Position())) / Vec2(FGScreenUtil::GetScreenSize());
     const float left = isWide ? 0.5f : 0.25f, right = isWide ? 1 : 0.75f;
     const bool isBelow = building.y < kTop && building.x > left && building.x < right;
     const int side = !isBelow ? isWide : building.x < 0.5f ? 1 : -1;

@@ -37,7 +37,6 @@ namespace {
 
 constexpr const char* kHeroFile = "Hero.init";
 constexpr const char* kDefaultHero = "Hero_Knight";
-constexpr int kHighestLevel = 10;
 constexpr float kEffectView = 2;
 
 void ShowEffect(const char* effect, Vec3 place) {
@@ -188,7 +187,7 @@ void HeroServerManager::Reward(const DamageTarget& dead) {
 void HeroServerManager::AddExp(const std::string& playerID, int amount) {
     const HeroVo* known = heroes_.heroes.Find(playerID);
     OSOHost* host = known ? HeroNetControl::FindOnMap(*known) : nullptr;
-    if (!host || amount <= 0 || known->Level().level >= kHighestLevel) return;
+    if (!host || amount <= 0 || known->Level().level >= HeroVo::kHighestLevel) return;
     HeroVo hero = *known;
     const int before = hero.Level().level;
     hero.exp += amount;

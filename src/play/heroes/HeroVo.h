@@ -12,6 +12,8 @@ class HeroSkillLevelMeta;
 
 /// A player's hero: who he is and what he has learned. It outlasts his lives on the map.
 struct HeroVo {
+    static constexpr int kHighestLevel = 10;
+
     struct Skill {
         int level = 0;             ///< 0: not learned yet
         float nextCanUseTime = 0;  ///< by GameClock
