@@ -1,4 +1,5 @@
 #pragma once
+#include "core/Common.h"
 #include "engine/base/Math.h"
 #include "engine/drive/Drive.h"
 

@@ -5,6 +5,7 @@
 #include "core/events/FarrowgateFacade.h"
 #include "core/events/Notices.h"
 #include "core/scene/GameFacade.h"
+#include "data/meta/records/HeroMeta.h"
 #include "engine/drive/Drive.h"
 #include "play/economy/EconomyManager.h"
 #include "play/economy/ShareBB_ResourceStore.h"

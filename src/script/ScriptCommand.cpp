@@ -6,6 +6,7 @@
 #include "script/runtime/LuaEnvSetup.h"
 #include "script/runtime/LuaSandbox.h"
 #include "world/influence/InfluenceManager.h"
+#include "world/objects/OSOHost.h"
 
 namespace fg {
 

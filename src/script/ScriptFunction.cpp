@@ -6,6 +6,7 @@
 #include "script/manual/ScriptAdvice.h"
 #include "script/runtime/LuaEnvSetup.h"
 #include "world/influence/InfluenceManager.h"
+#include "world/objects/OSOHost.h"
 
 namespace fg {
 namespace {

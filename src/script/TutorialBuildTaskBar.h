@@ -5,6 +5,10 @@
 #include "engine/objects/Ref.h"
 #include "script/runtime/ScriptAnswer.h"
 
+namespace engine {
+class Node;
+}
+
 namespace fg {
 
 class OSOHost;

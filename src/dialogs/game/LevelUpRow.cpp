@@ -14,6 +14,7 @@
 #include "render/Mono_SUI_Icon_TF.h"
 #include "ui/widget/FGButton.h"
 #include "ui/widget/IconSpriteResolver.h"
+#include "ui/widget/Widgets.h"
 #include "world/influence/GamePlayers.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/containers/Mono_OSO_Container_Core.h"

@@ -1,6 +1,10 @@
 #pragma once
 #include "ui/dialog/FGDialog.h"
 
+namespace engine {
+class Texture;
+}
+
 namespace fg {
 
 /// The goblin king's first letter. When the host has read it, the first level is won.

@@ -17,6 +17,7 @@
 #include "engine/ui/text/Text.h"
 #include "engine/ui/text/Texts.h"
 #include "play/economy/ResourceAmountDisplay.h"
+#include "play/economy/ShareBB_ResourceStore.h"
 #include "play/session/GameTimeTicker.h"
 #include "play/session/Mono_GamePlay_GlobalData.h"
 #include "services/maps/MapProjectRecord.h"

@@ -3,6 +3,7 @@
 #include "engine/frame/Clock.h"
 #include "engine/objects/ComponentType.h"
 #include "engine/render/Camera.h"
+#include "engine/ui/layout/UiRect.h"
 #include "play/construction/BuildModeController.h"
 #include "ui/widget/Widgets.h"
 #include "world/combat/DamageTarget.h"

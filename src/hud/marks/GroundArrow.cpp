@@ -4,6 +4,7 @@
 #include "input/Mono_GameInput_ScreenTap_Agent.h"
 #include "play/construction/BuildModeController.h"
 #include "script/runtime/LuaEnvSetup.h"
+#include "world/objects/OSOHost.h"
 
 namespace fg {
 

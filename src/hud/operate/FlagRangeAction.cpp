@@ -4,6 +4,7 @@
 #include "play/construction/FlagRange.h"
 #include "play/deeds/Deed.h"
 #include "play/deeds/SetFlag.h"
+#include "world/objects/OSOHost.h"
 #include "world/objects/containers/Mono_OSO_Container_Core.h"
 
 namespace fg {

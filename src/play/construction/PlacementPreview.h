@@ -10,6 +10,7 @@ class MeshRenderer;
 
 namespace fg {
 
+class BuildPreviewResponderList;
 struct PointerRayData;
 
 /// Shows a plan on the land, green or red, as a building that the player drags from tile to tile. It is there for as

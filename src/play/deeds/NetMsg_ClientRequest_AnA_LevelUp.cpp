@@ -9,6 +9,7 @@
 #include "play/heroes/HeroNetControl.h"
 #include "world/combat/OSO_CP_AnAInfo.h"
 #include "world/combat/SideLevels.h"
+#include "world/influence/InfluenceManager.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/containers/Mono_OSO_Container_Core.h"
 

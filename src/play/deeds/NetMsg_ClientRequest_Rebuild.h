@@ -1,4 +1,5 @@
 #pragma once
+#include "core/Common.h"
 #include "data/schema/PlayerVo.h"
 #include "data/schema/ResourceAmounts.h"
 #include "engine/base/Math.h"

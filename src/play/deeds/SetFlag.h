@@ -1,6 +1,7 @@
 #pragma once
 #include <cstdint>
 
+#include "core/Common.h"
 #include "data/schema/PlayerVo.h"
 #include "engine/base/Math.h"
 

@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 
+#include "core/Common.h"
 #include "data/schema/PlayerVo.h"
 #include "data/schema/ResourceAmounts.h"
 #include "engine/base/Math.h"

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/Common.h"
 #include "engine/net/NetComponent.h"
 #include "engine/net/SyncedMap.h"
 #include "play/heroes/HeroVo.h"

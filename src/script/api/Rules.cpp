@@ -13,6 +13,7 @@
 #include "script/runtime/LuaEnvSetup.h"
 #include "ui/scene/SceneFlowState.h"
 #include "world/combat/SideLevels.h"
+#include "world/objects/OSOHost.h"
 #include "world/terrain/TerrainService.h"
 
 namespace fg {

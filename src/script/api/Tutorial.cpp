@@ -11,6 +11,7 @@
 #include "script/manual/ScriptAdvice.h"
 #include "script/runtime/LuaEnvSetup.h"
 #include "ui/help/TutorialPreviewDialog.h"
+#include "world/objects/OSOHost.h"
 
 namespace fg {
 namespace {

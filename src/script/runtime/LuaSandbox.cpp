@@ -17,6 +17,7 @@
 #include "services/StoragePaths.h"
 #include "services/maps/saves/SaveCoordinator.h"
 #include "world/objects/DeadReason.h"
+#include "world/objects/OSOHost.h"
 
 namespace fg {
 namespace {

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/Common.h"
 #include "engine/lua/LuaValue.h"
 #include "proto_lua_core.pb.h"
 

@@ -2,6 +2,7 @@
 
 #include "core/scene/GameFacade.h"
 #include "script/runtime/LuaEnvSetup.h"
+#include "world/objects/OSOHost.h"
 
 namespace fg {
 

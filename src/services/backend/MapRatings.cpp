@@ -2,6 +2,7 @@
 
 #include "core/BackendSettings.h"
 #include "engine/os/Hash.h"
+#include "engine/web/WebTransport.h"
 #include "services/MapStatisticsStore.h"
 #include "services/backend/BackendPostRunner.h"
 #include "services/backend/MapStatsRequest.h"

@@ -1,6 +1,7 @@
 #pragma once
 #include <optional>
 
+#include "core/Common.h"
 #include "engine/base/Math.h"
 #include "engine/graphics/Image.h"
 

@@ -4,6 +4,7 @@
 #include "hud/operate/OperateAction.h"
 #include "hud/operate/SetFlagBar.h"
 #include "play/construction/FlagRange.h"
+#include "world/objects/OSOHost.h"
 
 namespace fg {
 namespace {

@@ -1,3 +1,4 @@
+#include "data/meta/FGCommonUtil.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "play/construction/placement/PlacementRule.h"
 #include "play/construction/placement/WallGap.h"

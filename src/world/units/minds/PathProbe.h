@@ -1,6 +1,7 @@
 #pragma once
 #include "core/Common.h"
 #include "engine/base/Math.h"
+#include "engine/objects/Ref.h"
 
 namespace engine {
 struct NavPath;
