@@ -15,8 +15,8 @@ class RenderTarget;
 
 struct EngineSettings {
     std::string title = "Game";
-    bool isHeadless = false;  ///< no window and no sound device; all else is the same
-    IVec2 windowSize{1280, 720};
+    bool isHeadless = false;      ///< no window and no sound device; all else is the same
+    IVec2 windowSize{0};          ///< none for a usual one that fits the desktop
     std::string dataFolder;       ///< for everything that the game stores; empty for the user's own
     std::string language;         ///< "en", "zh"; empty for the system's
     uint64_t seed = 0;            ///< 0 for a new one each time

@@ -47,7 +47,7 @@ struct Window::Screen {
         static const bool isDriverKept = SDL_GL_LoadLibrary(nullptr) == 0;  // unloaded drivers leave memory behind
         if (!isDriverKept) throw std::runtime_error(Reason("no OpenGL ES 3"));
         unsigned flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI | SDL_WINDOW_HIDDEN;
-        const IVec2 size = settings.isHeadless ? settings.size : FittingDesktop(settings.size);
+        const IVec2 size = SizeFor(settings);
         window = SDL_CreateWindow(settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x,
                                   size.y, flags);
         if (window && !settings.isHeadless) SDL_SetWindowMinimumSize(window, kSmallestWidth, kSmallestHeight);
@@ -72,12 +72,14 @@ struct Window::Screen {
         std::signal(SIGPIPE, SIG_IGN);
     }
 
-    /// With room for the window's frame, so that its cross can be reached.
-    static IVec2 FittingDesktop(IVec2 size) {
+    /// A usual one leaves room for the window's frame, so that its cross can be reached.
+    static IVec2 SizeFor(const Settings& settings) {
+        constexpr IVec2 kUsual{1280, 720};
         constexpr int kPercent = 92;
         SDL_Rect desktop;
-        if (SDL_GetDisplayUsableBounds(0, &desktop) != 0) return size;
-        return glm::min(size, IVec2(desktop.w, desktop.h) * kPercent / 100);
+        if (settings.size != IVec2(0)) return settings.size;
+        if (settings.isHeadless || SDL_GetDisplayUsableBounds(0, &desktop) != 0) return kUsual;
+        return glm::min(kUsual, IVec2(desktop.w, desktop.h) * kPercent / 100);
     }
 
     static std::string Reason(const char* what) { return std::string(what) + ": " + SDL_GetError(); }
@@ -179,7 +181,7 @@ void LetGoOfMouse(InputQueue& queue, Vec2 position) {
 
 }  // namespace
 
-Window::Window(const Settings& settings) : settings_(settings), size_(settings.size) {
+Window::Window(const Settings& settings) : settings_(settings), size_(Screen::SizeFor(settings)) {
     if (settings_.isHeadless) return;
     screen_ = std::make_shared<Screen>(settings_);
     SDL_StopTextInput();  // else input methods take the keys of whoever isn't typing

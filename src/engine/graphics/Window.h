@@ -17,7 +17,7 @@ class Window : public Service<Window> {
   public:
     struct Settings {
         std::string title;
-        IVec2 size{1280, 720};  ///< in the desktop's units
+        IVec2 size{0};  ///< in the desktop's units; none for a usual one that fits there
         bool isHeadless = false;
     };
 
