@@ -47,7 +47,7 @@ class Mono_Bullet_Parabola_GenUnit final : public Bullet {
         }
         order.rawAnAInfo = {0, hit.attackLevel, hit.attackLevel, 0};
         order.isHaveData = !enemies.empty() || !order.carryBuffList.empty();
-        objects->arrivals.Expect({.unit = {.position = Info().end,
+        objects->arrivals.Expect({.unit = {.position = seconds > 0 ? Info().end : Info().start,
                                            .metaID = hit.bornTargetMetaID.Text(),
                                            .shili = hit.attackerInfluenceID.Text(),
                                            .ext = std::move(order)},
