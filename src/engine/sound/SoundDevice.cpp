@@ -79,6 +79,7 @@ struct SoundDevice::Work {
     bool rests = false;  ///< the thread has nothing to do
     bool quits = false;
     bool isDeaf = false;  ///< there is no device now
+    std::chrono::steady_clock::time_point nextSearch{};
     std::array<Voice, kVoices> voices;
     float masterVolume = 1;
     std::deque<ClipRef> toRender;
@@ -217,15 +218,17 @@ struct SoundDevice::Work {
         return !isConnected;
     }
 
+    /// Some can be opened, and are gone at once.
     void SearchDevice(std::unique_lock<std::mutex>& lock) {
         Close();
         isDeaf = true;
+        if (wake.wait_until(lock, nextSearch, [this] { return quits; })) return;
+        nextSearch = std::chrono::steady_clock::now() + kSearchPause;
         lock.unlock();
         const bool isFound = Open();
         lock.lock();
         isDeaf = !isFound;
-        if (isFound) return AddSources();
-        wake.wait_for(lock, kSearchPause, [this] { return quits; });
+        if (isFound) AddSources();
     }
 
     void Record(double seconds) {
