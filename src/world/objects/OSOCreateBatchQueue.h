@@ -34,7 +34,7 @@ class OSOCreateBatchQueue final : public Trackable, public IFGTickable {
 
     /// Everybody of the group, in any order.
     void EnqueueTeam(const Proto_Lua_Team_EachGroup& group, const March& march);
-    /// How many more units may come.
+    /// How many more units may come, beside those that the map has itself.
     int RoomForUnits() const;
     /// Of those that were sent, who lives or is about to come.
     size_t CountUnits() const { return queue_.size() + liveCount_; }
@@ -48,6 +48,7 @@ class OSOCreateBatchQueue final : public Trackable, public IFGTickable {
     bool Tick() override;
 
   private:
+    int CountOnMap() const;
     bool CanCreateMore() const;
     void SendTrain(OSOCreateBatchRecord train);
     Proto_OSO_CreateBatch_SaveRoot ToMessage() const;
@@ -55,6 +56,7 @@ class OSOCreateBatchQueue final : public Trackable, public IFGTickable {
     OSOServices& services_;
     std::deque<OSOCreateBatchRecord> queue_;
     int liveCount_ = 0;
+    int ownCount_ = 0;  ///< units that stood on the map at the start, and weren't sent
 };
 
 }  // namespace fg

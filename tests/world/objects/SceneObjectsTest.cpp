@@ -304,6 +304,16 @@ TEST(SceneObjects, WavesComeAFewAtATime) {
     }
 }
 
+TEST(SceneObjects, ComeInAnyNumberThatDevicesCanMoveBesideThoseOfTheMap) {
+    ObjectsWorld map;
+    ObjectsPeer player;
+    player.net.StartHost();
+    for (size_t i = 0; i < OSOCreateBatchQueue::kMostUnits; ++i) player.Spawn("Goblin_Skinny", {5, 5});
+    EXPECT_FALSE(player.Spawn("Goblin_Skinny", {5, 5}));
+    player.objects.batches.Start();
+    EXPECT_TRUE(player.Spawn("Goblin_Skinny", {5, 5})) << "now they are the map's own";
+}
+
 TEST(SceneObjects, TellChangesOfTheirProperties) {
     ObjectsWorld map;
     ObjectsPeer player;
