@@ -33,21 +33,32 @@ class Comparison {
             const auto value = properties_.TryGet<typename Value::Type>(key, HashedName(""), metaID);
             return value ? static_cast<float>(part(*value)) : 0;
         };
-        const float before = hasBefore_ ? read(from_) : 0, now = read(to_);
+        Add(name, hasBefore_ ? read(from_) : 0, read(to_));
+    }
+    template <class Value>
+    void Add(const char* name, const PropertyKey<Value>& key) {
+        Add(name, key, [](auto value) { return value; });
+    }
+    /// The same number of each soldier whom a barracks sends out.
+    void AddOfSoldiers(const char* name, const PropertyKey<ShareBB_Int>& key) {
+        const auto read = [&](const HashedName& metaID) {
+            const auto soldier = properties_.TryGet<std::string>(Properties::kSummonUnitMetaID, HashedName(""), metaID);
+            return static_cast<float>(soldier ? properties_.TryGet(key, "", *soldier).value_or(0) : 0);
+        };
+        Add(name, read(from_), read(to_));
+    }
+    const std::string& Text() const { return text_; }
+    const std::string& Main() const { return main_; }  ///< the first line without colours
+
+  private:
+    void Add(const char* name, float before, float now) {
         if (before == now) return;
         if (text_.empty()) main_ = fmt::format("{} {} <icon=arrow-right> {}", Texts::Get().Find(name), before, now);
         text_ += fmt::format("{}{} ", text_.empty() ? "" : "\n", Texts::Get().Find(name));
         if (hasBefore_) text_ += fmt::format("<color=muted>{}</color> <icon=arrow-right> ", before);
         text_ += fmt::format("<color={}>{}</color>", now < 0 ? "bad" : "good", now);
     }
-    template <class Value>
-    void Add(const char* name, const PropertyKey<Value>& key) {
-        Add(name, key, [](auto value) { return value; });
-    }
-    const std::string& Text() const { return text_; }
-    const std::string& Main() const { return main_; }  ///< the first line without colours
 
-  private:
     std::unique_ptr<OSOPropertyReader> usual_ = UsualProperties();
     const OSOPropertyReader& properties_ = usual_ ? *usual_ : *GameFacade::Find<OSOPropertyReader>();
     const bool hasBefore_;
@@ -86,6 +97,8 @@ Comparison Compare(const std::string& from, const std::string& to) {
     if (!from.empty()) levels.Add("Gain/Cooldown", Properties::kCooldown);
     levels.Add("Gain/Force", Properties::kPhysicForcePower);
     levels.Add("Gain/Soldiers", Properties::kSummonUnitNum);
+    levels.AddOfSoldiers("Gain/SoldierDamage", Properties::kDamage);
+    levels.AddOfSoldiers("Gain/SoldierLife", Properties::kMaxBlood);
     levels.Add("Gain/People", Properties::kMaintain, [](const ResourceAmounts& daily) { return daily.population; });
     levels.Add("Gain/Gold", Properties::kMaintain, [](const ResourceAmounts& daily) { return daily.gold; });
     levels.Add("Gain/Power", Properties::kMaintain, [](const ResourceAmounts& daily) { return daily.power; });
