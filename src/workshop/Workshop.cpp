@@ -85,6 +85,7 @@ Routine<> Inspect(Words words) {
         if (isThere || host == info->buildingOccupant.Get()) told["things"].push_back(Describe(*host));
     }
     std::printf("%s\n", told.dump().c_str());
+    std::fflush(stdout);
     co_return;
 }
 
