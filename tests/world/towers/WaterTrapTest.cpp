@@ -38,6 +38,8 @@ TEST_F(WaterTraps, DriftInTheirChannelEachOnAPieceOfItsOwn) {
     for (IVec2 tile : {IVec2(6, 21), IVec2(12, 24), IVec2(12, 27), IVec2(18, 21)})
         rafts.push_back(&Put("Env_WaterPanel_Hook", tile));
     EXPECT_EQ(game.objects.channels.WithMiddle({6, 21})->taken, rafts[0]) << "at once: two may be bought in one frame";
+    map.world.Frame(0);
+    EXPECT_FALSE(game.objects.channels.WithMiddle({9, 21})->taken) << "the next may be bought there as the game stands";
     std::vector<Vec3> starts, farthest(rafts.size());
     for (const OSOHost* raft : rafts) starts.push_back(raft->Root().Position());
     for (int second = 0; second < 600; ++second) {

@@ -38,6 +38,7 @@ void WaterPanelDrift_Cp::OnTick() {
     if (Host().IsDead() || isAnchored_ || (rest_ -= seconds) > 0) return;
     // Saved channels lie only now; one that was taken away may come back.
     if (!walker_.Piece() && !Embark()) return Rest();
+    if (seconds <= 0) return;  // else it would take the next piece, where its player wants another one meanwhile
     const TrackWalker::Step step = walker_.Go(kSpeed * seconds);
     Root().SetPosition(walker_.Place());
     piece_ = walker_.Where().piece;
