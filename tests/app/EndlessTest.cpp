@@ -131,6 +131,26 @@ TEST(Endless, TheResultTellsWhichWaveHasComeAcrossASave) {
     EXPECT_EQ(result.exitCode, 0) << result.complaints;
 }
 
+TEST(Endless, HeroesKeepTheLifeThatAScriptGivesTheirSide) {
+    ScriptedAssets assets;
+    assets.Script("Lua_Default_Global_Defence_Endless",
+                  R"(function Init() CMD("Enhance", "势力", "Default_GoodGuy", "All", "ExtraBlood", 100) end)");
+    const ProgramResult result = PlayProgram(kEnter + R"(
+        state
+        teach 150
+        wait 0.5
+        state
+        hit 43 39 9999 Default_BadGuy
+        wait 13
+        state
+        quit
+    )");
+    EXPECT_EQ(result.exitCode, 0) << result.complaints;
+    std::vector<int> lives;
+    for (const nlohmann::json& state : StatesIn(result)) lives.push_back(state["hero"]["life"]);
+    EXPECT_EQ(lives, (std::vector<int>{620, 720, 720})) << "also at his next level, and when he comes back";
+}
+
 // The tower by an upgrade and a new one elsewhere, the hero by his death, all of it by a saved game
 TEST(Endless, BoughtLevelsOutlastWhatTheyWereBoughtFor) {
     const engine::TempFolder saved;

@@ -2,6 +2,7 @@
 
 #include "data/meta/records/HeroMeta.h"
 #include "engine/frame/Clock.h"
+#include "world/combat/OSO_CP_AnAInfo.h"
 #include "world/combat/OSO_CP_AttackProperty.h"
 #include "world/combat/OSO_CP_Blood.h"
 #include "world/objects/OSOHost.h"
@@ -10,7 +11,8 @@ namespace fg {
 
 void HeroLevel_Cp::SetLevel(const HeroLevelMeta& level, int life) {
     level_ = &level;
-    Host().GetComponent<OSO_CP_Blood>()->SetBlood(std::clamp(life, 1, level.maxHP), level.maxHP);
+    const int most = std::max(level.maxHP + OSO_CP_AnAInfo::Of(Host()).extraBlood, 1);
+    Host().GetComponent<OSO_CP_Blood>()->SetBlood(std::clamp(life, 1, most), most);
     Host().GetComponent<OSO_CP_AttackProperty>()->SetStrength(level.damage, level.cooldown);
 }
 
