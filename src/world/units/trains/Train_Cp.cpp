@@ -92,6 +92,7 @@ bool Train_Cp::GoOn(const Saved& saved) {
     rest_ = saved.rest;
     isTold_ = saved.isTold;
     visits_ = saved.visits;
+    if (isOnRails) tile_ = Tile();
     state_ = saved.state;
     return true;
 }
@@ -123,8 +124,12 @@ void Train_Cp::OnPiece() {
 }
 
 /// Stations stop it in the middle of their tile.
+IVec2 Train_Cp::Tile() const {
+    return FGCommonUtil::CellKey(walker_.Place() - heading_ * 0.5f);
+}
+
 void Train_Cp::OnTile() {
-    const IVec2 tile = FGCommonUtil::CellKey(walker_.Place() - heading_ * 0.5f);
+    const IVec2 tile = Tile();
     if (tile == std::exchange(tile_, tile) || !Services().rails.StopAt(tile)) return;
     if (!Host().Property(Properties::kTrainEntersStation).value_or(false)) return;
     rest_ = kStop;

@@ -59,6 +59,7 @@ class Train_Cp final : public OSOComponent {
     void Run(float seconds);
     void OnPiece();
     void OnTile();
+    IVec2 Tile() const;
     void Wait(float seconds);
     void Arrive();
     void Derail(Vec3 heading);
