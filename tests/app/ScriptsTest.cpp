@@ -493,6 +493,32 @@ TEST(Scripts, AnEndlessLoopIsStoppedAndTheGameGoesOn) {
     EXPECT_EQ(LinesWith(result.output + result.complaints, "still there").size(), 1u);
 }
 
+TEST(Scripts, MarksStayWithABuildingThatIsImproved) {
+    ScriptedGame game(R"(
+        function Init()
+            CMD("UnitInfluence", "Default_GoodGuy")
+            CMD("UnitStartPos", "Pos", 35, 30)
+            CMD("SendUnit_Guard", "Homebase_Defence_Lv1", 1, "keep")
+        end
+        function OnObjectDestroyWithCustomTag(tag, info) CMD("Log", "gone", tag, info.DeadReason) end
+    )");
+    const ProgramResult result = game.Play(R"(
+        enter play SingleMap_Defence_Lv1_v1
+        wait 3
+        give 5000
+        tap-tile 35 30
+        tap OperateBtns/LevelUp/Bg 3
+        tap Btn_LevelUp_One 3
+        wait 3
+        hit 35 30 99999 Default_BadGuy
+        wait 1
+        quit
+    )");
+    ASSERT_EQ(result.exitCode, 0) << result.complaints;
+    const std::vector<std::string> expected{"keep  4  ", "keep  10  "};
+    EXPECT_EQ(LinesWith(result.output + result.complaints, "gone  "), expected);
+}
+
 TEST(Scripts, OfABuildingGoOnWithItsNextLevel) {
     ScriptedGame game("");
     game.Script("Lua_Default_Homebase_Defence", R"(
