@@ -13,6 +13,7 @@
 #include "script/runtime/LuaEnvSetup.h"
 #include "services/maps/MapProjectRecord.h"
 #include "services/maps/VirtualFolderDiskStore.h"
+#include "world/influence/InfluenceManager.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
 #include "world/objects/containers/Mono_OSO_Container_Core.h"
@@ -45,15 +46,29 @@ int LineOf(const std::string& place, const std::string& name) {
     return line;
 }
 
-bool SendsUnits(const std::string& lua) {
-    return lua.find("CMD(\"SendUnit") != std::string::npos;
+/// Guards, companions and whoever comes to the players' help are no waves.
+bool SendsWaves(const std::string& lua) {
+    constexpr std::string_view kOwner = "CMD(\"UnitInfluence\", \"";
+    std::istringstream lines(lua);
+    bool isHelp = false;
+    for (std::string line; std::getline(lines, line);) {
+        const size_t owner = line.find(kOwner);
+        if (owner != std::string::npos) {
+            const std::string id = line.substr(owner + kOwner.size());
+            const InfluenceData* side = GameFacade::Find<InfluenceManager>()->Find(id.substr(0, id.find('"')));
+            isHelp = side && side->isPlayerCanJoin;
+        }
+        if (line.starts_with("function")) isHelp = false;
+        if (!isHelp && line.find("CMD(\"SendUnit\"") != std::string::npos) return true;
+    }
+    return false;
 }
 
 /// The game's own waves rest while blocks of the map send some; in the copy of a level those of the level.
 void SettleOwnWaves(const std::string& before, const std::string& lua) {
-    if (SendsUnits(before) == SendsUnits(lua)) return;
+    if (SendsWaves(before) == SendsWaves(lua)) return;
     Proto_EGM_EmbedScriptRoot settings = EmbedScriptSettings::Get(nullptr);
-    const uint32_t runType = SendsUnits(lua) ? kNever : kNormal;
+    const uint32_t runType = SendsWaves(lua) ? kNever : kNormal;
     const auto level = std::ranges::find_if(*settings.mutable_embedscriptlist(), [](const auto& each) {
         const auto script = TextFileEntry::Find(each.fileuid());
         return script && LevelScript::IsAsGiven(script->Text());

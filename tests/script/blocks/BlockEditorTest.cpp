@@ -121,6 +121,26 @@ TEST(BlockEditor, BringsBlocksIntoTheMapAndIntoItsTrial) {
     const Page later(program.State().value("blocks", ""));
     EXPECT_EQ(later.Get("project")["text"], "Goblin_Big");
     EXPECT_TRUE(page.Post("save", Sending("Goblin_Pig", 1)).is_discarded()) << "another page has taken over";
+
+    program.Do("blocks");
+    const Page latest(program.State().value("blocks", ""));
+    constexpr const char* kGuardsAndHelp = R"(
+        function Init()
+            CMD("SendUnit_Guard", "Goblin_Pig", 2)
+            CMD("UnitInfluence", "Default_GoodGuy")
+            CMD("SendUnit", "Infentry_Lv1", 1)
+        end)";
+    latest.Post("save", {{"text", "guards"}, {"lua", kGuardsAndHelp}});
+    program.Do(R"(
+        tap Btn_Test 10
+        tap Confirm/Core/OkBtn 5
+        tap Btn_Ready 20
+        tap GroupBtn/Btn_Start 5
+        until 20 tree TopRightBar/Btn_Setting
+    )");
+    const Json guarded = program.Until(Has("Goblin_Pig", 2));
+    EXPECT_TRUE(Has("Goblin_Pig", 2)(guarded)) << program.Complaints();
+    EXPECT_EQ(guarded["waves"]["told"].size(), 1u) << "nobody takes the place of the game's own waves";
 }
 
 }  // namespace
