@@ -55,12 +55,12 @@ function teachGenerator(lua, catalogue) {
 }
 
 /**
- * Where the next line goes: a function and how deep in it. `hasOrdered` is true once something in it waits for its turn.
- * `plan` has what was set for the next units, which the game forgets with each function.
+ * Where the next line goes: a function and how deep in it. `hasOrdered` is true once something in it waits for its turn,
+ * `hasSent` once units leave by that. `plan` has what was set for the next units, which the game forgets with each function.
  */
 class Place {
-  constructor(lines, {depth = 1, hasOrdered = false, plan = new Map()} = {}) {
-    Object.assign(this, {lines, depth, hasOrdered, plan});
+  constructor(lines, {depth = 1, hasOrdered = false, hasSent = false, plan = new Map()} = {}) {
+    Object.assign(this, {lines, depth, hasOrdered, hasSent, plan});
   }
   write(line) { this.lines.text.push(INDENT.repeat(this.depth) + line); }
   inside() { return new Place(this.lines, {...this, depth: this.depth + 1}); }
@@ -120,10 +120,17 @@ class ScriptWriter {
     return this.begin(this.nameLike(lines.name), counter ? [...lines.params, counter] : lines.params, plan);
   }
 
+  /** Units come out a moment after they were sent, and other functions may count them. */
+  letThemCome(place) {
+    if (place.hasSent) place.write('CMD("Wait", "Delay", 1)');
+    place.hasSent = false;
+  }
+
   /** On to another function, as soon as what was ordered is done. Loops are ordered too, or they would never rest. */
   goOn(place, next) {
     if (!next) return;
     const isOrder = place.hasOrdered || next.isLoop;
+    this.letThemCome(place);
     place.write(isOrder ? `CMD(${['"Callback"', quote(next.name), ...next.values].join(', ')})`
                         : `${next.name}(${next.values.join(', ')})`);
   }
@@ -141,9 +148,12 @@ class ScriptWriter {
         place = next;
       }
       if (!isListOfOrders && this.hasOrders(block)) return this.branch(place, block, after);
+      if (kind?.name === 'Callback') this.letThemCome(place);
       const code = this.lua.blockToCode(block, true).trimEnd();
       if (code) for (const line of code.split('\n')) place.write(line);
       place.hasOrdered ||= kind?.isQueued || isListOfOrders;
+      place.hasSent = [block, ...this.listInside(block)].some(each => each.type.startsWith('SendUnit/')) ||
+                      (place.hasSent && !/^Wait(_Alert)?\//.test(block.type));
       if (kind?.group === 'Ways') place.plan = new Map(place.plan).set(kind.name, code);
     }
     this.goOn(place, after);

@@ -70,6 +70,10 @@ TEST_F(Blocks, AreDoneOneAfterTheOther) {
     EXPECT_EQ(next, std::size(expected));
 }
 
+TEST_F(Blocks, CountWhoHasJustBeenSent) {
+    EXPECT_EQ(Play(Script("wave"), "", 5).find("beaten"), std::string::npos) << "before they have come";
+}
+
 TEST_F(Blocks, AreChineseOnAChinesePage) {
     Generate("zh");
     const std::string said = ReadAll(folder_.path / "sentences.txt");

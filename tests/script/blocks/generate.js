@@ -74,4 +74,9 @@ toLua('order', project([
         {type: 'WaitFor', inputs: {CONDITION: {block: compare(now, 'GT', number(12))}}},
         log(compare(now, 'GT', number(12)))),
 ], [{id: 'n', name: '次数'}]));
+
+const raiders = makeBlock(catalogue, 'GetObjectCount/FACTION', {FACTION: 'Default_BadGuy', WHAT: 'raider'});
+toLua('wave', project([stack(
+    makeBlock(catalogue, 'On/Init'), makeBlock(catalogue, 'SendUnit/UNIT', {TAG: 'raider'}),
+    {type: 'WaitFor', inputs: {CONDITION: {block: compare(raiders, 'EQ', number(0))}}}, log(text('beaten')))]));
 `, page, {filename: 'generate'});
