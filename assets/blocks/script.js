@@ -56,11 +56,12 @@ function teachGenerator(lua, catalogue) {
 
 /**
  * Where the next line goes: a function and how deep in it. `hasOrdered` is true once something in it waits for its turn,
- * `hasSent` once units leave by that. `plan` has what was set for the next units, which the game forgets with each function.
+ * `hasTold` once a wave is announced and `hasSent` once units leave by that. `plan` has what was set for the next units,
+ * which the game forgets with each function.
  */
 class Place {
-  constructor(lines, {depth = 1, hasOrdered = false, hasSent = false, plan = new Map()} = {}) {
-    Object.assign(this, {lines, depth, hasOrdered, hasSent, plan});
+  constructor(lines, {depth = 1, hasOrdered = false, hasTold = false, hasSent = false, plan = new Map()} = {}) {
+    Object.assign(this, {lines, depth, hasOrdered, hasTold, hasSent, plan});
   }
   write(line) { this.lines.text.push(INDENT.repeat(this.depth) + line); }
   inside() { return new Place(this.lines, {...this, depth: this.depth + 1}); }
@@ -141,7 +142,8 @@ class ScriptWriter {
     for (let block = first; block; block = block.getNextBlock()) {
       if (!block.isEnabled()) continue;
       const kind = this.catalogue.kinds.get(block.type);
-      const isOrder = kind?.isQueued && this.isFixed(block), isListOfOrders = this.isListOfOrders(block);
+      const isWave = place.hasTold && block.type.startsWith('SendUnit/');  // ordered at once, or it takes another gate
+      const isOrder = kind?.isQueued && (isWave || this.isFixed(block)), isListOfOrders = this.isListOfOrders(block);
       if (!isOrder && !isListOfOrders && place.hasOrdered) {
         const next = this.beginNext(place);
         this.goOn(place, this.callOf(next));
@@ -152,6 +154,7 @@ class ScriptWriter {
       const code = this.lua.blockToCode(block, true).trimEnd();
       if (code) for (const line of code.split('\n')) place.write(line);
       place.hasOrdered ||= kind?.isQueued || isListOfOrders;
+      place.hasTold ||= /^(Wait_)?Alert\//.test(block.type);
       place.hasSent = [block, ...this.listInside(block)].some(each => each.type.startsWith('SendUnit/')) ||
                       (place.hasSent && !/^Wait(_Alert)?\//.test(block.type));
       if (kind?.group === 'Ways') place.plan = new Map(place.plan).set(kind.name, code);

@@ -74,6 +74,13 @@ TEST_F(Blocks, CountWhoHasJustBeenSent) {
     EXPECT_EQ(Play(Script("wave"), "", 5).find("beaten"), std::string::npos) << "before they have come";
 }
 
+/// Each function of a script chooses a gate of its own.
+TEST_F(Blocks, SendAWaveOutOfTheGateThatTheyAnnounce) {
+    const std::string announced =
+        "CMD(\"Wait_Alert\", 30, \"Random\", false)\n    CMD(\"SendUnit\", \"Score\", strength)";
+    EXPECT_NE(Script("idea2").find(announced), std::string::npos) << Script("idea2");
+}
+
 TEST_F(Blocks, AreChineseOnAChinesePage) {
     Generate("zh");
     const std::string said = ReadAll(folder_.path / "sentences.txt");
