@@ -8,6 +8,8 @@
 /** Before the id of the block from which a line comes; no text has it. */
 const FROM = '\u0001';
 const INDENT = '    ';
+/** What is gone hasn't fallen when its next level takes its place, when it was sent away, or at the end of its way. */
+const HAS_NOT_FALLEN = '({[4] = true, [12] = true, [16] = true})[info.DeadReason]';
 
 /** Functions of a script are called by plain names. */
 function functionName(lua, name) { return name && lua.nameDB_.getName(name, 'PROCEDURE'); }
@@ -93,7 +95,9 @@ class ScriptWriter {
   writeEvent(name, hats) {
     const slot = hats[0].inputList.find(input => input.connection)?.name;
     if (hats.length === 1 && !slot) return this.run(this.begin(name), hats[0].getNextBlock());
-    const caller = this.begin(name, slot ? ['what'] : []);
+    const isFall = name === 'OnObjectDestroyWithCustomTag';
+    const caller = this.begin(name, isFall ? ['what', 'info'] : slot ? ['what'] : []);
+    if (isFall) caller.write(`if ${HAS_NOT_FALLEN} then return end`);
     for (const hat of hats) {
       const lines = this.begin(this.nameLike(name));
       const wanted = slot && this.lua.valueToCode(hat, slot, 99);

@@ -34,13 +34,14 @@ class Blocks : public testing::Test {
     }
 
     std::string Script(const std::string& name) const { return ReadAll(folder_.path / (name + ".lua")); }
-    /// What the game says to these scripts of the map and of its castle.
-    std::string Play(const std::string& map, const std::string& castle, int seconds) const {
+    /// What the game says to these scripts of the map and of its castle, and to the deeds that follow.
+    std::string Play(const std::string& map, const std::string& castle, int seconds,
+                     const std::string& deeds = "") const {
         ScriptedAssets scripts;
         scripts.Script("SingleMap_Defence_Lv1_v1", map);
         scripts.Script("Lua_Default_Homebase_Defence", castle);
         const ProgramResult result =
-            PlayProgram(fmt::format("enter play SingleMap_Defence_Lv1_v1\nwait {}\nquit\n", seconds));
+            PlayProgram(fmt::format("enter play SingleMap_Defence_Lv1_v1\nwait {}\n{}quit\n", seconds, deeds));
         EXPECT_EQ(result.exitCode, 0);
         return result.complaints;
     }
@@ -79,6 +80,26 @@ TEST_F(Blocks, SendAWaveOutOfTheGateThatTheyAnnounce) {
     const std::string announced =
         "CMD(\"Wait_Alert\", 30, \"Random\", false)\n    CMD(\"SendUnit\", \"Score\", strength)";
     EXPECT_NE(Script("idea2").find(announced), std::string::npos) << Script("idea2");
+}
+
+TEST_F(Blocks, DontTakeAnUpgradeForAFall) {
+    const std::string keep = R"(
+        function Init()
+            CMD("UnitInfluence", "Default_GoodGuy")
+            CMD("UnitStartPos", "Pos", 35, 30)
+            CMD("SendUnit_Guard", "Homebase_Defence_Lv1", 1, "keep")
+        end
+    )";
+    const std::string upgrade = R"(
+        give 5000
+        tap-tile 35 30
+        tap OperateBtns/LevelUp/Bg 3
+        tap Btn_LevelUp_One 3
+        wait 3
+    )";
+    EXPECT_EQ(Play(Script("fall") + keep, "", 3, upgrade).find("fallen"), std::string::npos);
+    EXPECT_NE(Play(Script("fall") + keep, "", 3, upgrade + "hit 35 30 99999 Default_BadGuy\nwait 1\n").find("fallen"),
+              std::string::npos);
 }
 
 TEST_F(Blocks, AreChineseOnAChinesePage) {

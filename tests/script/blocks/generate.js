@@ -79,4 +79,5 @@ const raiders = makeBlock(catalogue, 'GetObjectCount/FACTION', {FACTION: 'Defaul
 toLua('wave', project([stack(
     makeBlock(catalogue, 'On/Init'), makeBlock(catalogue, 'SendUnit/UNIT', {TAG: 'raider'}),
     {type: 'WaitFor', inputs: {CONDITION: {block: compare(raiders, 'EQ', number(0))}}}, log(text('beaten')))]));
+toLua('fall', project([stack(makeBlock(catalogue, 'On/OnObjectDestroyWithCustomTag', {TAG: 'keep'}), log(text('fallen')))]));
 `, page, {filename: 'generate'});
