@@ -16,6 +16,10 @@ function functionName(lua, name) { return name && lua.nameDB_.getName(name, 'PRO
 
 function teachGenerator(lua, catalogue) {
   const ATOMIC = 0, CALL = 1, ALONE = 99;
+  // What players call like something of the script's own gets another name there.
+  const events = [...catalogue.kinds.values()].map(kind => kind.event).filter(event => event);
+  const counters = Array.from({length: 10}, (_, depth) => `left${depth || ''}`);
+  lua.addReservedWords(['CMD', 'LowAPI', 'Share', 'what', 'info', ...counters, ...events].join());
   for (const list of Object.keys(catalogue.lists)) {
     lua.forBlock[`pick/${list}`] = block => {
       const value = block.getFieldValue('VALUE');

@@ -43,9 +43,9 @@ const toolbox = makeToolbox(catalogue, true).contents.flatMap(group => group.con
 write('sentences.txt', [project(toolbox), ...ideas.map(idea => idea.state)].flatMap(sentencesOf).join('\\n'));
 
 // All that the toolbox has. What starts something starts this:
-const own = {...stack({type: 'On/Own', fields: {NAME: 'my surprise'}}, makeBlock(catalogue, 'Reward/THING'))};
+const own = {...stack({type: 'On/Own', fields: {NAME: '惊喜'}}, makeBlock(catalogue, 'Reward/THING'))};
 const starting = state => JSON.parse(JSON.stringify(state), (key, value) =>
-    value?.type === 'pick/FUNCTION' ? {...value, fields: {VALUE: 'my surprise'}} : value);
+    value?.type === 'pick/FUNCTION' ? {...value, fields: {VALUE: '惊喜'}} : value);
 const isCommand = ({type}) => new Blockly.Workspace().newBlock(type).previousConnection && type !== 'Forever';
 const offered = isOfThing => makeToolbox(catalogue, isOfThing).contents.flatMap(group => group.contents || [])
     .map(({kind, ...block}) => block).filter(isCommand).filter(({type}) => type !== 'Reward/Player');  // nobody has that id
@@ -73,7 +73,7 @@ toLua('order', project([
         log(text('all "done" --')),
         {type: 'WaitFor', inputs: {CONDITION: {block: compare(now, 'GT', number(12))}}},
         log(compare(now, 'GT', number(12)))),
-], [{id: 'n', name: '次数'}]));
+], [{id: 'n', name: 'left'}]));
 
 const raiders = makeBlock(catalogue, 'GetObjectCount/FACTION', {FACTION: 'Default_BadGuy', WHAT: 'raider'});
 toLua('wave', project([stack(
