@@ -519,6 +519,31 @@ TEST(Scripts, MarksStayWithABuildingThatIsImproved) {
     EXPECT_EQ(LinesWith(result.output + result.complaints, "gone  "), expected);
 }
 
+TEST(Scripts, CountWhatWasMarkedInTheEditor) {
+    ScriptedGame game(R"(
+        function Init() CMD("Wait", "Delay", 1) CMD("Callback", "Count") end
+        function Count() print("left", LowAPI.GetObjectCount("Default_GoodGuy", "keep")) end
+    )");
+    const ProgramResult result = game.Play(R"(
+        enter editor SingleMap_Defence_Lv1_v1
+        until 20 tree Btn_Test
+        tap-tile 29 30
+        tap OperateBtns/CustomTag/Bg 3
+        tap Content/AddTextRow/Bg 3
+        type "keep"
+        tap TextList/Core/CloseBtn 3
+        tap Btn_Test 10
+        tap Confirm/Core/OkBtn 5
+        tap Btn_Ready 20
+        tap GroupBtn/Btn_Start 5
+        until 20 tree TopRightBar/Btn_Setting
+        wait 2
+        quit
+    )");
+    ASSERT_EQ(result.exitCode, 0) << result.complaints;
+    EXPECT_EQ(LinesWith(result.output + result.complaints, "left  "), std::vector<std::string>{"1  "});
+}
+
 TEST(Scripts, OfABuildingGoOnWithItsNextLevel) {
     ScriptedGame game("");
     game.Script("Lua_Default_Homebase_Defence", R"(
