@@ -27,6 +27,11 @@ function teachGenerator(lua, catalogue) {
     };
   }
   lua.forBlock['pick/FUNCTION'] = block => [quote(functionName(lua, block.getFieldValue('VALUE'))), ATOMIC];
+  // Buildings are listed by their first level, and any level counts.
+  lua.forBlock['pick/GetObjectCount/WHAT'] = block => {
+    const what = block.getFieldValue('VALUE'), isBuilding = catalogue.lists.BUILDING.some(([, id]) => id === what);
+    return [quote(isBuilding ? what.replace(/_Lv1$/, '') : what), ATOMIC];
+  };
   lua.forBlock.text = block => [quote(block.getFieldValue('TEXT')), ATOMIC];
 
   const valueOf = (block, slot) => {

@@ -75,6 +75,10 @@ TEST_F(Blocks, CountWhoHasJustBeenSent) {
     EXPECT_EQ(Play(Script("wave"), "", 5).find("beaten"), std::string::npos) << "before they have come";
 }
 
+TEST_F(Blocks, CountBuildingsOfAllLevels) {
+    EXPECT_NE(Play(Script("levels"), "", 5).find("[Lua] 1 "), std::string::npos);
+}
+
 /// Each function of a script chooses a gate of its own.
 TEST_F(Blocks, SendAWaveOutOfTheGateThatTheyAnnounce) {
     const std::string announced =

@@ -79,5 +79,11 @@ const raiders = makeBlock(catalogue, 'GetObjectCount/FACTION', {FACTION: 'Defaul
 toLua('wave', project([stack(
     makeBlock(catalogue, 'On/Init'), makeBlock(catalogue, 'SendUnit/UNIT', {TAG: 'raider'}),
     {type: 'WaitFor', inputs: {CONDITION: {block: compare(raiders, 'EQ', number(0))}}}, log(text('beaten')))]));
+
+const of = (type, values) => makeBlock(catalogue, type, values);
+const countOurs = kind => log(of('GetObjectCount/FACTION', {FACTION: 'Default_GoodGuy', WHAT: kind}));
+toLua('levels', project([stack(
+    of('On/Init'), of('UnitInfluence/FACTION', {FACTION: 'Default_GoodGuy'}), of('UnitStartPos/Pos', {X: 30, Z: 23}),
+    of('SendUnit_Guard/UNIT', {UNIT: 'House_Lv2', COUNT: 1}), wait(1), countOurs('House_Lv1'))]));
 toLua('fall', project([stack(makeBlock(catalogue, 'On/OnObjectDestroyWithCustomTag', {TAG: 'keep'}), log(text('fallen')))]));
 `, page, {filename: 'generate'});
