@@ -11,6 +11,10 @@ const INDENT = '    ';
 /** What is gone hasn't fallen when its next level takes its place, when it was sent away, or at the end of its way. */
 const HAS_NOT_FALLEN = '({[4] = true, [12] = true, [16] = true})[info.DeadReason]';
 
+/** What the player is asked to do. A saved game doesn't know it any more, so the script asks again. */
+const TASK = /^TutorialTask_/;
+const ASK_AGAIN = 'if task then LowAPI[task[1]](table.unpack(task, 2)) end';
+
 /** Functions of a script are called by plain names. */
 function functionName(lua, name) { return name && lua.nameDB_.getName(name, 'PROCEDURE'); }
 
@@ -19,7 +23,7 @@ function teachGenerator(lua, catalogue) {
   // What players call like something of the script's own gets another name there.
   const events = [...catalogue.kinds.values()].map(kind => kind.event).filter(event => event);
   const counters = Array.from({length: 10}, (_, depth) => `left${depth || ''}`);
-  lua.addReservedWords(['CMD', 'LowAPI', 'Share', 'what', 'info', ...counters, ...events].join());
+  lua.addReservedWords(['CMD', 'LowAPI', 'Share', 'what', 'info', 'task', ...counters, ...events].join());
   for (const list of Object.keys(catalogue.lists)) {
     lua.forBlock[`pick/${list}`] = block => {
       const value = block.getFieldValue('VALUE');
@@ -53,7 +57,9 @@ function teachGenerator(lua, catalogue) {
       const values = listValues(block, kind);
       if (kind.answers) return [`LowAPI.${kind.call}(${values.join(', ')})`, CALL];
       if (block.getInput('FUNCTION') && !valueOf(block, 'FUNCTION')) return '';  // nothing to start yet
-      return line(block, kind.command ? `CMD(${[quote(kind.command), ...values].join(', ')})` : `LowAPI.${kind.call}(${values.join(', ')})`);
+      if (kind.command) return line(block, `CMD(${[quote(kind.command), ...values].join(', ')})`);
+      const task = TASK.test(kind.type) ? line(block, `task = {${[quote(kind.call), ...values].join(', ')}}`) : '';
+      return task + line(block, `LowAPI.${kind.call}(${values.join(', ')})`);
     };
   }
   lua.forBlock.Button = block => {
@@ -94,8 +100,12 @@ class ScriptWriter {
       if (name && hat.isEnabled() && hat.getNextBlock()) hats.set(name, [...hats.get(name) || [], hat]);
     }
     this.names = new Set(hats.keys());
+    const tasks = workspace.getAllBlocks(true).filter(block => block.isEnabled() && TASK.test(block.type));
+    const answers = tasks.map(block => functionName(lua, block.getInputTargetBlock('FUNCTION')?.getFieldValue('VALUE')));
+    this.answers = new Set(answers.filter(name => name));
     for (const [name, blocks] of hats) this.writeEvent(name, blocks);
     if (!hats.size) return '';
+    if (this.answers.size && !hats.has('OnLoadFromSave')) this.begin('OnLoadFromSave');
     const memory = this.Blockly.Variables.allUsedVarModels(workspace).map(one => `${lua.getVariableName(one.getId())} = 0\n`);
     return this.takeMarks([lua.finish('').trim(), memory.join(''), ...this.functions.map(each => this.textOf(each))].filter(part => part).join('\n'));
   }
@@ -127,7 +137,10 @@ class ScriptWriter {
   begin(name, params = [], plan) {
     const lines = {name, params, text: [], plan: new Map(plan)};
     this.functions.push(lines);
-    return new Place(lines, {plan: lines.plan});
+    const place = new Place(lines, {plan: lines.plan});
+    if (this.answers.has(name)) place.write('task = false');
+    if (this.answers.size && name === 'OnLoadFromSave') place.write(ASK_AGAIN);
+    return place;
   }
   /** A function for what comes later. It has the counters of the loops around it. */
   beginNext({lines, plan}, counter) {

@@ -79,6 +79,17 @@ TEST_F(Blocks, CountBuildingsOfAllLevels) {
     EXPECT_NE(Play(Script("levels"), "", 5).find("[Lua] 1 "), std::string::npos);
 }
 
+TEST_F(Blocks, AskThePlayerAgainInASavedGame) {
+    Play(Script("task"), "", 1, R"(
+        tree TaskBar/MsgTF
+        tap BtnGroup/Btn_Save
+        until 10 tree Saved
+        enter play SingleMap_Defence_Lv1_v1 save=last
+        wait 1
+        tree TaskBar/MsgTF
+    )");
+}
+
 /// Each function of a script chooses a gate of its own.
 TEST_F(Blocks, SendAWaveOutOfTheGateThatTheyAnnounce) {
     const std::string announced =
