@@ -113,7 +113,7 @@ class ScriptWriter {
   /** Several blocks may wait for one event, each for its own mark or side. */
   writeEvent(name, hats) {
     const slot = hats[0].inputList.find(input => input.connection)?.name;
-    if (hats.length === 1 && !slot) return this.run(this.begin(name), hats[0].getNextBlock());
+    if (hats.length === 1 && !slot) return this.runHat(this.begin(name), hats[0]);
     const isFall = name === 'OnObjectDestroyWithCustomTag';
     const caller = this.begin(name, isFall ? ['what', 'info'] : slot ? ['what'] : []);
     if (isFall) caller.write(`if ${HAS_NOT_FALLEN} then return end`);
@@ -122,8 +122,20 @@ class ScriptWriter {
       const wanted = slot && this.lua.valueToCode(hat, slot, 99);
       const call = `CMD("Callback", "${lines.lines.name}")`;
       caller.write(wanted && wanted !== '""' ? `if what == ${wanted} then ${call} end` : call);
-      this.run(lines, hat.getNextBlock());
+      this.runHat(lines, hat);
     }
+  }
+
+  /** Where an "if" decides how the next units are sent, a variable tells it to the functions that follow. */
+  runHat(place, hat) {
+    const decisions = hat.getDescendants(true).filter(block => block.type === 'controls_if');
+    this.decided = new Map();  // variables by the names of their commands
+    for (const block of decisions.flatMap(decision => this.listInside(decision))) {
+      const kind = this.catalogue.kinds.get(block.type);
+      if (kind?.group === 'Ways') this.decided.set(kind.name, `${place.lines.name}_${kind.name}`);
+    }
+    for (const [name, variable] of this.decided) place.write(`${variable} = {"${name}", "Default"}`);
+    this.run(place, hat.getNextBlock());
   }
 
   nameLike(name) {
@@ -183,7 +195,10 @@ class ScriptWriter {
       place.hasTold ||= /^(Wait_)?Alert\//.test(block.type);
       place.hasSent = [block, ...this.listInside(block)].some(each => each.type.startsWith('SendUnit/')) ||
                       (place.hasSent && !/^Wait(_Alert)?\//.test(block.type));
-      if (kind?.group === 'Ways') place.plan = new Map(place.plan).set(kind.name, code);
+      if (kind?.group !== 'Ways') continue;
+      const variable = this.decided.get(kind.name), [order] = code.split(` --${FROM}`);
+      if (variable) place.write(`${variable} = {${order.slice('CMD('.length, -1)}}`);
+      place.plan = new Map(place.plan).set(kind.name, code);
     }
     this.goOn(place, after);
     return place.plan;
@@ -205,18 +220,21 @@ class ScriptWriter {
   /** A short loop of nothing but fixed orders can be ordered at once. */
   isListOfOrders(block) {
     const inside = this.listInside(block), times = block.getInputTargetBlock('TIMES');
+    const isOrder = kind => kind?.isQueued && kind.group !== 'Ways';  // those matter after the loop, too
     return block.type === 'controls_repeat_ext' && times?.type === 'math_number' && times.getFieldValue('NUM') <= 100 &&
         inside.length > 0 && inside.length <= 60 &&
-        inside.every(each => each.outputConnection || (this.catalogue.kinds.get(each.type)?.isQueued && this.isFixed(each)));
+        inside.every(each => each.outputConnection || (isOrder(this.catalogue.kinds.get(each.type)) && this.isFixed(each)));
   }
 
   /** Something that decides or repeats, with orders on the way. What follows becomes a function that all ways lead to. */
   branch(place, block, after) {
+    const decided = [...this.decided].map(([name, variable]) => [name, `CMD(table.unpack(${variable}))`]);
+    place.plan = new Map([...place.plan, ...decided]);
     const rest = block.getNextBlock(), end = rest && this.beginNext(place), next = end ? this.callOf(end) : after;
     const ask = (slot, otherwise) => this.lua.valueToCode(block, slot, 99) || otherwise;
     const way = (from, slot, to) => {
       const plan = this.run(from.inside(), block.getInputTargetBlock(slot), to);
-      if (end && plan) for (const [name, line] of plan) end.plan.set(name, line);
+      if (end && plan) for (const [name, line] of plan) this.decided.has(name) || end.plan.set(name, line);
     };
     const mark = ` --${FROM}${block.id}`;
     if (block.type === 'controls_if') {

@@ -90,6 +90,10 @@ TEST_F(Blocks, AskThePlayerAgainInASavedGame) {
     )");
 }
 
+TEST_F(Blocks, SendUnitsAsWasDecided) {
+    EXPECT_NE(Play(Script("decided"), "", 5).find("[Lua] 2 "), std::string::npos);
+}
+
 /// Each function of a script chooses a gate of its own.
 TEST_F(Blocks, SendAWaveOutOfTheGateThatTheyAnnounce) {
     const std::string announced =

@@ -85,6 +85,13 @@ const countOurs = kind => log(of('GetObjectCount/FACTION', {FACTION: 'Default_Go
 toLua('levels', project([stack(
     of('On/Init'), of('UnitInfluence/FACTION', {FACTION: 'Default_GoodGuy'}), of('UnitStartPos/Pos', {X: 30, Z: 23}),
     of('SendUnit_Guard/UNIT', {UNIT: 'House_Lv2', COUNT: 1}), wait(1), countOurs('House_Lv1'))]));
+toLua('decided', project([stack(
+    of('On/Init'),
+    {type: 'controls_if', extraState: {hasElse: true}, inputs: {
+      IF0: {block: compare(number(1), 'EQ', number(1))},
+      DO0: {block: of('UnitInfluence/FACTION', {FACTION: 'Default_GoodGuy'})},
+      ELSE: {block: of('UnitInfluence/FACTION', {FACTION: 'Default_BadGuy'})}}},
+    of('SendUnit/UNIT', {UNIT: 'Infentry_Lv1', COUNT: 2}), countOurs('Infentry_Lv1'))]));
 toLua('task', starting(project([stack(of('On/Init'), of('TutorialTask_Build/BUILDING')), own])));
 toLua('fall', project([stack(makeBlock(catalogue, 'On/OnObjectDestroyWithCustomTag', {TAG: 'keep'}), log(text('fallen')))]));
 `, page, {filename: 'generate'});
