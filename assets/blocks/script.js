@@ -259,7 +259,7 @@ class ScriptWriter {
           way(head, 'DO', {...again, values: [...place.lines.params, `${counter} - 1`]});
         } else {
           const waiting = head.inside();
-          waiting.write(`CMD("Wait", "Delay", 1)${mark}`);
+          waiting.write(`CMD("Wait", "Delay", 0.5)${mark}`);  // or some seconds would be missed
           this.goOn(waiting, again);
         }
         if (next) {

@@ -94,6 +94,13 @@ TEST_F(Blocks, SendUnitsAsWasDecided) {
     EXPECT_NE(Play(Script("decided"), "", 5).find("[Lua] 2 "), std::string::npos);
 }
 
+TEST_F(Blocks, MissNoSecondForWhichTheyWait) {
+    std::istringstream said(Play(Script("seconds"), "", 35));
+    int count = 0;
+    for (std::string line; std::getline(said, line);) count += line.find("on time") != std::string::npos;
+    EXPECT_EQ(count, 30);
+}
+
 /// Each function of a script chooses a gate of its own.
 TEST_F(Blocks, SendAWaveOutOfTheGateThatTheyAnnounce) {
     const std::string announced =

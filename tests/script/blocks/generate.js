@@ -92,6 +92,8 @@ toLua('decided', project([stack(
       DO0: {block: of('UnitInfluence/FACTION', {FACTION: 'Default_GoodGuy'})},
       ELSE: {block: of('UnitInfluence/FACTION', {FACTION: 'Default_BadGuy'})}}},
     of('SendUnit/UNIT', {UNIT: 'Infentry_Lv1', COUNT: 2}), countOurs('Infentry_Lv1'))]));
+toLua('seconds', project(Array.from({length: 30}, (_, i) => stack(
+    of('On/Init'), {type: 'WaitFor', inputs: {CONDITION: {block: compare(now, 'EQ', number(i + 2))}}}, log(text('on time'))))));
 toLua('task', starting(project([stack(of('On/Init'), of('TutorialTask_Build/BUILDING')), own])));
 toLua('fall', project([stack(makeBlock(catalogue, 'On/OnObjectDestroyWithCustomTag', {TAG: 'keep'}), log(text('fallen')))]));
 `, page, {filename: 'generate'});
