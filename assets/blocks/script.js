@@ -99,14 +99,15 @@ class ScriptWriter {
       const name = event || (hat.type === 'On/Own' && functionName(lua, hat.getFieldValue('NAME')));
       if (name && hat.isEnabled() && hat.getNextBlock()) hats.set(name, [...hats.get(name) || [], hat]);
     }
-    this.names = new Set(hats.keys());
+    const variables = this.Blockly.Variables.allUsedVarModels(workspace).map(one => lua.getVariableName(one.getId()));
+    this.names = new Set([...hats.keys(), ...variables]);
     const tasks = workspace.getAllBlocks(true).filter(block => block.isEnabled() && TASK.test(block.type));
     const answers = tasks.map(block => functionName(lua, block.getInputTargetBlock('FUNCTION')?.getFieldValue('VALUE')));
     this.answers = new Set(answers.filter(name => name));
     for (const [name, blocks] of hats) this.writeEvent(name, blocks);
     if (!hats.size) return '';
     if (this.answers.size && !hats.has('OnLoadFromSave')) this.begin('OnLoadFromSave');
-    const memory = this.Blockly.Variables.allUsedVarModels(workspace).map(one => `${lua.getVariableName(one.getId())} = 0\n`);
+    const memory = variables.map(name => `${name} = 0\n`);
     return this.takeMarks([lua.finish('').trim(), memory.join(''), ...this.functions.map(each => this.textOf(each))].filter(part => part).join('\n'));
   }
 

@@ -62,6 +62,7 @@ const repeat = (times, ...blocks) => ({type: 'controls_repeat_ext', inputs: {TIM
 const now = {type: 'GetNowTime/'};
 toLua('order', project([
   stack(makeBlock(catalogue, 'On/Init'),
+        {type: 'variables_set', fields: {VAR: {id: 'm'}}, inputs: {VALUE: {block: number(0)}}},
         {type: 'variables_set', fields: memory, inputs: {VALUE: {block: number(1)}}},
         repeat({type: 'math_arithmetic', fields: {OP: 'ADD'}, inputs: {A: {block: n}, B: {block: number(2)}}},
                log(n), wait(1), {type: 'math_change', fields: memory, inputs: {DELTA: {block: number(1)}}},
@@ -73,7 +74,7 @@ toLua('order', project([
         log(text('all "done" --')),
         {type: 'WaitFor', inputs: {CONDITION: {block: compare(now, 'GT', number(12))}}},
         log(compare(now, 'GT', number(12)))),
-], [{id: 'n', name: 'left'}]));
+], [{id: 'n', name: 'left'}, {id: 'm', name: 'Init 2'}]));
 
 const raiders = makeBlock(catalogue, 'GetObjectCount/FACTION', {FACTION: 'Default_BadGuy', WHAT: 'raider'});
 toLua('wave', project([stack(
