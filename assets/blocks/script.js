@@ -136,7 +136,16 @@ class ScriptWriter {
       if (kind?.group === 'Ways') this.decided.set(kind.name, `${place.lines.name}_${kind.name}`);
     }
     for (const [name, variable] of this.decided) place.write(`${variable} = {"${name}", "Default"}`);
-    this.run(place, hat.getNextBlock());
+    this.run(place, hat.getNextBlock(), hat.type === 'On/HostOnBeaten' && this.finishFirst(place));
+  }
+
+  /** Whatever is attacked is hit many times: what follows is done before it begins anew. */
+  finishFirst(place) {
+    const isBusy = `${place.lines.name}_isBusy`, end = this.beginNext(place);
+    place.write(`if ${isBusy} then return end`);
+    place.write(`${isBusy} = true`);
+    end.write(`${isBusy} = false`);
+    return this.callOf(end);
   }
 
   nameLike(name) {

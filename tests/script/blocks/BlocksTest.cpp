@@ -101,6 +101,12 @@ TEST_F(Blocks, MissNoSecondForWhichTheyWait) {
     EXPECT_EQ(count, 30);
 }
 
+TEST_F(Blocks, AnswerABlowBeforeTheyHearOfTheNext) {
+    const std::string blow = "hit 29 30 5 Default_BadGuy\nwait 1\n";
+    const std::string said = Play("", Script("hit"), 1, blow + blow + "wait 2\n" + blow);
+    EXPECT_EQ(std::ranges::count(said, '\n'), 2) << said;
+}
+
 /// Each function of a script chooses a gate of its own.
 TEST_F(Blocks, SendAWaveOutOfTheGateThatTheyAnnounce) {
     const std::string announced =

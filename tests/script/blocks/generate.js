@@ -95,6 +95,7 @@ toLua('decided', project([stack(
     of('SendUnit/UNIT', {UNIT: 'Infentry_Lv1', COUNT: 2}), countOurs('Infentry_Lv1'))]));
 toLua('seconds', project(Array.from({length: 30}, (_, i) => stack(
     of('On/Init'), {type: 'WaitFor', inputs: {CONDITION: {block: compare(now, 'EQ', number(i + 2))}}}, log(text('on time'))))));
+toLua('hit', project([stack(of('On/HostOnBeaten'), log(text('ouch')), wait(3))]));
 toLua('task', starting(project([stack(of('On/Init'), of('TutorialTask_Build/BUILDING')), own])));
 toLua('fall', project([stack(makeBlock(catalogue, 'On/OnObjectDestroyWithCustomTag', {TAG: 'keep'}), log(text('fallen')))]));
 `, page, {filename: 'generate'});
