@@ -54,6 +54,7 @@ std::vector<std::string> WaveAlerts::Post(ScriptCommandQueue& queue, WaveAlertIn
         uids.push_back(alert.uid);
     }
     queue.Sandbox().NoteAlerts(uids);
+    queue.NoteTold();
     return uids;
 }
 

@@ -318,6 +318,27 @@ TEST(Scripts, WavesComeFromWhereTheyWereToldAcrossASave) {
     EXPECT_TRUE(std::ranges::equal(gates[1] | std::views::values, gates[0] | std::views::values));
 }
 
+TEST(Scripts, AnotherFunctionSendsAWaveFromWhereItWasTold) {
+    ScriptedGame game(R"(
+        function Init()
+            for i = 1, 12 do CMD("Callback", "Tell", i) end
+        end
+        function Tell(number)
+            CMD("Alert", 100 + number, "Ground", false)
+            CMD("Callback", "TellAgain", number)
+        end
+        function TellAgain(number) CMD("Alert", 200 + number, "Ground", false) end
+    )");
+    const ProgramResult result = game.Play("enter play SingleMap_Defence_Lv1_v1\nwait 2\nstate\nquit\n");
+    ASSERT_EQ(result.exitCode, 0) << result.complaints;
+    const auto told = nlohmann::json::parse(result.output)["waves"]["told"];
+    std::map<double, std::string> gates;  // by when somebody comes out of them
+    for (const auto& wave : told) gates[wave["in"]] = wave["from"].dump();
+    ASSERT_EQ(gates.size(), 24u);
+    EXPECT_TRUE(std::ranges::equal(gates | std::views::values | std::views::take(12),
+                                   gates | std::views::values | std::views::drop(12)));
+}
+
 TEST(Scripts, NobodySpeaksBehindTheResultOfALevel) {
     ScriptedGame game(R"(
         require("shared/Level")

@@ -20,6 +20,8 @@ struct SendSettings {
     std::string aimInfluenceTag;
     int aimAlignment = 0;
     std::string aimTargetTag;  ///< of the building at which they march
+
+    bool operator==(const SendSettings&) const = default;
 };
 
 }  // namespace fg

@@ -39,8 +39,10 @@ class LuaSandbox final : public Trackable {
     void Include(const std::string& name);
 
     bool HasFunction(const std::string& name) const;
-    /// Nothing when it has no function of this name, or that failed. What it orders is done from the next frame on.
-    std::optional<LuaValue> Call(const std::string& function, const std::vector<LuaValue>& arguments = {});
+    /// Nothing when it has no function of this name, or that failed. What it orders is done from the next frame on, and
+    /// follows the queue that has ordered the call.
+    std::optional<LuaValue> Call(const std::string& function, const std::vector<LuaValue>& arguments = {},
+                                 const ScriptCommandQueue* caller = nullptr);
     /// Every frame.
     void Tick();
 
@@ -64,7 +66,7 @@ class LuaSandbox final : public Trackable {
     void CheckCapitals() const;
     std::string FileFor(const char* kind) const;
     std::string FileFor(const char* kind, const std::string& container) const;
-    bool Guard(const std::string& call, const std::function<void()>& run);
+    bool Guard(const std::string& call, const std::function<void()>& run, const ScriptCommandQueue* caller = nullptr);
     void Keep(std::unique_ptr<ScriptCommandQueue> queue);
     void OnDied(const Struct_DeadNotifyInfo& info);
     void LoadState();
