@@ -59,6 +59,15 @@ class MarketTest : public BackendTest {
         return package;
     }
 
+    /// The package is whole, but not what the map needs most.
+    std::string PackageWithoutReadableLand() {
+        const std::string save = std::string("/Made") + StoragePaths::kEditorQuickSave;
+        EXPECT_TRUE(storage.Unpack(PackageOf(kId), "/Made") && storage.UnpackFile(save, "/Opened"));
+        EXPECT_TRUE(storage.Write("/Opened/Init/Terrain.init", "?") && storage.Pack("/Opened", save));
+        EXPECT_TRUE(storage.Pack("/Made", "/Made.zip"));
+        return storage.Read("/Made.zip").value_or("");
+    }
+
     SceneFlowState flow;
 
     void OpenMarket() {
@@ -97,7 +106,8 @@ TEST_F(MarketTest, AMapIsFoundInstalledAndUpdated) {
     const LocalModStore::Done onDone{&owner, [&](const std::string& error) { results.push_back(error); }};
     mods.UpdateMod(kId, onDone);
     Run(0.2f);
-    for (const std::string& package : {PackageOf("Another_Map"), PackageOf(kId, "Another_Map")}) {
+    for (const std::string& package :
+         {PackageOf("Another_Map"), PackageOf(kId, "Another_Map"), PackageWithoutReadableLand()}) {
         Answer("files/Mod_Friend_Map_2.mod", package);
         mods.UpdateMod(kId, onDone);
         Run(0.2f);
@@ -105,7 +115,7 @@ TEST_F(MarketTest, AMapIsFoundInstalledAndUpdated) {
     Answer("files/Mod_Friend_Map_2.mod", PackageOf(kId));
     mods.UpdateMod(kId, onDone);
     Run(0.2f);
-    EXPECT_EQ(results, (std::vector<std::string>{"5000", "Error_53084", "Error_53084", ""}));
+    EXPECT_EQ(results, (std::vector<std::string>{"5000", "Error_53084", "Error_53084", "Error_53084", ""}));
     EXPECT_EQ(mods.Find(kId)->desc.version(), 2);
     EXPECT_TRUE(storage.FileExists(map + "/Save/Runtime/Mine.save"));
 }

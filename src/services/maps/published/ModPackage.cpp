@@ -5,13 +5,14 @@
 #include "core/FGLog.h"
 #include "data/schema/MessageIO.h"
 #include "engine/files/Storage.h"
+#include "proto_game_core.pb.h"
 #include "services/StoragePaths.h"
 #include "services/maps/DescFileIndex.h"
 
 namespace fg {
 namespace {
 
-constexpr const char* kTempFolder = "/Temp/Mod";
+constexpr const char *kTempFolder = "/Temp/Mod", *kStateFolder = "/Temp/State";
 constexpr size_t kLongestDesc = 64 * 1024;
 
 bool HaveSameLand(const Proto_EGM_FileDesc& a, const Proto_EGM_FileDesc& b) {
@@ -32,6 +33,27 @@ bool TellFormerLand(const std::string& formerMap, const std::string& nextMap, co
         isTold &= game.SaveDesc();
     }
     return isTold;
+}
+
+/// Of what the map begins with, if it has it.
+template <class Message>
+bool IsReadable(const char* file) {
+    const std::string path = std::string(kStateFolder) + "/Init/" + file;
+    if (!Storage::Get().FileExists(path)) return true;
+    const std::optional<std::string> bytes = Storage::Get().Read(path);
+    Message message;
+    return bytes && ReadStoredMessage(*bytes, message, path) == StoredState::Whole;
+}
+
+/// Games refuse what is damaged.
+bool CanBePlayed(const std::string& folder) {
+    Storage& storage = Storage::Get();
+    const bool isReadable =
+        storage.UnpackFile(folder + StoragePaths::kEditorQuickSave, kStateFolder) &&
+        IsReadable<Proto_Terrain_SaveData>("Terrain.init") && IsReadable<Proto_Influence_SaveData>("Influence.init") &&
+        IsReadable<Proto_OSO_SaveData>("OSO.init") && IsReadable<Proto_ShareBB_SaveData>("ShareBB.init");
+    storage.Delete(kStateFolder);
+    return isReadable;
 }
 
 }  // namespace
@@ -55,7 +77,7 @@ bool ModPackage::Install(const std::string& folder) {
     const std::string package = folder + "/Mod", map = "/" + desc.mod_id() + ".desc";
     const std::string saves = StoragePaths::kGameSaves;
     const bool isInstalled =
-        storage.Unpack(archive, kTempFolder) && IsWhole(kTempFolder, desc.mod_id()) &&
+        storage.Unpack(archive, kTempFolder) && IsWhole(kTempFolder, desc.mod_id()) && CanBePlayed(kTempFolder) &&
         storage.Delete(kTempFolder + saves) &&
         (!storage.FolderExists(package + saves) || storage.Copy(package + saves, kTempFolder + saves)) &&
         TellFormerLand(package + map, kTempFolder + map, kTempFolder + saves) && storage.Move(kTempFolder, package) &&

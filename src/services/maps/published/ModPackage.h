@@ -14,8 +14,8 @@ struct ModPackage {
 
     /// The archive becomes `folder` + "/Mod", the description `folder` + "/ID.mod". Games that were saved in an older
     /// package move to the new one; it brings none itself. The description comes last: as long as it is missing or old,
-    /// the map counts as not installed. False when it can't be done, or when the archive holds another map; what was
-    /// there is whole then.
+    /// the map counts as not installed. False when it can't be done, or when the archive holds another map or
+    /// none that can be played; what was there is whole then.
     bool Install(const std::string& folder);
 
     /// Under which it can be downloaded.
