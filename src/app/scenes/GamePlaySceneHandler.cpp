@@ -98,7 +98,12 @@ void RefuseDamaged() {
 Routine<> GamePlaySceneHandler::InitScene(SceneEnterArgs) {
     Net& net = Net::Get();
     if (net.IsServer()) net.SetAllNotReady();
-    co_await GameSceneLoader::Load("Error_57019");
+    try {
+        co_await GameSceneLoader::Load("Error_57019");
+    } catch (const SceneStartError&) {
+        RefuseDamaged();
+        throw;
+    }
     co_await EnterGame(net);
     StartEconomy();
     co_await PathfindingSetup::Run(GameFacade::Find<TerrainService>()->Grid());
