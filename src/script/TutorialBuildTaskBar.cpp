@@ -34,6 +34,14 @@ TutorialBuildTaskBar::~TutorialBuildTaskBar() {
     if (panel_) panel_->Destroy();
 }
 
+bool TutorialBuildTaskBar::IsLike(const Task& other) const {
+    return task_.goal == other.goal && task_.metaID == other.metaID && task_.answer.function == other.answer.function;
+}
+
+void TutorialBuildTaskBar::SetShown(bool isShown) {
+    if (panel_) panel_->SetActive(isShown && !isDone_);
+}
+
 void TutorialBuildTaskBar::RefreshText() {
     constexpr std::array kKeys = {"Manual/TutorialTask/Build", "Manual/TutorialTask/SetFlag",
                                   "Manual/TutorialTask/LearnSkill"};
@@ -95,14 +103,12 @@ void TutorialBuildTaskBar::OnBuildingFinished(OSOHost* building) {
 
 void TutorialBuildTaskBar::Close() {
     isDone_ = true;
-    panel_->SetActive(false);
+    SetShown(false);
 }
 
-/// The script may ask for the next thing at once, which ends this.
 void TutorialBuildTaskBar::Finish() {
     Close();
-    const ScriptAnswer answer = task_.answer;
-    answer.Give();
+    task_.answer.Give();
 }
 
 }  // namespace fg

@@ -28,6 +28,10 @@ class TutorialBuildTaskBar final : public Trackable {
     explicit TutorialBuildTaskBar(Task task);
     ~TutorialBuildTaskBar() override;
     bool IsDone() const { return isDone_; }
+    /// The same is asked again.
+    bool IsLike(const Task& other) const;
+    /// Counts on, but is only seen while it is shown.
+    void SetShown(bool isShown);
     const Task& What() const { return task_; }
     /// As many as are asked for stand already, though not all are finished.
     bool IsUnderWay() const;
@@ -38,13 +42,14 @@ class TutorialBuildTaskBar final : public Trackable {
 
     /// Every frame.
     void Tick();
+    /// Nobody is asked for it any more.
+    void Close();
 
   private:
     int CountSites() const;
     /// It is set, or the barracks have gone, so that nobody is left to whom it matters.
     bool IsFlagSettled();
     void RefreshText();
-    void Close();
     void Finish();
     void OnBuildingFinished(OSOHost* building);
 

@@ -605,15 +605,30 @@ TEST(Scripts, OfABuildingGoOnWithItsNextLevel) {
     for (size_t i = 0; i < bells.size(); ++i) EXPECT_EQ(bells[i], std::to_string(i + 1) + "  ");
 }
 
-TEST(Scripts, OfABuildingHearThatTheirTaskIsDone) {
+TEST(Scripts, OfABuildingHearThatEachOfTheirTasksIsDone) {
     ScriptedGame game("");
     game.Script("Lua_Default_Homebase_Defence", R"(
-        function Init() LowAPI.TutorialTask_Build("House_Lv1", 1, "Done", 7) end
+        function Init()
+            LowAPI.TutorialTask_Build("House_Lv1", 1, "Done", "house")
+            LowAPI.TutorialTask_Build("Wall_Lv1", 1, "Done", "wall")
+            LowAPI.TutorialTask_LearnSkill("Done", "skill")
+        end
         function Done(value) print("done", value) end
     )");
-    const ProgramResult result =
-        game.Play("enter play SingleMap_Defence_Lv1_v1\nwait 1\ncreate House_Lv1 33 27\nwait 12\nquit\n");
-    EXPECT_EQ(LinesWith(result.output + result.complaints, "done  "), std::vector<std::string>{"7  "});
+    const ProgramResult result = game.Play(R"(
+        enter play SingleMap_Defence_Lv1_v1
+        until 3 tree "learn a skill"
+        create House_Lv1 33 27
+        wait 12
+        tap Skill_Slot_0/Btn_LevelUp
+        until 3 tree "Wall: 0 of 1"
+        create Wall_Lv1 28 22
+        wait 12
+        quit
+    )");
+    EXPECT_EQ(result.exitCode, 0) << result.complaints;
+    EXPECT_EQ(LinesWith(result.output + result.complaints, "done  "),
+              (std::vector<std::string>{"house  ", "skill  ", "wall  "}));
 }
 
 TEST(Scripts, GiveBuildingsButtonsWithAPriceAndARest) {

@@ -44,10 +44,10 @@ class LuaEnvSetup final : public GameSystem {
     /// The variables of a script, as far as there is room in the save: all scripts share it.
     LuaTable ReadForSave(const LuaRef& variables, const std::string& script);
 
-    /// In place of one that the player hasn't done yet.
-    void ShowTask(TutorialBuildTaskBar::Task task) { task_ = std::make_unique<TutorialBuildTaskBar>(std::move(task)); }
-    /// What the player has been asked to do; null when that is done.
-    const TutorialBuildTaskBar* OpenTask() const { return task_ && !task_->IsDone() ? task_.get() : nullptr; }
+    /// Before those that the player hasn't done yet: they are shown again afterwards.
+    void ShowTask(TutorialBuildTaskBar::Task task);
+    /// What the player has been asked last and hasn't done yet; null when all is done.
+    TutorialBuildTaskBar* OpenTask() const;
 
     Lua lua;
     ScriptWatch watch;
@@ -60,6 +60,7 @@ class LuaEnvSetup final : public GameSystem {
     /// On a map of the player's own, who is its author then. `fault` begins with the script's name and line; of each
     /// line the first one counts.
     void TellAuthor(const std::string& fault);
+    void TickTasks();
 
     std::map<std::string, std::string> faults_;
     std::string newFaults_;
@@ -67,7 +68,7 @@ class LuaEnvSetup final : public GameSystem {
     uint64_t savedFrame_ = 0;
     size_t saveRoom_ = 0;  ///< bytes left in the save of that frame
     std::unique_ptr<HostLuaContainer> global_;
-    std::unique_ptr<TutorialBuildTaskBar> task_;
+    std::vector<std::unique_ptr<TutorialBuildTaskBar>> tasks_;
 };
 
 }  // namespace fg
