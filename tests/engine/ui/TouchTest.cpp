@@ -85,10 +85,18 @@ TEST(UiTouch, AClickNeedsTheFingerToComeUpOnTheSameButton) {
     button.SetInteractable(false);
     ui.Up(kMiddle);
     button.SetInteractable(true);
+    EXPECT_EQ(clicks, 0);
+
+    const Vec2 edge = kMiddle + Vec2(98, 0);
+    ui.Down(edge);
+    for (int i = 0; i < 20; ++i) ui.Frame();
+    ui.Up(edge);
+    EXPECT_EQ(clicks, 1) << "where it has given way, too";
+
     ui.Down(kMiddle);
     button.GetNode().DestroyNow();
     ui.Up(kMiddle);
-    EXPECT_EQ(clicks, 0);
+    EXPECT_EQ(clicks, 1);
 }
 
 class VanishesWhenReleased : public TouchTarget {

@@ -66,6 +66,7 @@ void Button::OnPress(const Touch&) {
 
 void Button::OnRelease(const Touch&) {
     isPressed_ = false;
+    if (give_ > 0) GetNode().SetLocalScale(ownScale_);  // until it is drawn: its edge must still be under the finger
     ShowState();
     Ui::Get().Animate(*this);
 }
