@@ -59,7 +59,8 @@ Routine<> WorldEditorSceneHandler::InitScene(SceneEnterArgs) {
     Instantiate("editor/OperateBar");
     objects.hosts.BroadcastGameStarted();
     OpenBlocks::StoreWaiting();
-    co_await NextFrame();
+    // The land is there from the next frame on, and the save's picture is what the screen showed last.
+    for (int i = 0; i < 2; ++i) co_await NextFrame();
     // So that the map can be played as it is now, whatever happens next.
     EditedMap::Save();
 }
