@@ -11,19 +11,22 @@ const INDENT = '    ';
 /** What is gone hasn't fallen when its next level takes its place, when it was sent away, or at the end of its way. */
 const HAS_NOT_FALLEN = '({[4] = true, [12] = true, [16] = true})[info.DeadReason]';
 
-/** What the player is asked to do. A saved game doesn't know it any more, so the script asks again. */
+/** What the player is asked to do. A saved game doesn't know it any more, so the script asks again for what is open. */
 const TASK = /^TutorialTask_/;
-const ASK_AGAIN = 'if task then LowAPI[task[1]](table.unpack(task, 2)) end';
+const ASK_AGAIN = 'for _, task in pairs(tasks) do LowAPI[task[1]](table.unpack(task, 2)) end';
 
 /** Functions of a script are called by plain names. */
 function functionName(lua, name) { return name && lua.nameDB_.getName(name, 'PROCEDURE'); }
+
+/** What the script does when the player has done that. */
+function answerOf(lua, task) { return functionName(lua, task.getInputTargetBlock('FUNCTION')?.getFieldValue('VALUE')); }
 
 function teachGenerator(lua, catalogue) {
   const ATOMIC = 0, CALL = 1, ALONE = 99;
   // What players call like something of the script's own gets another name there.
   const events = [...catalogue.kinds.values()].map(kind => kind.event).filter(event => event);
   const counters = Array.from({length: 10}, (_, depth) => `left${depth || ''}`);
-  lua.addReservedWords(['CMD', 'LowAPI', 'Share', 'what', 'info', 'task', ...counters, ...events].join());
+  lua.addReservedWords(['CMD', 'LowAPI', 'Share', 'what', 'info', 'task', 'tasks', ...counters, ...events].join());
   for (const list of Object.keys(catalogue.lists)) {
     lua.forBlock[`pick/${list}`] = block => {
       const value = block.getFieldValue('VALUE');
@@ -58,8 +61,9 @@ function teachGenerator(lua, catalogue) {
       if (kind.answers) return [`LowAPI.${kind.call}(${values.join(', ')})`, CALL];
       if (block.getInput('FUNCTION') && !valueOf(block, 'FUNCTION')) return '';  // nothing to start yet
       if (kind.command) return line(block, `CMD(${[quote(kind.command), ...values].join(', ')})`);
-      const task = TASK.test(kind.type) ? line(block, `task = {${[quote(kind.call), ...values].join(', ')}}`) : '';
-      return task + line(block, `LowAPI.${kind.call}(${values.join(', ')})`);
+      const code = line(block, `LowAPI.${kind.call}(${values.join(', ')})`);
+      if (!TASK.test(kind.type)) return code;
+      return line(block, `tasks.${answerOf(lua, block)} = {${[quote(kind.call), ...values].join(', ')}}`) + code;
     };
   }
   lua.forBlock.Button = block => {
@@ -102,12 +106,12 @@ class ScriptWriter {
     const variables = this.Blockly.Variables.allUsedVarModels(workspace).map(one => lua.getVariableName(one.getId()));
     this.names = new Set([...hats.keys(), ...variables]);
     const tasks = workspace.getAllBlocks(true).filter(block => block.isEnabled() && TASK.test(block.type));
-    const answers = tasks.map(block => functionName(lua, block.getInputTargetBlock('FUNCTION')?.getFieldValue('VALUE')));
-    this.answers = new Set(answers.filter(name => name));
+    this.answers = new Set(tasks.map(task => answerOf(lua, task)).filter(name => name));
     for (const [name, blocks] of hats) this.writeEvent(name, blocks);
     if (!hats.size) return '';
     if (this.answers.size && !hats.has('OnLoadFromSave')) this.begin('OnLoadFromSave');
     const memory = variables.map(name => `${name} = 0\n`);
+    if (this.answers.size) memory.push('tasks = {}\n');
     return this.takeMarks([lua.finish('').trim(), memory.join(''), ...this.functions.map(each => this.textOf(each))].filter(part => part).join('\n'));
   }
 
@@ -160,7 +164,7 @@ class ScriptWriter {
     const lines = {name, params, text: [], plan: new Map(plan)};
     this.functions.push(lines);
     const place = new Place(lines, {plan: lines.plan});
-    if (this.answers.has(name)) place.write('task = false');
+    if (this.answers.has(name)) place.write(`tasks.${name} = nil`);
     if (this.answers.size && name === 'OnLoadFromSave') place.write(ASK_AGAIN);
     return place;
   }
