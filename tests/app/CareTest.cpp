@@ -44,6 +44,19 @@ TEST(CareForBuildings, ATapBesideAnOpenBarSelectsWhatLiesThereAndSendsNobody) {
     EXPECT_EQ(states[0]["hero"]["at"], states[1]["hero"]["at"]);
 }
 
+TEST(CareForBuildings, WhoLooksAroundInAPauseSeesWhatNeedsIt) {
+    PlayAndTell(R"(
+        create House_Lv1 12 14
+        wait 9
+        hit 12 14 100
+        wait 0.5
+        tap Btn_NowPlay
+        see 12 14
+        until 1 tree "LifeBar"
+        until 1 tree "FX_Top_NotWorking"
+    )");
+}
+
 TEST(CareForBuildings, UpgradedRepairedRebuiltRemovedAndTheirSoldiersPosted) {
     const auto states = PlayAndTell(R"(
         give 400
