@@ -113,6 +113,27 @@ TEST(Building, WhoLeavesWithAPlanInHandBeginsAnew) {
     EXPECT_EQ(states[1]["objects"]["Default_GoodGuy"]["Wall_Lv1"], 3) << "one beside the other";
 }
 
+TEST(Building, WhoRebuildsInAPauseFindsThePlaceFree) {
+    const ProgramResult result = PlayProgram(R"(
+        enter play Challenge_Def_1_1
+        wait 1
+        create House_Lv1 33 24
+        wait 0.5
+        tap Btn_NowPlay
+        wait 0.5
+        tap-tile 33 24
+        wait 0.5
+        tap OperateBtns/Delete/Bg
+        wait 0.5
+        tap Core/OkBtn
+        wait 1.2
+        build Tower_Archer_Lv1 33 24
+        quit
+    )");
+    EXPECT_EQ(result.exitCode, 0);
+    EXPECT_EQ(result.complaints, "");
+}
+
 TEST(Building, WhereNothingCanStandASentenceSaysWhy) {
     const struct {
         const char *map, *build, *why;

@@ -28,7 +28,8 @@ class DeadEffect_Piece final : public Ability, public IDeathEffect {
         if (auto* display = Host().TryGetComponent<OSO_CP_Display>()) display->Set(OSODisplayState::Unseen, true);
         ShowRemains(Host(), settings_.pieces);
         ShowRemains(Host(), settings_.ground);
-        Delays::Get().Call(kUntilGone, std::move(finished));
+        // In real time: who has pulled down a building while the game stands still builds another one in its place.
+        Delays::Get().Call(kUntilGone, std::move(finished), TimeKind::Real);
     }
 
   private:
