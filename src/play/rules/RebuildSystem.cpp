@@ -44,7 +44,7 @@ void RebuildSystem::Add(const std::string& influenceID, Ruin ruin) {
 void RebuildSystem::ScheduleRefresh() {
     constexpr float kTogether = 0.1f;
     if (!ruins_.empty() && !refresh_.IsWaiting())
-        refresh_ = Delays::Get().Call(kTogether, this, &RebuildSystem::Refresh);
+        refresh_ = Delays::Get().Call(kTogether, this, &RebuildSystem::Refresh, TimeKind::Real);
 }
 
 bool RebuildSystem::IsPending(const Ruin& ruin, const std::string& influenceID) {
