@@ -65,6 +65,7 @@ class Unit_AI_ShareData final : public OSOComponent, public IOnBeatenListener {
 
     void OnBegin(const OSOInitContext& context) override;
     void OnEnd() override;
+    void OnInfluenceChanged() override;
     void OnBeaten(const HitInfo& hit) override;
 
     std::string SaveKey() const override { return "s3"; }

@@ -11,6 +11,7 @@ void Unit_AI_Target::SetAttackable(DamageTarget* target) {
     if (!target) return;
     kind_ = Kind::Attackable;
     attackable_ = target;
+    side_ = target->ShiLi_Side();
 }
 
 void Unit_AI_Target::SetPosition(Vec3 position) {
@@ -28,7 +29,7 @@ void Unit_AI_Target::SetHero(const std::string& playerID) {
 bool Unit_AI_Target::IsValid() const {
     switch (kind_) {
         case Kind::Attackable:
-            return attackable_ && attackable_->IsAttackable_Regular();
+            return attackable_ && attackable_->ShiLi_Side() == side_ && attackable_->IsAttackable_Regular();
         case Kind::Position:
             return true;
         case Kind::Hero:

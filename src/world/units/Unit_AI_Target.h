@@ -20,7 +20,7 @@ class Unit_AI_Target {
     void SetHero(const std::string& playerID);
     void Clear() { *this = {}; }
 
-    /// There is something to go for: who has died, or can't be attacked now, is nothing.
+    /// There is something to go for: who has died, has changed sides or can't be attacked now is nothing.
     bool IsValid() const;
     /// Only of a valid one.
     Vec3 GetPosition() const;
@@ -40,6 +40,7 @@ class Unit_AI_Target {
   private:
     Kind kind_ = Kind::None;
     Ref<DamageTarget> attackable_;
+    Side side_ = kNoSide;  // of whom can be attacked, when he was chosen
     Vec3 position_{0};
     std::string playerID_;
 };
