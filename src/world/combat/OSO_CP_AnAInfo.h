@@ -17,6 +17,7 @@ class OSO_CP_AnAInfo final : public OSOComponent {
 
     void OnBegin(const OSOInitContext& context) override;
     void OnSceneStarted() override { Recompute(); }
+    void OnInfluenceChanged() override { Recompute(); }
 
     // Of any object; all 0 for what has no levels
     static Struct_AnA_Info Of(const OSOHost& host);     ///< what counts in fights
