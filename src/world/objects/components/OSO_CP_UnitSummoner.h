@@ -18,6 +18,7 @@ class OSO_CP_UnitSummoner final : public OSOComponent {
     void OnBegin(const OSOInitContext& context) override;
     void OnSceneStarted() override;
     void OnEnd() override;
+    void OnInfluenceChanged() override;
     void OnTick() override;
     float TickInterval() const override { return 1; }
     bool IsDriven() const override;
