@@ -78,14 +78,15 @@ void GamePlayers::AddThose(const Proto_GamePlay_GlobalData_SaveData& saved) {
     if (!all.Has(host.uid)) all.Set(host.uid, host);
 }
 
-/// Not every map has the usual one.
+/// Not every map has the usual one, or leaves it to players.
 void GamePlayers::GiveEverybodyASide() {
     const auto* influences = GameFacade::Find<InfluenceManager>();
     if (!influences) return;
     const auto side = std::ranges::find(influences->All(), true, &InfluenceData::isPlayerCanJoin);
     if (side == influences->All().end()) return;
     for (auto [uid, player] : std::vector(all.Entries())) {
-        if (influences->Find(player.influenceID)) continue;
+        const InfluenceData* known = influences->Find(player.influenceID);
+        if (known && known->isPlayerCanJoin) continue;
         player.influenceID = side->id;
         all.Set(uid, player);
     }

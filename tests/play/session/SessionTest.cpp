@@ -114,11 +114,12 @@ TEST_F(SessionTest, AGameGoesOnWhereItWasSaved) {
     EXPECT_EQ(GamePlayers::Self().storageArray, (std::vector<PlayerItemEntry>{{"Bomb", 3}}));
 }
 
-TEST_F(SessionTest, ASavedGameOfOthersHasRoomForItsHostOnASideThatThereIs) {
+TEST_F(SessionTest, ASavedGameOfOthersHasRoomForItsHostOnASideOfPlayers) {
     Begin({kMe, kFriend});
     FarrowgateFacade::NOTIFY().Broadcast(Notices::kSave);
     account.SetAccountId("newcomer");
     auto& influences = GameFacade::Create<InfluenceManager>(host);
+    influences.CreateInfluence(InfluenceData::kGoodGuy);
     influences.CreateInfluence("Green")->isPlayerCanJoin = true;
     host.StartHost();
     Begin({});
