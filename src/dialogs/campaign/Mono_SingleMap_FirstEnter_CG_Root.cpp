@@ -34,12 +34,14 @@ class Mono_SingleMap_FirstEnter_CG_Root final : public Component {
     static constexpr float kLooks = 1.2f, kThere = 6.5f, kBack = 2;  // seconds
 
     void End() {
+        if (std::exchange(hasEnded_, true)) return;  // somebody taps in its last moment
         GameFacade::Find<LevelMapCamera>()->FlyTo(start_, kBack);
         Instantiate("campaign/Overlay");
         GetNode().Destroy();
     }
 
     Vec3 start_{0};
+    bool hasEnded_ = false;
 };
 REGISTER_COMPONENT(Mono_SingleMap_FirstEnter_CG_Root);
 
