@@ -151,6 +151,21 @@ TEST(Endless, HeroesKeepTheLifeThatAScriptGivesTheirSide) {
     EXPECT_EQ(lives, (std::vector<int>{620, 720, 720})) << "also at his next level, and when he comes back";
 }
 
+TEST(Endless, EndsAtOnceForWhoLostTheCastleWhileHeReadOfTheVictory) {
+    const ProgramResult result = PlayProgram(R"(
+        enter play SingleMap_Defence_Lv1_v1
+        wait 1
+        win
+        until 20 tree Btn_Endless
+        hit 29 31 99999 Default_BadGuy
+        wait 3
+        tap BtnGroup/Btn_Endless 3
+        until 10 tree ResultSummary
+        quit
+    )");
+    EXPECT_EQ(result.exitCode, 0) << result.complaints;
+}
+
 // The tower by an upgrade and a new one elsewhere, the hero by his death, all of it by a saved game
 TEST(Endless, BoughtLevelsOutlastWhatTheyWereBoughtFor) {
     const engine::TempFolder saved;

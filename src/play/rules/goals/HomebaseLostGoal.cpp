@@ -2,6 +2,7 @@
 #include "core/events/Notices.h"
 #include "core/scene/GameFacade.h"
 #include "play/rules/WinLoseGoal.h"
+#include "world/combat/SideLevels.h"
 #include "world/influence/InfluenceManager.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
@@ -15,6 +16,9 @@ class HomebaseLostGoal final : public WinLoseGoal {
     int Type() const override { return 1; }
     void Begin() override {
         FarrowgateFacade::NOTIFY().AddListener(Notices::kHomebasesChanged, this, &HomebaseLostGoal::JudgeSoon);
+        FarrowgateFacade::NOTIFY().AddListener(Notices::kEndlessGameBegins, this, [this] {
+            if (!fallen_.empty()) JudgeSoon();
+        });
     }
 
   private:
@@ -28,6 +32,8 @@ class HomebaseLostGoal final : public WinLoseGoal {
             (objects.index.HasHomebase(side.id) ? standing : fallen).push_back(side.id);
         }
         for (const std::string& side : fallen) End(side, false);
+        const bool isKnown = std::exchange(fallen_, fallen) == fallen;
+        if (isKnown && SideLevels::AreActive()) return;  // the endless game follows that victory already
         for (const std::string& side : standing) {
             if (HasEnemy(side, fallen) && !HasEnemy(side, standing)) End(side, true);
         }
@@ -47,6 +53,8 @@ class HomebaseLostGoal final : public WinLoseGoal {
         const auto& sides = *GameFacade::Find<InfluenceManager>();
         return std::ranges::any_of(others, [&](const std::string& other) { return sides.IsHostile(side, other); });
     }
+
+    std::vector<std::string> fallen_;  ///< perhaps after the victory, while its player still read of it
 };
 REGISTER_KIND(WinLoseGoal, HomebaseLostGoal, "HomebaseLost");
 
