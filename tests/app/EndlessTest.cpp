@@ -166,6 +166,35 @@ TEST(Endless, EndsAtOnceForWhoLostTheCastleWhileHeReadOfTheVictory) {
     EXPECT_EQ(result.exitCode, 0) << result.complaints;
 }
 
+TEST(Endless, SoldiersGainWhatIsBoughtForTheirBarracks) {
+    const ProgramResult result = PlayProgram(R"(
+        enter play Challenge_Def_1_1 endless
+        wait 2.5
+        tap ImageOk/Core/CloseBtn 3
+        give 100
+        create Barrack_Sword_Lv1 25 25
+        see 25 25
+        wait 1
+        tap-tile 25 25
+        wait 0.5
+        tap OperateBtns/Flag/Bg
+        wait 0.5
+        tap FlagBar/Safe/Btn_Ok
+        wait 9
+        tap-tile 25 25
+        wait 0.5
+        tap OperateBtns/AnA_LevelUp/Bg
+        wait 0.5
+        tap AnALevelUpRow/Btn_LevelUp
+        wait 1.2
+        state
+        quit
+    )");
+    ASSERT_EQ(result.exitCode, 0) << result.complaints;
+    EXPECT_EQ(StatesIn(result).at(0)["endless"]["levels"],
+              nlohmann::json({{"Barrack_Sword_Lv1", 1}, {"Infentry_Lv1", 1}}));
+}
+
 // The tower by an upgrade and a new one elsewhere, the hero by his death, all of it by a saved game
 TEST(Endless, BoughtLevelsOutlastWhatTheyWereBoughtFor) {
     const engine::TempFolder saved;

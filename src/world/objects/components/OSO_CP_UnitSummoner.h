@@ -29,6 +29,7 @@ class OSO_CP_UnitSummoner final : public OSOComponent {
 
   private:
     bool HasFlag() const { return flag_ && flag_->Value().z > 0; }
+    void ShareLevel() const;
     bool CanSummon();
     void Summon();
     Vec3 GroundAtFlag() const;
