@@ -207,6 +207,7 @@ TEST(Endless, BoughtLevelsOutlastWhatTheyWereBoughtFor) {
         hit 43 39 9999 Default_BadGuy
         create Homebase_Defence_Lv2 52 30
         create Tower_Archer_Lv1 36 44
+        create Tower_Archer_Lv1 40 40
         create House_Lv3 48 36
         create Boss_RockMan 34 48 Default_GoodGuy
         create Boss_RockMan 46 34 Default_GoodGuy
@@ -232,7 +233,12 @@ TEST(Endless, BoughtLevelsOutlastWhatTheyWereBoughtFor) {
         wait 22
         state
         hit 36 44 99999 Default_BadGuy
-        wait 8
+        tap-tile 40 40
+        wait 0.5
+        tap OperateBtns/LevelUp/Bg 3
+        wait 0.5
+        tap Btn_LevelUp_One 3
+        wait 22
         build Tower_Archer_Lv1 40 44
         wait 22
         state

@@ -42,10 +42,10 @@ class FallenTowers final : public GameSystem {
         record.set_attacklevel(level);
     }
 
-    /// The best levels first.
+    /// The best levels first. One that was only upgraded leaves them to the next that is built.
     void OnBuilt(OSOHost* tower) {
         auto* levels = fallen_.list().empty() ? nullptr : tower->TryGetComponent<OSO_CP_AnAInfo>();
-        if (!levels || levels->RawAnAInfo().attackLevel > 0) return;
+        if (!levels || levels->RawAnAInfo().attackLevel > 0 || IsUpgraded(*tower)) return;
         const std::string& kind = KindOf(*tower);
         int best = -1;
         for (int i = 0; i < fallen_.list_size(); ++i) {
@@ -58,6 +58,11 @@ class FallenTowers final : public GameSystem {
         own.attackLevel = fallen_.list(best).attacklevel();
         levels->SetRawAnAInfo(own);
         fallen_.mutable_list()->DeleteSubrange(best, 1);
+    }
+
+    static bool IsUpgraded(const OSOHost& tower) {
+        const auto* record = ActorConfigTable::Get().TryGet<IBuildLevelMeta>(tower.Container().MetaID());
+        return record && record->Level() > 1;
     }
 
     /// The same for all levels of a building.
