@@ -74,9 +74,12 @@ std::string ReachedText() {
     const OSOHost* home = VictoryCelebration::Place();
     const auto* blood = home ? home->TryGetComponent<OSO_CP_Blood>() : nullptr;
     if (CurrentMapMode() == MapMode::Defence)
-        return fmt::format("{}     <color=info><icon=castle></color> {:.0f}%", time, blood ? blood->Part01() * 100 : 0);
+        return blood ? fmt::format("{}     <color=info><icon=castle></color> {:.0f}%", time, blood->Part01() * 100)
+                     : time;
     const float lives = GameFacade::Find<ShareBB_ResourceStore>()->GetSelfEconomy().Value().life;
-    return fmt::format("{}     {} {:.0f}", time, ResourceAmountDisplay::Symbol(ResourceKind::Life), lives);
+    // Who was still under way may have taken more than there were.
+    return fmt::format("{}     {} {:.0f}", time, ResourceAmountDisplay::Symbol(ResourceKind::Life),
+                       std::max(lives, 0.0f));
 }
 
 }  // namespace
