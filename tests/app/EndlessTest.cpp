@@ -195,7 +195,7 @@ TEST(Endless, SoldiersGainWhatIsBoughtForTheirBarracks) {
               nlohmann::json({{"Barrack_Sword_Lv1", 1}, {"Infentry_Lv1", 1}}));
 }
 
-// The tower by an upgrade and a new one elsewhere, the hero by his death, all of it by a saved game
+// The tower by an upgrade and new ones elsewhere, the hero by his death, all of it by a saved game
 TEST(Endless, BoughtLevelsOutlastWhatTheyWereBoughtFor) {
     const engine::TempFolder saved;
     const auto play = [&](const std::string& commands) {
@@ -240,6 +240,14 @@ TEST(Endless, BoughtLevelsOutlastWhatTheyWereBoughtFor) {
         tap Btn_LevelUp_One 3
         wait 22
         build Tower_Archer_Lv1 40 44
+        wait 22
+        tap-tile 40 44
+        wait 0.5
+        tap OperateBtns/Delete/Bg 3
+        wait 0.5
+        tap Core/OkBtn 3
+        wait 2
+        build Tower_Archer_Lv1 36 44
         wait 22
         state
         tap BtnGroup/Btn_Save

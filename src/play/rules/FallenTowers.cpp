@@ -12,8 +12,8 @@
 
 namespace fg {
 
-/// The levels of attack that were bought for a tower outlast its fall: the next one of its kind has them, wherever its
-/// side builds it.
+/// The levels of attack that were bought for a tower outlast its fall, also when its player has pulled it down: the
+/// next one of its kind has them, wherever its side builds it.
 class FallenTowers final : public GameSystem {
   public:
     static constexpr Runs kRuns{.where = On::Host};
@@ -31,8 +31,8 @@ class FallenTowers final : public GameSystem {
     Proto_GamePlay_Rebuild_SaveRoot ToMessage() const { return fallen_; }
 
     void OnDied(const Struct_DeadNotifyInfo& dead) {
-        const OSOHost* tower =
-            IsKill(dead.deadReason) ? GameFacade::Find<OSOServices>()->hosts.GetHost(dead.uniqueID) : nullptr;
+        const bool isOver = IsKill(dead.deadReason) || dead.deadReason == DeadReason::Demolished;
+        const OSOHost* tower = isOver ? GameFacade::Find<OSOServices>()->hosts.GetHost(dead.uniqueID) : nullptr;
         const bool isBuilding = dead.type.category == Struct_OSO_Type::Category::Build;
         const float level = tower && isBuilding ? OSO_CP_AnAInfo::RawOf(*tower).attackLevel : 0;
         if (level <= 0) return;
