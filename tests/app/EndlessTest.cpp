@@ -151,6 +151,18 @@ TEST(Endless, HeroesKeepTheLifeThatAScriptGivesTheirSide) {
     EXPECT_EQ(lives, (std::vector<int>{620, 720, 720})) << "also at his next level, and when he comes back";
 }
 
+TEST(Endless, WaitsForWhoLeftItAlsoWhenHeBeginsTheLevelAnewAndLeaves) {
+    const engine::TempFolder data;
+    std::string output;
+    for (const char* game : {"endless\nwait 25", "\nwait 25", "save=WhenYouLeftEndless\nwait 1\nstate"}) {
+        const ProgramResult result = PlayProgram(fmt::format("enter play SingleMap_Defence_Lv1_v1 {}\nquit\n", game),
+                                                 {"--data", data.path.string()});
+        EXPECT_EQ(result.exitCode, 0) << result.complaints;
+        output = result.output;
+    }
+    EXPECT_NE(output.find("\"endless\""), std::string::npos) << output;
+}
+
 TEST(Endless, EndsAtOnceForWhoLostTheCastleWhileHeReadOfTheVictory) {
     const ProgramResult result = PlayProgram(R"(
         enter play SingleMap_Defence_Lv1_v1

@@ -7,6 +7,7 @@
 #include "ui/popups/ConfirmDialog.h"
 #include "ui/scene/SceneFlowState.h"
 #include "ui/scene/SceneSwitcher.h"
+#include "world/combat/SideLevels.h"
 #include "world/time/GameClock.h"
 
 namespace fg {
@@ -24,7 +25,7 @@ bool LeftGame::IsWorthKeeping() {
 
 bool LeftGame::Keep() {
     if (!IsWorthKeeping()) return false;
-    std::optional<SaveRecord> record = LocalFileManager::GetLeftGameRecord();
+    std::optional<SaveRecord> record = LocalFileManager::GetLeftGameRecord(SideLevels::AreActive());
     return record && SaveCoordinator::Get().Save(*record, false);
 }
 

@@ -47,8 +47,9 @@ std::optional<SaveRecord> LocalFileManager::GetQuickSaveRecord() {
     return MakeRecord(kQuickSaveName, SceneFlowState::Get().scene == SceneId::EGM_EDIT ? kEditorGuid : kGameGuid);
 }
 
-std::optional<SaveRecord> LocalFileManager::GetLeftGameRecord() {
-    return MakeRecord("Saves/WhenYouLeft", "WhenYouLeft");
+std::optional<SaveRecord> LocalFileManager::GetLeftGameRecord(bool isEndless) {
+    return isEndless ? MakeRecord("Result/Endless", "WhenYouLeftEndless")
+                     : MakeRecord("Saves/WhenYouLeft", "WhenYouLeft");
 }
 
 SaveRecord LocalFileManager::EditorQuickSave(const MapProjectRecord& project) {
