@@ -62,14 +62,12 @@ std::string EditedObjects::UsualSide(const std::string& metaID) const {
 }
 
 void EditedObjects::Place(const BuildPlan& plan) {
-    Stored wanted;
-    if (OSOHost* moved = plan.spot.moved.Get()) {
-        wanted = Stored(*moved);
-        Remove(*moved);
-    }
+    OSOHost* moved = plan.spot.moved.Get();
+    const std::shared_ptr<Stored> former = moved ? Take(*moved) : nullptr;
+    Stored wanted = former ? *former : Stored();
     Apply(plan.spot, wanted.object);
     ClearGround(plan.spot);
-    Put(wanted);
+    Put(wanted, former);
 }
 
 /// Of the trees and rocks on which its rule lets it stand.
@@ -94,9 +92,15 @@ void EditedObjects::ClearGround(const PlacementSpot& spot) {
     change(bare);
 }
 
-void EditedObjects::Put(const Stored& thing) {
+/// What has been given to it since, such as marks and scripts, stays when it becomes its `former` self again.
+void EditedObjects::Put(const Stored& thing, const std::shared_ptr<Stored>& former) {
     const OSOHost* placed = Create(thing);
-    if (placed) history_.Add([this, id = placed->Container().UniqueID()] { Delete(id); });
+    if (!placed) return;
+    history_.Add([this, former, id = placed->Container().UniqueID()] {
+        OSOHost* present = objects_.hosts.GetHost(id);
+        if (present && former) former->properties = Stored(*present).properties;
+        Delete(id);
+    });
 }
 
 void EditedObjects::Ruin(OSOHost& building) {
@@ -110,10 +114,10 @@ void EditedObjects::Rebuild(OSOHost& ruin) {
 }
 
 void EditedObjects::Replace(OSOHost& thing, const std::string& metaID) {
-    Stored wanted(thing);
-    Remove(thing);
+    const std::shared_ptr<Stored> former = Take(thing);
+    Stored wanted = *former;
     wanted.object.set_metaid(metaID);
-    Put(wanted);
+    Put(wanted, former);
 }
 
 void EditedObjects::Turn(OSOHost& thing) {
@@ -125,9 +129,15 @@ void EditedObjects::Turn(OSOHost& thing) {
 }
 
 void EditedObjects::Remove(OSOHost& thing) {
-    if (OSOHost* upon = FindUpon(thing)) Remove(*upon);
-    history_.Add([this, former = Stored(thing)] { Create(former); });
+    Take(thing);
+}
+
+std::shared_ptr<EditedObjects::Stored> EditedObjects::Take(OSOHost& thing) {
+    if (OSOHost* upon = FindUpon(thing)) Take(*upon);
+    const auto former = std::make_shared<Stored>(thing);
+    history_.Add([this, former] { Create(*former); });
     thing.RequestDead(DeadReason::Deleted);
+    return former;
 }
 
 void EditedObjects::SetFlag(OSOHost& barracks, IVec2 tile) {

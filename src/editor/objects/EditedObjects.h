@@ -1,4 +1,5 @@
 #pragma once
+#include <memory>
 #include <string>
 
 #include "data/blackboard/ShareBB_Value.h"
@@ -38,7 +39,9 @@ class EditedObjects {
   private:
     struct Stored;
 
-    void Put(const Stored& thing);
+    /// Removes it; as it was.
+    std::shared_ptr<Stored> Take(OSOHost& thing);
+    void Put(const Stored& thing, const std::shared_ptr<Stored>& former);
     void Replace(OSOHost& thing, const std::string& metaID);
     /// As it was stored, with its ids; for the usual side when its own has gone meanwhile.
     OSOHost* Create(Stored thing);

@@ -79,6 +79,7 @@ TEST_F(EditedObjectsTest, WhatIsMovedKeepsWhatBelongsToIt) {
     EXPECT_EQ(moved->Container().OSO_InstanceID(), name);
     EXPECT_EQ(moved->Property<int>(HashedName("Key_Guests")), 3);
     ExpectRoomForAll();
+    map.objects.hosts.All().at(0)->OwnProperties().GetOrCreate<ShareBB_Int>("Key_Guests").SetValue(4);
 
     history.Begin();
     edited.Remove(*map.objects.hosts.All().at(0));
@@ -86,7 +87,7 @@ TEST_F(EditedObjectsTest, WhatIsMovedKeepsWhatBelongsToIt) {
     history.Undo();
     history.Undo();
     EXPECT_EQ(Describe(), before);
-    EXPECT_EQ(map.objects.hosts.All().at(0)->Property<int>(HashedName("Key_Guests")), 3);
+    EXPECT_EQ(map.objects.hosts.All().at(0)->Property<int>(HashedName("Key_Guests")), 4) << "given since";
 }
 
 TEST_F(EditedObjectsTest, AFoundationGoesWithItsTower) {
