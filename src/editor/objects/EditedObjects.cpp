@@ -10,6 +10,7 @@
 #include "data/meta/tables/ActorConfigTable.h"
 #include "editor/brushes/EditHistory.h"
 #include "play/construction/BuildDragContext.h"
+#include "play/construction/FlagRange.h"
 #include "proto_game_core.pb.h"
 #include "world/influence/InfluenceManager.h"
 #include "world/map/BuildFootprint.h"
@@ -67,7 +68,20 @@ void EditedObjects::Place(const BuildPlan& plan) {
     Stored wanted = former ? *former : Stored();
     Apply(plan.spot, wanted.object);
     ClearGround(plan.spot);
-    Put(wanted, former);
+    OSOHost* placed = Put(wanted, former);
+    if (!placed || !former) return;
+    const Vec3 from(former->object.posx(), 0, former->object.posz());
+    KeepFlagInReach(*placed, FGCommonUtil::CellKey(placed->Root().Position()) - FGCommonUtil::CellKey(from));
+}
+
+/// Where the soldiers of moved barracks are too far away, they come along.
+void EditedObjects::KeepFlagInReach(OSOHost& barracks, IVec2 way) {
+    const IVec3 flag = barracks.Property(Properties::kSetFlagIndex).value_or(IVec3(0));
+    if (flag.z == 0) return;
+    const std::vector<FlagRange::Tile> reach = FlagRange::Tiles(barracks);
+    if (!FlagRange::Refusal(reach, IVec2(flag))) return;
+    const IVec2 along = IVec2(flag) + way;
+    ChangeFlag(barracks, FlagRange::Refusal(reach, along) ? IVec3(0) : IVec3(along, 1));
 }
 
 /// Of the trees and rocks on which its rule lets it stand.
@@ -93,14 +107,15 @@ void EditedObjects::ClearGround(const PlacementSpot& spot) {
 }
 
 /// What has been given to it since, such as marks and scripts, stays when it becomes its `former` self again.
-void EditedObjects::Put(const Stored& thing, const std::shared_ptr<Stored>& former) {
-    const OSOHost* placed = Create(thing);
-    if (!placed) return;
+OSOHost* EditedObjects::Put(const Stored& thing, const std::shared_ptr<Stored>& former) {
+    OSOHost* placed = Create(thing);
+    if (!placed) return nullptr;
     history_.Add([this, former, id = placed->Container().UniqueID()] {
         OSOHost* present = objects_.hosts.GetHost(id);
         if (present && former) former->properties = Stored(*present).properties;
         Delete(id);
     });
+    return placed;
 }
 
 void EditedObjects::Ruin(OSOHost& building) {
@@ -141,11 +156,15 @@ std::shared_ptr<EditedObjects::Stored> EditedObjects::Take(OSOHost& thing) {
 }
 
 void EditedObjects::SetFlag(OSOHost& barracks, IVec2 tile) {
+    ChangeFlag(barracks, {tile.x, tile.y, 1});
+}
+
+void EditedObjects::ChangeFlag(OSOHost& barracks, IVec3 place) {
     ShareBB_Vector3Int& flag = FlagOf(barracks);
     history_.Add([this, former = flag.Value(), id = barracks.Container().UniqueID()] {
         if (OSOHost* changed = objects_.hosts.GetHost(id)) FlagOf(*changed).SetValue(former);
     });
-    flag.SetValue({tile.x, tile.y, 1});
+    flag.SetValue(place);
 }
 
 ShareBB_Vector3Int& EditedObjects::FlagOf(OSOHost& barracks) {

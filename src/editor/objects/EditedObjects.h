@@ -41,7 +41,9 @@ class EditedObjects {
 
     /// Removes it; as it was.
     std::shared_ptr<Stored> Take(OSOHost& thing);
-    void Put(const Stored& thing, const std::shared_ptr<Stored>& former);
+    OSOHost* Put(const Stored& thing, const std::shared_ptr<Stored>& former);
+    void KeepFlagInReach(OSOHost& barracks, IVec2 way);
+    void ChangeFlag(OSOHost& barracks, IVec3 place);
     void Replace(OSOHost& thing, const std::string& metaID);
     /// As it was stored, with its ids; for the usual side when its own has gone meanwhile.
     OSOHost* Create(Stored thing);

@@ -5,6 +5,7 @@
 #include <random>
 
 #include "core/scene/GameFacade.h"
+#include "data/meta/objects/Properties.h"
 #include "editor/brushes/EditHistory.h"
 #include "editor/brushes/ObjectEraser.h"
 #include "editor/brushes/TerrainBrush.h"
@@ -88,6 +89,23 @@ TEST_F(EditedObjectsTest, WhatIsMovedKeepsWhatBelongsToIt) {
     history.Undo();
     EXPECT_EQ(Describe(), before);
     EXPECT_EQ(map.objects.hosts.All().at(0)->Property<int>(HashedName("Key_Guests")), 4) << "given since";
+}
+
+TEST_F(EditedObjectsTest, SoldiersStayWithinReachOfMovedBarracks) {
+    map.properties.globalTable.GetOrCreate(Properties::kSetFlagRange).SetValue(8);
+    Place(Spot("Barrack_Sword_Lv1", {5, 5}));
+    const auto barracks = [this] { return map.objects.hosts.All().at(0); };
+    const auto flag = [&] { return barracks()->Property(Properties::kSetFlagIndex).value_or(IVec3(0)); };
+    edited.SetFlag(*barracks(), {8, 5});
+    const std::pair<IVec2, IVec3> moves[] = {{{6, 6}, {8, 5, 1}}, {{6, 25}, {8, 24, 1}}, {{28, 25}, {0, 0, 0}}};
+    for (const auto& [place, expected] : moves) {
+        PlacementSpot spot = Spot("Barrack_Sword_Lv1", place);
+        spot.moved = barracks();
+        Place(spot);
+        EXPECT_EQ(flag(), expected) << place.x;
+    }
+    for (int i = 0; i < 2; ++i) history.Undo();
+    EXPECT_EQ(flag(), IVec3(8, 5, 1));
 }
 
 TEST_F(EditedObjectsTest, AFoundationGoesWithItsTower) {
