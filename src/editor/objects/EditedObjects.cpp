@@ -72,6 +72,7 @@ void EditedObjects::Place(const BuildPlan& plan) {
     if (!placed || !former) return;
     const Vec3 from(former->object.posx(), 0, former->object.posz());
     KeepFlagInReach(*placed, FGCommonUtil::CellKey(placed->Root().Position()) - FGCommonUtil::CellKey(from));
+    FreeHeroesOf(*former);
 }
 
 /// Where the soldiers of moved barracks are too far away, they come along.
@@ -144,7 +145,29 @@ void EditedObjects::Turn(OSOHost& thing) {
 }
 
 void EditedObjects::Remove(OSOHost& thing) {
-    Take(thing);
+    FreeHeroesOf(*Take(thing));
+}
+
+/// Those who began beside a castle that isn't there any more begin at the home base, wherever that will be.
+void EditedObjects::FreeHeroesOf(const Stored& former) {
+    const Proto_OSO_SaveData_EachObject& castle = former.object;
+    if (!ActorConfigTable::Get().BuildTagOf(castle.metaid()).starts_with("Homebase_")) return;
+    auto* sides = GameFacade::Find<InfluenceManager>();
+    InfluenceData* side = sides ? sides->Edit(castle.teamid()) : nullptr;
+    if (!side || !side->HasBornTile()) return;
+    const auto isStart = [start = Vec2(side->bornTile)](float x, float z) {
+        constexpr float kBeside = 15;
+        return glm::distance(start, Vec2(x, z)) < kBeside;
+    };
+    const auto isBeside = [&](const OSOHost* other) {
+        return isStart(other->Root().Position().x, other->Root().Position().z);
+    };
+    const bool hasGone = isStart(castle.posx(), castle.posz());
+    if (!hasGone || std::ranges::any_of(objects_.index.GetHomebases(side->id), isBeside)) return;
+    history_.Add([sides, id = side->id, tile = side->bornTile] {
+        if (InfluenceData* changed = sides->Edit(id)) changed->bornTile = tile;
+    });
+    side->bornTile = IVec2(-1);
 }
 
 std::shared_ptr<EditedObjects::Stored> EditedObjects::Take(OSOHost& thing) {

@@ -23,6 +23,7 @@ class EditedObjectsTest : public testing::Test {
         map.net.StartHost();
         map.terrain.Show();
     }
+    ~EditedObjectsTest() override { GameFacade::DisposeManagers(); }
 
     /// As the player places it, when it has room there.
     void Place(const PlacementSpot& spot) {
@@ -106,6 +107,22 @@ TEST_F(EditedObjectsTest, SoldiersStayWithinReachOfMovedBarracks) {
     }
     for (int i = 0; i < 2; ++i) history.Undo();
     EXPECT_EQ(flag(), IVec3(8, 5, 1));
+}
+
+TEST_F(EditedObjectsTest, HeroesDontBeginWhereTheCastleWas) {
+    auto& sides = GameFacade::Create<InfluenceManager>(map.net);
+    InfluenceData& side = *sides.CreateInfluence("Default_GoodGuy");
+    Place(Spot("Homebase_Defence_Lv1", {5, 9}));
+    side.bornTile = {5, 5};
+    const std::pair<IVec2, IVec2> moves[] = {{{7, 9}, {5, 5}}, {{25, 25}, {-1, -1}}};
+    for (const auto& [place, start] : moves) {
+        PlacementSpot spot = Spot("Homebase_Defence_Lv1", place);
+        spot.moved = map.objects.hosts.All().at(0);
+        Place(spot);
+        EXPECT_EQ(side.bornTile, start) << place.x;
+    }
+    history.Undo();
+    EXPECT_EQ(side.bornTile, IVec2(5, 5));
 }
 
 TEST_F(EditedObjectsTest, AFoundationGoesWithItsTower) {
