@@ -34,7 +34,8 @@ class EditorBrushBar final : public Component {
         Offer("Btn_Size_L", &BrushKey::size, BrushSize::Big);
         ButtonAt(GetNode(), "Safe/Mode/Btn_Undo").AddListener(this, &EditorBrushBar::Undo);
         keys_.Find("Editor", "Undo")->onStarted.Add(this, [this](Vec2) {
-            if (!FGDialogManager::Get().HasOpenDialog()) Undo();
+            const bool isFree = SceneFlowState::Get().notifyFlags.IsAllClear();
+            if (isFree && !FGDialogManager::Get().HasOpenDialog()) Undo();
         });
         ButtonAt(GetNode(), "Safe/Mode/Btn_Place").AddListener(this, [this] {
             EditorChoiceListDialog::Show({this, &EditorBrushBar::Place});
