@@ -63,7 +63,7 @@ void TerrainBrush::PaintCell(const BrushKey& brush, const GridRect& cell) {
     if (!first) return;
     bool isBuiltOn = false, isBare = true;
     terrain_.Grid().ForEachTileInRect(cell, [&](const TileInfo& tile) {
-        isBuiltOn |= tile.buildingOccupant || tile.foundationOccupant;
+        isBuiltOn |= tile.buildingOccupant || tile.foundationOccupant || tile.waterOccupant;
         isBare &= tile.top.logicType == TopLogic::kNothing;
     });
     if (isBuiltOn) return;
