@@ -631,6 +631,28 @@ TEST(Scripts, OfABuildingHearThatEachOfTheirTasksIsDone) {
               (std::vector<std::string>{"house  ", "skill  ", "wall  "}));
 }
 
+TEST(Scripts, HandOverWhatIsDamagedAndItsNewOwnerSeesThat) {
+    ScriptedGame game("");
+    game.Script("Lua_Default_House", R"(
+        function Init()
+            CMD("Wait", "Delay", 10)
+            CMD("Callback", "Surrender")
+        end
+        function Surrender() LowAPI.ChangeSelfInfluence(Share.Host_InstanceID, "Default_GoodGuy") end
+    )");
+    const ProgramResult result = game.Play(R"(
+        enter play SingleMap_Defence_Lv1_v1
+        see 36 36
+        create House_Lv1 36 36 Default_BadGuy
+        wait 11
+        hit 36 36 100 Default_GoodGuy
+        until 2 tree TopPH/FoeLifeBar
+        until 15 tree TopPH/LifeBar
+        quit
+    )");
+    EXPECT_EQ(result.exitCode, 0) << result.complaints;
+}
+
 TEST(Scripts, GiveBuildingsButtonsWithAPriceAndARest) {
     ScriptedGame game("");
     game.Script("Lua_Default_House", R"(
