@@ -648,6 +648,7 @@ TEST(Scripts, HandOverWhatIsDamagedAndItsNewOwnerSeesThat) {
         hit 36 36 100 Default_GoodGuy
         until 2 tree TopPH/FoeLifeBar
         until 15 tree TopPH/LifeBar
+        until 2 tree "× 1"
         quit
     )");
     EXPECT_EQ(result.exitCode, 0) << result.complaints;
