@@ -5,6 +5,8 @@
 
 namespace engine {
 
+enum class TimeKind { Game, Real };  ///< game time stops in a pause
+
 /// Game time stops and slows with the time scale, real time doesn't; both stand still within a frame. Game rules ask
 /// this clock, never the wall.
 class Clock : public Service<Clock> {
@@ -14,6 +16,7 @@ class Clock : public Service<Clock> {
     double Now() const { return now_; }     ///< game seconds since the start
     float Delta() const { return delta_; }  ///< game seconds since the last frame
     double RealNow() const { return realNow_; }
+    double NowIn(TimeKind time) const { return time == TimeKind::Game ? now_ : realNow_; }
     float RealDelta() const { return realDelta_; }
     double SinceSceneLoad() const { return sinceSceneLoad_; }  ///< seconds, also while the game is paused
     uint64_t Frame() const { return frame_; }

@@ -1,19 +1,11 @@
 #include "engine/frame/Delays.h"
 
-#include "engine/frame/Clock.h"
-
 namespace engine {
-namespace {
-
-double NowOf(TimeKind time) {
-    return time == TimeKind::Game ? Clock::Get().Now() : Clock::Get().RealNow();
-}
-
-}  // namespace
 
 DelayHandle Delays::Call(float seconds, Callback<> callback, TimeKind time, int times) {
     auto isActive = std::make_shared<bool>(true);
-    waiting_.push_back({NowOf(time) + seconds, seconds, time, times == 0 ? 1 : times, std::move(callback), isActive});
+    waiting_.push_back(
+        {Clock::Get().NowIn(time) + seconds, seconds, time, times == 0 ? 1 : times, std::move(callback), isActive});
     DelayHandle handle;
     handle.isActive_ = isActive;
     return handle;
@@ -29,7 +21,7 @@ bool Delays::IsOver(const Entry& entry) {
 }
 
 void Delays::TakeDue(Entry& entry, std::vector<Entry>& due) {
-    const double now = NowOf(entry.time);
+    const double now = Clock::Get().NowIn(entry.time);
     const int most = entry.gap > 0 ? kMostAtOnce : 1;
     for (int calls = 0; calls < most && entry.at <= now && entry.timesLeft != 0; ++calls) {
         if (entry.timesLeft > 0) --entry.timesLeft;

@@ -3,11 +3,10 @@
 #include <vector>
 
 #include "engine/base/Service.h"
+#include "engine/frame/Clock.h"
 #include "engine/objects/Callback.h"
 
 namespace engine {
-
-enum class TimeKind { Game, Real };  ///< game time stops in a pause
 
 /// Ends a delayed call; an empty or used up one does nothing.
 class DelayHandle {

@@ -24,6 +24,7 @@ class StatusFx_Cp final : public OSOComponent, public IOSOWorkStateListener {
     void OnSceneStarted() override { Refresh(); }
     void OnWorkStateChanged(bool isWorking) override;
     float TickInterval() const override;
+    TimeKind TickTime() const override { return TimeKind::Real; }
     void OnTick() override;
     void OnDead(DeadReason) override { Clear(); }
     void OnEnd() override { Clear(); }

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "core/Common.h"
+#include "engine/frame/Clock.h"
 #include "engine/objects/Ref.h"
 #include "world/objects/DeadReason.h"
 #include "world/objects/OSOInitContext.h"
@@ -40,10 +41,12 @@ class OSOComponent : public Trackable {
     virtual void OnEnd() {}
     /// The scene runs: players, factions and all stored objects are there. For who comes later, right behind OnBegin.
     virtual void OnSceneStarted() {}
-    /// While the scene runs, every so many seconds of game time; 0 is every frame. How many is asked after OnBegin and
-    /// after every tick; kNever ends them.
+    /// While the scene runs, every so many seconds; 0 is every frame. How many is asked after OnBegin and after every
+    /// tick; kNever ends them.
     virtual void OnTick() {}
     virtual float TickInterval() const { return kNever; }
+    /// Of game time, but for what only shows something: the player also looks around while the game stands still.
+    virtual TimeKind TickTime() const { return TimeKind::Game; }
     /// Whether it ticks on this peer.
     virtual bool IsDriven() const { return true; }
     /// The object belongs to another faction now.

@@ -56,7 +56,7 @@ void OSOHostRegistry::Bury(std::unique_ptr<OSOHost> host) {
 }
 
 double OSOHostRegistry::FirstTick(const OSOComponent& component) {
-    return Clock::Get().Now() + Random::Get().Range(0, std::max(component.TickInterval(), 0.0f));
+    return Clock::Get().NowIn(component.TickTime()) + Random::Get().Range(0, std::max(component.TickInterval(), 0.0f));
 }
 
 void OSOHostRegistry::AddTicking(OSOComponent& component) {
@@ -67,9 +67,9 @@ void OSOHostRegistry::AddTicking(OSOComponent& component) {
 void OSOHostRegistry::WakeTicking(OSOComponent& component) {
     if (component.tickSlot_ == OSOComponent::kNoSlot) {
         component.tickSlot_ = static_cast<uint32_t>(ticking_.size());
-        ticking_.push_back({0, &component});
+        ticking_.push_back({0, &component, component.TickTime()});
     }
-    ticking_[component.tickSlot_].next = Clock::Get().Now();
+    ticking_[component.tickSlot_].next = Clock::Get().NowIn(component.TickTime());
 }
 
 void OSOHostRegistry::StopTicking(OSOComponent& component) {
@@ -118,11 +118,12 @@ void OSOHostRegistry::CloseGaps() {
 bool OSOHostRegistry::Tick() {
     std::exchange(buried_, {}).clear();  // who is destroyed may bury others
     if (!isGameStarted_) return false;
-    const double now = Clock::Get().Now();
+    const Clock& clock = Clock::Get();
     const WorkBudget budget;
     for (const size_t count = ticking_.size(); nextTurn_ < count; ++nextTurn_) {
         if (nextTurn_ % kTurnsBetweenLooks == 0 && budget.IsSpent()) return false;
-        if (ticking_[nextTurn_].component) TickOne(nextTurn_, now);
+        const Ticking& ticking = ticking_[nextTurn_];
+        if (ticking.component) TickOne(nextTurn_, clock.NowIn(ticking.time));
     }
     nextTurn_ = 0;
     if (std::exchange(hasGaps_, false)) CloseGaps();

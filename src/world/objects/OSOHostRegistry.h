@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "core/events/FGTickCenter.h"
+#include "engine/frame/Clock.h"
 
 namespace fg {
 
@@ -46,8 +47,9 @@ class OSOHostRegistry final : public IFGTickable {
 
   private:
     struct Ticking {
-        double next;              ///< game time
+        double next;              ///< in its kind of time
         OSOComponent* component;  ///< null for who has stopped; else it knows its place here
+        TimeKind time;
     };
 
     static constexpr int kMostTicksAtOnce = 5;        ///< of one component in one frame

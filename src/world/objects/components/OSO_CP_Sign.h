@@ -11,6 +11,7 @@ class OSO_CP_Sign : public OSOComponent {
     void OnBegin(const OSOInitContext& context) override;
     void OnTick() override;
     float TickInterval() const override;
+    TimeKind TickTime() const override { return TimeKind::Real; }
     void OnDead(DeadReason) override { Hide(); }
     void OnEnd() override { Hide(); }
 
