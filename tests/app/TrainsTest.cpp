@@ -66,9 +66,12 @@ TEST(Trains, TossWhoIsLightBreakOnWhoIsHeavyAndOnEachOther) {
     const auto broken = Play(kLakeShore + line + "create Boss_Tank 23 31 Default_BadGuy\nstate\nwait 2.5\nstate");
     EXPECT_EQ(Trains(broken[1]), 0u);
     EXPECT_EQ(broken[1]["lives"]["Default_BadGuy"].get<int>(), broken[0]["lives"]["Default_BadGuy"].get<int>() - 200);
-    const auto crashed = Play(kLakeShore + line + "create Train_Hit 23 25\nwait 1\nstate\nwait 2\nstate");
-    EXPECT_EQ(Trains(crashed[0]), 2u);
-    EXPECT_EQ(Trains(crashed[1]), 0u);
+    for (const std::string oncoming :
+         {"create Train_Hit 23 25", "create TrainTrack_I 23 22\nwait 1\ncreate Train_Hit 23 22"}) {
+        const auto crashed = Play(kLakeShore + line + oncoming + "\nwait 1\nstate\nwait 2\nstate");
+        EXPECT_EQ(Trains(crashed[0]), 2u) << oncoming;
+        EXPECT_EQ(Trains(crashed[1]), 0u) << oncoming;
+    }
 }
 
 TEST(Trains, GoOnInASavedGameAndServeAStationOnce) {

@@ -40,7 +40,7 @@ void TrainCollision_Cp::Touch() {
     FindTouched(touched);
     for (DamageTarget* target : touched) {
         auto* body = target->Host().TryGetComponent<PhysicMove_Cp>();
-        if (settings_.explodes) return Burst(target);
+        if (settings_.explodes) return CrashInto(*target);
         if (body && body->IsThrown()) continue;
         if (body && body->IsPushable()) {
             Throw(*target, *body);
@@ -50,7 +50,7 @@ void TrainCollision_Cp::Touch() {
             target->OnReceiveHitInfo(hit);
         }
     }
-    if (tooHeavy) return Burst(tooHeavy);
+    if (tooHeavy) return CrashInto(*tooHeavy);
     if (!hasThrown || Host().IsDead()) return;
     const float loss = std::ceil(static_cast<float>(blood_->MaxBlood()) * kCost);
     blood_->ChangeBlood(-static_cast<int>(loss), BloodChangeReason::Buff);
@@ -91,16 +91,17 @@ void TrainCollision_Cp::Throw(const DamageTarget& target, PhysicMove_Cp& body) c
     body.AddInstantForce(glm::normalize(away * kAside + Vec3(0, 1, 0)) * power, Name(Container().ShiLi_String()));
 }
 
-void TrainCollision_Cp::CrashInto(TrainCollision_Cp& other) {
-    Burst(other.Host().Target());
-    if (!other.Host().IsDead()) other.Burst(Host().Target());
+void TrainCollision_Cp::CrashInto(const DamageTarget& other) {
+    Burst(other);
+    auto* train = other.Host().TryGetComponent<TrainCollision_Cp>();
+    if (train) train->Burst(*Host().Target());
 }
 
 /// Whoever has stood in its way has destroyed it.
-void TrainCollision_Cp::Burst(const DamageTarget* by) {
+void TrainCollision_Cp::Burst(const DamageTarget& by) {
     constexpr float kReach = 4;
     if (Host().IsDead()) return;
-    Host().Target()->SetLastAttacker(Name(by->ShiLi_String()), by->UniqueID());
+    Host().Target()->SetLastAttacker(Name(by.ShiLi_String()), by.UniqueID());
     const HitInfo hit = attack_->CreateHitInfo();
     Host().RequestDead(DeadReason::Beaten);
     if (!settings_.explodes) return;

@@ -20,8 +20,8 @@ class TrainCollision_Cp final : public Ability {
     static void DescribeFields(SettingsOf<TrainCollision_Cp>& fields) { fields.Add("explodes", &Settings::explodes); }
     explicit TrainCollision_Cp(const Settings& settings) : settings_(settings) {}
 
-    /// Neither of them survives it.
-    void CrashInto(TrainCollision_Cp& other);
+    /// Breaks on it. Another train doesn't survive that either.
+    void CrashInto(const DamageTarget& other);
 
     void OnBegin(const OSOInitContext&) override;
     float TickInterval() const override { return 0; }
@@ -32,7 +32,7 @@ class TrainCollision_Cp final : public Ability {
     void FindTouched(TargetList& touched) const;
     bool IsInWay(const DamageTarget& target) const;
     void Throw(const DamageTarget& target, PhysicMove_Cp& body) const;
-    void Burst(const DamageTarget* by);
+    void Burst(const DamageTarget& by);
 
     const Settings settings_;
     const Train_Cp* train_ = nullptr;

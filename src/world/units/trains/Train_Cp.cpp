@@ -158,7 +158,7 @@ void Train_Cp::Wait(float seconds) {
         GameFacade::Find<InfluenceManager>()->IsHostile(Container().ShiLi_Side(), other->Container().ShiLi_Side());
     const float gap = glm::distance(train->Root().Position(), Root().Position());
     const bool isMet = isOncoming ? gap < kNoseToNose : isHostile && gap < kNoseToWagon;
-    if ((isMet || waited_ > kLongest) && body_ && train->body_) body_->CrashInto(*train->body_);
+    if ((isMet || waited_ > kLongest) && body_) body_->CrashInto(*other->Target());
 }
 
 /// Caves have only one end: who comes to the other one is inside.
