@@ -39,10 +39,11 @@ void Deeds::NoteDone(const NetConnection& connection, std::string wish) {
     done_[connection.Id()] = {std::move(wish), Clock::Get().RealNow()};
 }
 
-bool Deeds::IsJustDone(const NetConnection& connection, const std::string& wish) const {
+bool Deeds::IsJustDone(const std::string& wish) const {
     constexpr double kJustNow = 3;  // real seconds
-    const auto done = done_.find(connection.Id());
-    return done != done_.end() && done->second.wish == wish && Clock::Get().RealNow() - done->second.time < kJustNow;
+    return std::ranges::any_of(done_, [&](const auto& each) {
+        return each.second.wish == wish && Clock::Get().RealNow() - each.second.time < kJustNow;
+    });
 }
 
 }  // namespace fg

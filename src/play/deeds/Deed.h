@@ -86,16 +86,16 @@ class Deeds final : public GameSystem {
         }
     };
 
-    /// The last that was done for a player, as they have asked for it.
+    /// The last that was done for a player, as their side has asked for it.
     struct Done {
         std::string wish;
         double time = 0;  // real
     };
 
     static std::vector<Kind>& Kinds();
-    /// Whether it was done just now. Who taps again, as on a slow line nothing seems to happen, needn't hear why it
-    /// can't be done twice.
-    bool IsJustDone(const NetConnection& connection, const std::string& wish) const;
+    /// Whether it was done just now, perhaps for a friend. Who taps in the same moment, or again, as on a slow line
+    /// nothing seems to happen, needn't hear why it can't be done twice.
+    bool IsJustDone(const std::string& wish) const;
     void NoteDone(const NetConnection& connection, std::string wish);
     template <class Deed>
     void OnAsked(NetConnection& connection, const Deed& deed);
@@ -141,10 +141,10 @@ void Deeds::OnAsked(NetConnection& connection, const Deed& deed) {
     const std::optional<PlayerVo> who = whoIs_(connection);
     if (!who) return;
     WireWriter wish;
-    wish(NetSession::NumberOf<Deed>(), deed);
+    wish(NetSession::NumberOf<Deed>(), who->influenceID, deed);
     const char* reason = DoFor(*who, deed);
     if (!reason) return NoteDone(connection, wish.Take());
-    if (!IsJustDone(connection, wish.Take())) session_.SendTo(connection, DeedRefused{reason});
+    if (!IsJustDone(wish.Take())) session_.SendTo(connection, DeedRefused{reason});
 }
 
 template <class Deed>

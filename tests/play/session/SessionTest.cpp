@@ -238,6 +238,12 @@ TEST_F(SessionTest, TheHostDoesWhatPlayersMayAndTellsThemWhyNot) {
     for (const char* wave : {"ours", "theirs", "ours"}) {
         guests.AskHost(NetMsg_ClientRequest_WaveAlert_EarlyFinish{wave});
     }
+    std::vector<std::string> ownRefusals;
+    hosts.onRefused.Add(&hosts, [&](const std::string& reason) { ownRefusals.push_back(reason); });
+    hosts.AskHost(NetMsg_ClientRequest_WaveAlert_EarlyFinish{"ours"});
+    hosts.AskHost(Buy{""});
+    Until([&] { return !ownRefusals.empty() && !refusals.empty(); }, &guest);
+    EXPECT_EQ(ownRefusals, std::vector<std::string>{"nothing"}) << "a friend was as quick";
     for (const char* what : {"Bomb", "", "Coin"}) guests.AskHost(Buy{what});
     Until([&] { return refusals.size() == 3; }, &guest);
     EXPECT_EQ(refusals, (std::vector<std::string>{"Deed/WaveCannotBeCalled", "nothing", "too dear"}))
