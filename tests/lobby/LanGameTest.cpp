@@ -89,18 +89,45 @@ TEST_F(LanGame, WhoStartsAnewBecauseNothingComesAnyMoreIsLetInAtOnce) {
     Reach(again, IsPlaying);
 }
 
-/// Lets players join the goblins too.
-void OpenAllSides(const std::filesystem::path& map) {
+/// In a map's save.
+template <class Message, class Change>
+void Edit(const std::filesystem::path& map, const char* part, Change change) {
     const std::filesystem::path save = map / "Mod/Save/EGM/Special_GUID_QuickSave_EGM.save";
     TempFolder folder;
-    const std::filesystem::path content = folder.path / "content", file = content / "Init/Influence.init";
+    const std::filesystem::path content = folder.path / "content", file = content / "Init" / part;
     ASSERT_TRUE(UnpackZipFile(save, content));
-    Proto_Influence_SaveData sides;
-    ASSERT_TRUE(ReadMessage(ReadWholeFile(file).value_or(""), sides, "sides"));
-    for (Proto_Influence_Each& side : *sides.mutable_influencelist()) side.set_isplayercanjoin(true);
-    WriteWholeFile(file, WriteMessage(sides), Safety::Scratch);
+    Message message;
+    ASSERT_TRUE(ReadMessage(ReadWholeFile(file).value_or(""), message, part));
+    change(message);
+    WriteWholeFile(file, WriteMessage(message), Safety::Scratch);
     std::filesystem::remove(save);
     ASSERT_TRUE(PackZip(content, save));
+}
+
+/// Lets players join the goblins too.
+void OpenAllSides(const std::filesystem::path& map) {
+    Edit<Proto_Influence_SaveData>(map, "Influence.init", [](Proto_Influence_SaveData& sides) {
+        for (Proto_Influence_Each& side : *sides.mutable_influencelist()) side.set_isplayercanjoin(true);
+    });
+}
+
+/// They get a castle of their own, and are everybody's friends.
+void ReconcileGoblins(const std::filesystem::path& map) {
+    constexpr int kAlly = 1;
+    Edit<Proto_Influence_SaveData>(map, "Influence.init", [](Proto_Influence_SaveData& sides) {
+        for (Proto_Influence_Each& side : *sides.mutable_influencelist())
+            side.mutable_v1_relationlist(0)->set_status(kAlly);
+    });
+    Edit<Proto_OSO_SaveData>(map, "OSO.init", [](Proto_OSO_SaveData& objects) {
+        Proto_OSO_SaveData_EachObject& castle = *objects.add_osolist();
+        castle = objects.osolist(0);
+        castle.set_posx(18);
+        castle.set_posz(22);
+        castle.set_teamid("Default_BadGuy");
+        castle.set_instanceid("their castle");
+        objects.set_genuniqueid(objects.genuniqueid() + 1);
+        castle.set_uniqueid(objects.genuniqueid());
+    });
 }
 
 TEST_F(LanGame, FriendsChooseTheirSidesAndLeaveWithTheHost) {
@@ -125,6 +152,25 @@ TEST_F(LanGame, FriendsChooseTheirSidesAndLeaveWithTheHost) {
     EXPECT_EQ(Reach(guest, [](const Json& now) { return IsIn(now, "LanGameLobby"); })["network"]["role"], "none");
     guest.Do("until 30 tree \"The other game has ended.\"");
     EXPECT_TRUE(guest.State().is_object()) << guest.Complaints();
+}
+
+TEST_F(LanGame, AHostWhoHasLostMayStayWhileHisAlliesPlayOn) {
+    Open();  // installs the map
+    const std::filesystem::path map = host.DataFolder() / "SingleMap/Map" / kMap;
+    OpenAllSides(map);
+    ReconcileGoblins(map);
+    Open();
+    Join(guest);
+    Reach(guest, AreInRoom(2));
+    host.Do("tap Default_GoodGuy/Right/Btn_Join 30");
+    guest.Do("tap Default_BadGuy/Right/Btn_Join 30");
+    Begin({&host, &guest});
+    host.Do(
+        "hit 29 31 99999\nuntil 30 tree Result/Core/BtnGroup/Btn_Exit\ntap Result/Core/BtnGroup/Btn_Exit 5\n"
+        "until 5 tree \"ends for your friends\"\ntap Confirm/Core/CancelBtn 5");
+    const Json state = host.State();
+    EXPECT_EQ(state.value("result", ""), "lost") << host.Complaints();
+    EXPECT_TRUE(IsPlaying(guest.State())) << guest.Complaints();
 }
 
 TEST_F(LanGame, BothBuildFromOnePurse) {

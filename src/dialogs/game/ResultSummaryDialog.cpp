@@ -3,6 +3,7 @@
 #include "core/FGToolUtil.h"
 #include "core/scene/GameFacade.h"
 #include "dialogs/game/ProjectListDialog.h"
+#include "dialogs/game/WinLoseResultDialog.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/text/Texts.h"
 #include "play/rules/WinLoseSystem.h"
@@ -61,8 +62,11 @@ ResultSummaryDialog::ResultSummaryDialog() : FGDialog("play/ResultSummary") {
     Child<Text>("Core/BestTF").SetText(isRanked ? Submit(mapID, score) : Texts::Get().Find("Result/NoHonor"));
     ChildNode("Core/BtnGroup/Btn_Rank").SetActive(isRanked);
     OnClick("Core/BtnGroup/Btn_Rank", [mapID] { ProjectListDialog::Show(mapID); });
-    OnClick("Core/BtnGroup/Btn_Exit", &LeftGame::Leave);
-    ChildNode("Core/CloseBtn").SetActive(!GameFacade::Find<WinLoseSystem>()->OwnResult());
+    const bool isOver = GameFacade::Find<WinLoseSystem>()->OwnResult().has_value();
+    OnClick("Core/BtnGroup/Btn_Exit", [this, isOver] {
+        isOver ? WinLoseResultDialog::Leave({this, &ResultSummaryDialog::Close}) : LeftGame::Leave();
+    });
+    ChildNode("Core/CloseBtn").SetActive(!isOver);
     OnClick("Core/CloseBtn", &ResultSummaryDialog::Close);
     ChildNode("Core/KeptTF").SetActive(LeftGame::IsWorthKeeping());
 }

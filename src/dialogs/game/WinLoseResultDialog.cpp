@@ -18,10 +18,13 @@
 #include "engine/ui/text/Texts.h"
 #include "play/economy/ResourceAmountDisplay.h"
 #include "play/economy/ShareBB_ResourceStore.h"
+#include "play/rules/WinLoseSystem.h"
 #include "play/session/GameTimeTicker.h"
 #include "play/session/Mono_GamePlay_GlobalData.h"
+#include "play/session/ServerPlayerRegistry.h"
 #include "services/maps/MapProjectRecord.h"
 #include "ui/dialog/FGDialogManager.h"
+#include "ui/popups/ConfirmDialog.h"
 #include "ui/scene/SceneFlowState.h"
 #include "ui/scene/SceneSwitcher.h"
 #include "world/combat/OSO_CP_Blood.h"
@@ -61,6 +64,16 @@ bool HasEndlessGame() {
     return !properties.TryGet(Properties::kHasNoEndlessGame, "", "").value_or(false);
 }
 
+/// On the host, without whom their game ends.
+bool DoFriendsStillPlay() {
+    const auto* present = GameFacade::Find<ServerPlayerRegistry>();
+    if (!present) return false;
+    const auto& results = *GameFacade::Find<WinLoseSystem>();
+    return std::ranges::any_of(GamePlayers::Current()->all, [&](const auto& player) {
+        return present->IsPresent(player.first) && !results.IsDecided(player.second.influenceID);
+    });
+}
+
 /// What was defended, as it stands now or as it lies there.
 SpritePtr HomePicture(bool isWin) {
     const std::string home = CurrentMapMode() == MapMode::Defence ? "Homebase_Defence" : "Homebase_TD";
@@ -95,7 +108,7 @@ WinLoseResultDialog::WinLoseResultDialog(bool isWin) : FGDialog("play/Result") {
     Child<Text>("Core/MsgTF").SetText(TextOf(isWin));
     ChildNode("Core/ReachedTF").SetActive(isWin);
     if (isWin) Child<Text>("Core/ReachedTF").SetText(ReachedText());
-    OnClick("Core/BtnGroup/Btn_Exit", [] { SceneSwitcher::Get().ReturnToEntryScene(); });
+    OnClick("Core/BtnGroup/Btn_Exit", [this] { Leave({this, &WinLoseResultDialog::Close}); });
     const bool hasEndless = isWin && HasEndlessGame(), decides = Net::Get().IsServer();
     ChildNode("Core/BtnGroup/Btn_Endless").SetActive(hasEndless && decides);
     // Among rivals the host may be who has lost, and can't take anybody along.
@@ -113,6 +126,12 @@ void WinLoseResultDialog::GoOnEndlessly() {
     auto* game = Mono_GamePlay_GlobalData::Current();
     Delays::Get().Call(kBreath, game, [game] { game->ServerOnly_ActiveAnA(); });
     Close();
+}
+
+void WinLoseResultDialog::Leave(Callback<> onStay) {
+    const auto leave = [] { SceneSwitcher::Get().ReturnToEntryScene(); };
+    if (!DoFriendsStillPlay()) return leave();
+    ConfirmDialog::ShowLocalized("GameMenu/LeaveFriends", Callback<>::Unowned(leave), std::move(onStay));
 }
 
 void WinLoseResultDialog::Show(bool isWin) {

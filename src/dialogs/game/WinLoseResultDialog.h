@@ -8,6 +8,9 @@ class WinLoseResultDialog final : public FGDialog {
   public:
     /// An endless game ends with a ResultSummaryDialog instead. After a victory one can go on into it from here.
     static void Show(bool isWin);
+    /// Leaves a game in which the player has won or lost. Whoever hosts is asked first, as long as a friend still
+    /// plays, and may watch: then `onStay` is called.
+    static void Leave(Callback<> onStay);
 
   private:
     explicit WinLoseResultDialog(bool isWin);

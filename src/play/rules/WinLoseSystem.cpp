@@ -90,6 +90,11 @@ WinLoseSystem::Result* WinLoseSystem::FindResult(const std::string& influenceID)
     return found == results_.end() ? nullptr : &*found;
 }
 
+bool WinLoseSystem::IsDecided(const std::string& influenceID) const {
+    const auto found = std::ranges::find(results_, influenceID, &Result::influenceID);
+    return found != results_.end() && !found->isLeftToScript;
+}
+
 void WinLoseSystem::SetShiLiResult(const std::string& influenceID, bool isWin) {
     if (FindResult(influenceID)) return;
     results_.push_back({influenceID, isWin, true});
