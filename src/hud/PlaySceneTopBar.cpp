@@ -50,6 +50,7 @@ class PlaySceneTopBar final : public Component {
         FarrowgateFacade::NOTIFY().AddListener(Notices::kUiModeChanged, this, &PlaySceneTopBar::RefreshVisibility);
         Engine::Get().onQuit.Add(this, [] { LeftGame::Keep(); });
         FarrowgateFacade::NOTIFY().AddListener(Notices::kRenderSettingSaved, this, &PlaySceneTopBar::RefreshMiniMap);
+        Texts::Get().onLanguageChanged.Add(this, [this] { shownDay_ = shownSecond_ = kNothing; });
         RefreshVisibility();
         RefreshMiniMap();
     }
@@ -68,7 +69,7 @@ class PlaySceneTopBar final : public Component {
     }
 
   private:
-    static constexpr int kPaused = -2;  // in place of a second
+    static constexpr int kNothing = -1, kPaused = -2;  // in place of a second
 
     void ShowMapStatistics() {
         const auto& statistics = *GameFacade::Find<MapStatisticsSession>();
@@ -99,7 +100,7 @@ class PlaySceneTopBar final : public Component {
     Text* dayText_ = nullptr;
     Text* timeText_ = nullptr;
     FGProgress* progress_ = nullptr;
-    int shownDay_ = -1, shownSecond_ = -1;
+    int shownDay_ = kNothing, shownSecond_ = kNothing;
 };
 REGISTER_COMPONENT(PlaySceneTopBar);
 

@@ -26,6 +26,7 @@ TutorialBuildTaskBar::TutorialBuildTaskBar(Task task) : task_(std::move(task)), 
     ButtonAt(*panel_, "TaskBar/Btn_Help").AddListener(this, [this] { MetaHelpDialog::Show(task_.metaID); });
     FarrowgateFacade::NOTIFY().AddListener(Notices::kBuilt, this, &TutorialBuildTaskBar::OnBuildingFinished);
     FarrowgateFacade::NOTIFY().AddListener(Notices::kEndlessGameBegins, this, [this] { hasNewScripts_ = true; });
+    Texts::Get().onLanguageChanged.Add(this, &TutorialBuildTaskBar::RefreshText);
     built_ = -CountSites();
     RefreshText();
 }

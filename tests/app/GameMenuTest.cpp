@@ -105,5 +105,34 @@ TEST(GameMenu, TheMiniMapCanBeSwitchedOffWhileOnePlays) {
     EXPECT_EQ(result.output.find("MiniMap"), std::string::npos) << result.output;
 }
 
+TEST(GameMenu, WhatIsSaidAndAskedFollowsTheLanguage) {
+    const ProgramResult result = PlayProgram(R"(
+        enter play SingleMap_Defence_Lv1_v1 talks=shown
+        until 3 tree "Up already?"
+        key Escape
+        tap Btn_RenderSetting 5
+        tap Setting_Language/Btn 5
+        tap Setting_Language/Btn 5
+        until 1 tree "起这么早？"
+        tap Settings/Core/CloseBtn 5
+        tap GameMenu/Core/CloseBtn 5
+        wait 3
+        tap TalkBar/TouchBlock
+        wait 3
+        tap TalkBar/TouchBlock
+        until 5 tree "建造民居：0/1"
+        tap TopRightBar/Btn_Setting 5
+        tap Btn_RenderSetting 5
+        until 1 tree "第 1 天"
+        tap Setting_Language/Btn 5
+        tap Setting_Language/Btn 5
+        until 1 tree "House: 0 of 1 built"
+        until 1 tree "Day 1"
+        until 1 tree "Paused"
+        quit
+    )");
+    EXPECT_EQ(result.exitCode, 0) << result.complaints;
+}
+
 }  // namespace
 }  // namespace fg

@@ -8,6 +8,7 @@
 #include "engine/objects/ComponentType.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/text/Text.h"
+#include "engine/ui/text/Texts.h"
 #include "play/session/TalkBarSpawner.h"
 #include "ui/dialog/FGDialogManager.h"
 #include "ui/screen/TweenEffect_MoveShowHide.h"
@@ -28,7 +29,8 @@ class TalkBar final : public Component {
         ButtonAt(GetNode(), "TouchBlock/Finger").AddListener(this, &TalkBar::OnTap);
         keys_.Find("Talk", "Back")->onStarted.Add(this, [this](Vec2) { OnBack(); });
         TalkBarSpawner::Current()->onChanged.Add(this, &TalkBar::OnTalk);
-        if (TalkBarSpawner::Current()->IsTalking()) OnTalk();
+        Texts::Get().onLanguageChanged.Add(this, &TalkBar::GoOnTalking);
+        GoOnTalking();
     }
 
     void OnUpdate() override {
@@ -43,6 +45,9 @@ class TalkBar final : public Component {
 
     bool IsTyped() const { return shown_ >= static_cast<float>(length_); }
 
+    void GoOnTalking() {
+        if (TalkBarSpawner::Current()->IsTalking()) OnTalk();
+    }
     void OnTalk() {
         const bool isTalking = TalkBarSpawner::Current()->IsTalking();
         NodeAt(GetNode(), "TouchBlock").SetActive(isTalking);
