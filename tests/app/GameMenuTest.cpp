@@ -129,9 +129,22 @@ TEST(GameMenu, WhatIsSaidAndAskedFollowsTheLanguage) {
         until 1 tree "House: 0 of 1 built"
         until 1 tree "Day 1"
         until 1 tree "Paused"
+        enter play SingleMap_Defence_Lv3_v1 endless
+        tap ImageOk/Core/CloseBtn 5
+        tap AnA_Bar/Btn_LevelUp 5
+        until 1 tree ObjectLevelUp
+        tap TopRightBar/Btn_Setting 5
+        tap Btn_RenderSetting 5
+        tap Setting_Language/Btn 5
+        tap Setting_Language/Btn 5
+        tap Settings/Core/CloseBtn 5
+        tap GameMenu/Core/CloseBtn 5
+        wait 1
+        tree
         quit
     )");
     EXPECT_EQ(result.exitCode, 0) << result.complaints;
+    EXPECT_EQ(result.output.find("ObjectLevelUp"), std::string::npos) << "a sheet in two languages";
 }
 
 }  // namespace

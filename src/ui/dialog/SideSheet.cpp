@@ -2,6 +2,7 @@
 
 #include "core/events/FarrowgateFacade.h"
 #include "core/events/Notices.h"
+#include "engine/ui/text/Texts.h"
 #include "ui/dialog/FGDialogManager.h"
 #include "ui/dialog/SlideInTransition.h"
 #include "ui/scene/SceneFlowState.h"
@@ -11,6 +12,7 @@ namespace fg {
 SideSheet::SideSheet(const std::string& templateName) : FGDialog(templateName) {
     OnClick("Core/CloseBtn", &SideSheet::Close);
     FarrowgateFacade::NOTIFY().AddListener(Notices::kUiModeChanged, this, &SideSheet::CloseWhenBusy);
+    Texts::Get().onLanguageChanged.Add(this, &SideSheet::Close);
 }
 
 void SideSheet::OpenSheet(std::unique_ptr<SideSheet> sheet) {

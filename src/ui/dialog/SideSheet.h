@@ -4,7 +4,8 @@
 namespace fg {
 
 /// A dialog at the right edge of the running battle, which goes on and can be touched beside it; see the template
-/// play/SideSheet. It goes when the player taps a building, begins to build or opens another one.
+/// play/SideSheet. It goes when the player taps a building, begins to build, opens another one or changes the
+/// language.
 class SideSheet : public FGDialog {
   protected:
     explicit SideSheet(const std::string& templateName);
