@@ -63,6 +63,20 @@ TEST(Heroes, StayWhereAChargeHasBroughtThem) {
     EXPECT_NEAR(place[0], 35, 1) << "the way of the first level, from where heroes begin";
 }
 
+TEST(Heroes, AreSentOntoBridgesAndChargeOverThem) {
+    const ProgramResult result = PlayProgram(
+        "enter play Challenge_Def_1_1 hero=Knight\nwait 1\ntap Skill_Slot_0/Btn_LevelUp\n"
+        "create Bridge_Wood 31 13 Default_GoodGuy 90\nsee 31 16\nwait 0.3\ntap-tile 30 13\nwait 7\nstate\n"
+        "tap Skill_Slot_0/Btn\nwait 0.2\ntap-tile 36 13\nwait 2\nstate\nquit\n");
+    ASSERT_EQ(result.exitCode, 0) << result.complaints;
+    std::istringstream lines(result.output);
+    std::string onBridge, beyond;
+    std::getline(lines, onBridge);
+    std::getline(lines, beyond);
+    EXPECT_NEAR(Json::parse(onBridge)["hero"]["at"][0], 30.5, 0.6);
+    EXPECT_GT(Json::parse(beyond)["hero"]["at"][0], 34) << "on the other shore";
+}
+
 TEST(Heroes, ShowEachSkillBeforeTheyAreChosen) {
     constexpr int kLooks = 30;
     std::string commands = "enter room Challenge_Def_1_1\nwait 2\ntap Btn_ChoiceHero\nwait 1\n";

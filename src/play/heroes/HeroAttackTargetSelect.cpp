@@ -17,6 +17,7 @@
 #include "world/combat/TargetQuery.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/containers/Mono_OSO_Container_Core.h"
+#include "world/terrain/PathfindingSetup.h"
 #include "world/terrain/TerrainService.h"
 
 namespace fg {
@@ -96,7 +97,7 @@ void HeroAttackTargetSelect::OnTapRay(const Ray& ray) {
         Mark("effects/HeroAttackAim", enemy->Position());
         return Deeds::Ask(CommandHero{.place = enemy->Position(), .targetUniqueID = enemy->UniqueID()});
     }
-    if (!tile->IsLand() || tile->IsHill() || tile->IsTree()) return;
+    if (!PathfindingSetup::IsGroundWalkable(*tile)) return;
     attackTarget_ = nullptr;
     if (moveMark_) FGObjectPool::Recycle(moveMark_.Get());  // while the game is paused none goes by itself
     moveMark_ = Mark("effects/HeroMoveAim", point);

@@ -21,8 +21,12 @@ MeshData GroundWhere(const MapTileGrid& grid, bool (*isWalkable)(const TileInfo&
 
 }  // namespace
 
+bool PathfindingSetup::IsBridge(const OSOHost& host) {
+    return host.Container().MetaID() == "Bridge_Wood";
+}
+
 bool PathfindingSetup::IsBridged(const TileInfo& tile) {
-    return tile.IsWater() && tile.buildingOccupant && tile.buildingOccupant->Container().MetaID() == "Bridge_Wood";
+    return tile.IsWater() && tile.buildingOccupant && IsBridge(*tile.buildingOccupant);
 }
 
 bool PathfindingSetup::IsGroundWalkable(const TileInfo& tile) {

@@ -23,6 +23,7 @@ class PathfindingSetup {
     /// Water without a bridge, hills and trees are in the way of who walks; hills and trees on land of who flies.
     static bool IsGroundWalkable(const TileInfo& tile);
     static bool IsFlyWalkable(const TileInfo& tile);
+    static bool IsBridge(const OSOHost& host);
     /// Water with a bridge over it.
     static bool IsBridged(const TileInfo& tile);
 
