@@ -77,6 +77,15 @@ TEST(Heroes, AreSentOntoBridgesAndChargeOverThem) {
     EXPECT_GT(Json::parse(beyond)["hero"]["at"][0], 34) << "on the other shore";
 }
 
+TEST(Heroes, AimAtWhoeverIsUnderTheFingerNotAtTheGroundBehindHim) {
+    const ProgramResult result = PlayProgram(
+        "enter play Challenge_Def_1_1 hero=Knight\nwait 1\ntap Skill_Slot_0/Btn_LevelUp\n"
+        "create Boss_RockMan 33 24 Default_BadGuy\nsee 32 24\nwait 0.3\ntap Skill_Slot_0/Btn\ntap-tile 34 25\n"
+        "wait 0.5\nstate\nquit\n");
+    ASSERT_EQ(result.exitCode, 0) << result.complaints;
+    EXPECT_NEAR(Json::parse(result.output)["hero"]["at"][1], 24.5, 0.3) << "the charge ends at the feet of the giant";
+}
+
 TEST(Heroes, ShowEachSkillBeforeTheyAreChosen) {
     constexpr int kLooks = 30;
     std::string commands = "enter room Challenge_Def_1_1\nwait 2\ntap Btn_ChoiceHero\nwait 1\n";

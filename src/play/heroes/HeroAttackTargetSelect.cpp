@@ -41,8 +41,8 @@ OSOHost* HeroAttackTargetSelect::Hero() {
     return SceneFlowState::Get().notifyFlags.IsAllClear() ? HeroNetControl::SelfHero() : nullptr;
 }
 
-DamageTarget* HeroAttackTargetSelect::EnemyAt(const Ray& ray) {
-    return TargetQuery::UnderRay(ray, {.side = Hero()->Container().ShiLi_Side()});
+DamageTarget* HeroAttackTargetSelect::EnemyAt(const Ray& ray, bool flyers) {
+    return TargetQuery::UnderRay(ray, {.side = Hero()->Container().ShiLi_Side(), .flyers = flyers});
 }
 
 bool HeroAttackTargetSelect::IsAiming() const {
@@ -84,8 +84,11 @@ void HeroAttackTargetSelect::OnTapRay(const Ray& ray) {
     if (const int slot = AimingSlot(); slot != kNone) {
         aimingSlot_ = kNone;
         attackTarget_ = nullptr;
-        Mark("effects/HeroAttackAim", point);
-        return Deeds::Ask(UseHeroSkill{.slot = slot, .place = point});
+        // The ground under the finger lies behind whoever is tall.
+        const DamageTarget* enemy = EnemyAt(ray, /*flyers*/ false);
+        const Vec3 place = enemy ? enemy->Position() : point;
+        Mark("effects/HeroAttackAim", place);
+        return Deeds::Ask(UseHeroSkill{.slot = slot, .place = place});
     }
     if (!IsSelected()) return;
     const TileInfo* tile = GameFacade::Find<TerrainService>()->Grid().TryGetTile(FGCommonUtil::CellKey(point));

@@ -39,7 +39,7 @@ class HeroAttackTargetSelect final : public GameSystem, public ITapCommander {
 
     /// Null while the player can't command him.
     static OSOHost* Hero();
-    static DamageTarget* EnemyAt(const Ray& ray);
+    static DamageTarget* EnemyAt(const Ray& ray, bool flyers = true);
 
     int aimingSlot_ = kNone;
     Ref<OSOHost> aimingHero_;
