@@ -178,6 +178,29 @@ TEST(Endless, EndsAtOnceForWhoLostTheCastleWhileHeReadOfTheVictory) {
     EXPECT_EQ(result.exitCode, 0) << result.complaints;
 }
 
+TEST(Endless, TheTowerOfADwarfIsAsStrongAsWhatWasBoughtForHim) {
+    const ProgramResult result = PlayProgram(R"(
+        enter play Challenge_Def_1_1 endless hero=Dwarf
+        wait 2.5
+        tap ImageOk/Core/CloseBtn 3
+        wait 0.5
+        give 1000
+        tap Skill_Slot_2/Btn_LevelUp
+        tap AnA_Bar/Btn_LevelUp
+        tap AnALevelUpRow/Btn_LevelUp 3
+        wait 0.3
+        tap ObjectLevelUp/Core/CloseBtn
+        wait 0.5
+        tap Skill_Slot_2/Btn
+        wait 3
+        state
+        quit
+    )");
+    ASSERT_EQ(result.exitCode, 0) << result.complaints;
+    const nlohmann::json levels = StatesIn(result).at(0)["endless"]["levels"];
+    EXPECT_EQ(levels, (nlohmann::json{{"Hero_Dwarf", 1}, {"Tower_DwarfBuild_Lv1", 1}}));
+}
+
 TEST(Endless, SoldiersGainWhatIsBoughtForTheirBarracks) {
     const ProgramResult result = PlayProgram(R"(
         enter play Challenge_Def_1_1 endless

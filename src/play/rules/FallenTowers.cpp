@@ -33,8 +33,9 @@ class FallenTowers final : public GameSystem {
     void OnDied(const Struct_DeadNotifyInfo& dead) {
         const bool isOver = IsKill(dead.deadReason) || dead.deadReason == DeadReason::Demolished;
         const OSOHost* tower = isOver ? GameFacade::Find<OSOServices>()->hosts.GetHost(dead.uniqueID) : nullptr;
-        const bool isBuilding = dead.type.category == Struct_OSO_Type::Category::Build;
-        const float level = tower && isBuilding ? OSO_CP_AnAInfo::RawOf(*tower).attackLevel : 0;
+        const BuildType type = dead.type.Quick_BuildType();
+        const bool isBought = dead.type.category == Struct_OSO_Type::Category::Build && type != BuildType::Summon;
+        const float level = tower && isBought ? OSO_CP_AnAInfo::RawOf(*tower).attackLevel : 0;
         if (level <= 0) return;
         auto& record = *fallen_.add_list();
         record.set_shili_hash(tower->Container().ShiLi_Int());

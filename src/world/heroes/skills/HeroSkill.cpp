@@ -24,6 +24,11 @@ HitInfo HeroSkillUse::MakeHit() const {
     return hit;
 }
 
+Struct_AnA_Info HeroSkillUse::LevelsOfCalled() const {
+    const float own = OSO_CP_AnAInfo::Of(hero).attackLevel;
+    return {0, own, own, 0};
+}
+
 void HeroSkillUse::Shoot(const char* shot, Vec3 from, Vec3 to, const HitInfo& hit) const {
     GameFacade::Find<BulletSpawnNetSync>()->SendBulletInfo(
         {.resName = shot, .start = from, .end = to, .duration = level.duration, .hit = hit});

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "core/Kinds.h"
+#include "data/schema/AnAInfo.h"
 #include "engine/base/Math.h"
 #include "world/combat/HitInfo.h"
 
@@ -20,6 +21,8 @@ struct HeroSkillUse {
     Vec3 Start() const;  ///< where he stands now
     /// From him, with all that the tables say of the skill; what of it is damage is up to the skill.
     HitInfo MakeHit() const;
+    /// In the endless game: whoever he calls or builds fights as well as he does.
+    Struct_AnA_Info LevelsOfCalled() const;
     /// Lets something fly or last on all peers; see assets/templates/projectiles/.
     void Shoot(const char* shot, Vec3 from, Vec3 to, const HitInfo& hit) const;
 };

@@ -24,7 +24,8 @@ class HeroSkill_BuildTower final : public HeroSkill {
             {.position = FGCommonUtil::CellCentre(*spot),
              .metaID = use.level.extStrings[0],
              .shili = use.hero.Container().ShiLi_String(),
-             .ext = {.isHaveData = true, .carryBuffList = {use.level.extStrings[1]}}});
+             .ext = {
+                 .isHaveData = true, .carryBuffList = {use.level.extStrings[1]}, .rawAnAInfo = use.LevelsOfCalled()}});
     }
 
     /// The first of those around him, from above on, that has a second row and column free too.

@@ -17,7 +17,6 @@ void Summons::Call(const HeroSkillUse& use, Vec3 place) const {
     Unit_AI_Target master;
     if (followsHero) master.SetHero(use.hero.Container().Code_CustomTag());
     const std::vector<IVec2> cells = FreeCellsAround(place, kAround);
-    const float level = use.MakeHit().attackLevel;
     for (int i = 0; i < count && !kinds.empty(); ++i) {
         Vec3 at =
             cells.empty()
@@ -34,7 +33,7 @@ void Summons::Call(const HeroSkillUse& use, Vec3 place) const {
                               .carryBuffList = buffs,
                               .csharpCustomTag = tag,
                               .unitAIStrategy = mind,
-                              .rawAnAInfo = Struct_AnA_Info(0, level, level, 0)}},
+                              .rawAnAInfo = use.LevelsOfCalled()}},
              .seconds = delay + kGap * static_cast<float>(i),
              .herald = herald,
              .master = master});
