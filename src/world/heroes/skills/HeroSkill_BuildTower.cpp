@@ -35,7 +35,7 @@ class HeroSkill_BuildTower final : public HeroSkill {
         const MapTileGrid& grid = hero.Services().terrain.Grid();
         const auto isFree = [&](IVec2 cell) {
             const TileInfo* tile = grid.TryGetTile(cell);
-            return tile && tile->IsOpenLand() && !tile->buildingOccupant;
+            return tile && tile->IsOpenLand() && !tile->buildingOccupant && !tile->HasTrainTrack();
         };
         for (IVec2 way : kAround) {
             const IVec2 cell = here + way;
