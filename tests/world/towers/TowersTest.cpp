@@ -84,12 +84,15 @@ TEST_F(Towers, ShootOnWhateverHasInterruptedThem) {
 
 TEST_F(Towers, ShootFasterWhileTheyAreDrivenOn) {
     constexpr float kWhile = 8, kSaved = 0.6f;
-    OSOHost* tower = Spawn("Tower_Archer_Lv1", {10, 10}, "Default_GoodGuy");
     const OSOHost* goblins = Spawn("Goblin_Guard", {14, 10}, kAttackers);
-    map.Pass(4);
-    const int usual = Harm(*goblins, kWhile);
-    tower->TryGetComponent<BuffManager_Cp>()->AddBuff(*tower, "Buff_BoostTower_Lv4");
-    EXPECT_NEAR(Harm(*goblins, kWhile), static_cast<float>(usual) / (1 - kSaved), 2 * kArrow);
+    for (const char* kind : {"Tower_Archer_Lv1", "Tower_DwarfBuild_Lv1"}) {
+        OSOHost* tower = Spawn(kind, {10, 10}, "Default_GoodGuy");
+        map.Pass(4);
+        const int usual = Harm(*goblins, kWhile);
+        tower->TryGetComponent<BuffManager_Cp>()->AddBuff(*tower, "Buff_BoostTower_Lv4");
+        EXPECT_NEAR(Harm(*goblins, kWhile), static_cast<float>(usual) / (1 - kSaved), 2 * kArrow) << kind;
+        objects.facade.Remove(*tower);
+    }
 }
 
 TEST_F(Towers, WhatFliesLandsThoughItsShooterIsGone) {

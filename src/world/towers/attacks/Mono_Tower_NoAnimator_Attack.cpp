@@ -27,7 +27,7 @@ class Mono_Tower_NoAnimator_Attack final : public TowerAttackCycle_Cp {
         if (!target) return;
         show_(target->HitPos());
         settings_.Fire(AttackProperty(), Muzzle(), *target);
-        if (settings_.isResetAimTarget) TargetSearch().ClearTarget();
+        if (settings_.isResetAimTarget) TargetSearch().SearchNow();
     }
 
   private:
