@@ -220,7 +220,8 @@ TEST(Scripts, TellTheirAuthorsWhatIsWrongInWhichLine) {
         {R"(CMD("Callback", "Later"))", "there is no function Later"},
         {R"(CMD("Callback", "Fail") end function Fail() LowAPI.GetObjectCount("Default_GoodGuy", {}))",
          "GetObjectCount: argument 2 isn't a text"}};
-    std::string script = "function init() end function Init()\n";
+    const std::string nothingToDo = R"(CMD("SendUnit", "Goblin_Skinny", 0) CMD("Wait", "Delay", 0))";
+    std::string script = "function init() end function Init() " + nothingToDo + "\n";
     for (const auto& slip : slips) script += slip.first + "\n";
     ScriptedGame game(script + "end\nfunction onWin() end");
     const ProgramResult result = game.Play("enter play SingleMap_Defence_Lv1_v1\nwait 2\nquit\n");
@@ -231,6 +232,7 @@ TEST(Scripts, TellTheirAuthorsWhatIsWrongInWhichLine) {
     }
     EXPECT_EQ(LinesWith(result.complaints, "a function OnWin,").size(), 1u);
     EXPECT_EQ(LinesWith(result.complaints, "a function Init,").size(), 0u);
+    EXPECT_EQ(LinesWith(result.complaints, "SingleMap_Defence_Lv1_v1:1: "), std::vector<std::string>());
 }
 
 TEST(Scripts, ABigRockRollsForItsPrice) {

@@ -85,6 +85,13 @@ std::optional<ScriptArgs> ScriptForm::Read(const ScriptArgs& args) const {
     return ScriptArgs(std::move(read));
 }
 
+bool ScriptForm::AsksForNothing(const ScriptArgs& args) const {
+    for (size_t i = 0; i < std::min(values.size(), args.Count()); ++i) {
+        if (values[i].isAmount && args.Number(i) == 0) return true;
+    }
+    return false;
+}
+
 std::string ScriptForm::Text() const {
     std::string text;
     int depth = 0;
@@ -149,12 +156,18 @@ ScriptValue Ignored() {
     return {.kind = Kind::Rest};
 }
 
+ScriptValue AmountOf(ScriptValue number) {
+    number.least = 0;
+    number.isAmount = true;
+    return number;
+}
+
 ScriptValue Seconds(double usual) {
-    return Number("SECONDS", usual, 0.001);
+    return AmountOf(Number("SECONDS", usual));
 }
 
 ScriptValue Count(int usual, double most) {
-    return Whole("COUNT", usual, 1, most);
+    return AmountOf(Whole("COUNT", usual, 0, most));
 }
 
 ScriptValue Alignment() {

@@ -34,8 +34,9 @@ struct ScriptValue {
     std::vector<ScriptWord> words;
     unsigned choices = 0;  ///< besides the words
     double least = -kNoLimit, most = kNoLimit;
-    bool orNone = false;  ///< what nobody knows is as good as an empty text
-    int depth = 0;        ///< in so many parts that may be left out, see Maybe
+    bool orNone = false;    ///< what nobody knows is as good as an empty text
+    bool isAmount = false;  ///< of 0 there is nothing to do
+    int depth = 0;          ///< in so many parts that may be left out, see Maybe
 
     bool IsNumber() const { return kind == Kind::Number || kind == Kind::Whole; }
     /// As the game knows it: things by their ids, words by their numbers or in English. Nothing when it doesn't fit.
@@ -52,6 +53,8 @@ struct ScriptForm {
 
     /// What a script has given, as the game knows it. Nothing when it doesn't fit, or is too much or too little.
     std::optional<ScriptArgs> Read(const ScriptArgs& args) const;
+    /// Nobody is to come, or no time to pass. Of what was read.
+    bool AsksForNothing(const ScriptArgs& args) const;
     std::string Text() const;     ///< "Delay", SECONDS
     std::string Example() const;  ///< "Delay", 30
 
@@ -77,10 +80,11 @@ ScriptValue Code(const char* name, const char* usual);  ///< what only Lua can s
 ScriptValue Rest(const char* usual);                    ///< all that follow, of any kind
 ScriptValue Ignored();                                  ///< what else is given doesn't matter
 
-ScriptValue Seconds(double usual);                                  ///< more than none
-ScriptValue Count(int usual, double most = ScriptValue::kNoLimit);  ///< 1 or more
-ScriptValue Alignment();                                            ///< good or evil
-ScriptValue LevelKind();                                            ///< see Struct_AnA_Info::Raise
+ScriptValue AmountOf(ScriptValue number);  ///< 0 or more
+ScriptValue Seconds(double usual);
+ScriptValue Count(int usual, double most = ScriptValue::kNoLimit);
+ScriptValue Alignment();  ///< good or evil
+ScriptValue LevelKind();  ///< see Struct_AnA_Info::Raise
 ScriptValue Unit(const char* usual);
 ScriptValue Building(const char* usual);
 ScriptValue Faction(const char* usual, const char* name = "FACTION");
