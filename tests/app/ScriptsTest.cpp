@@ -218,6 +218,8 @@ TEST(Scripts, TellTheirAuthorsWhatIsWrongInWhichLine) {
         {R"(CMD("SendUnit_Guard", "Train_Hit", 1))", "needs a tunnel of its side"},
         {R"(CMD("UnitInfluence", "Nobody"))", "there is no faction \"Nobody\""},
         {R"(CMD("Callback", "Later"))", "there is no function Later"},
+        {R"(CMD("Callback", Fail))", "Names belong in quotes"},
+        {R"(LowAPI.TutorialTask_Build("House_Lv1", 1, Fail))", "there is no function …: names belong in quotes"},
         {R"(CMD("Callback", "Fail") end function Fail() LowAPI.GetObjectCount("Default_GoodGuy", {}))",
          "GetObjectCount: argument 2 isn't a text"}};
     const std::string nothingToDo = R"(CMD("SendUnit", "Goblin_Skinny", 0) CMD("Wait", "Delay", 0))";

@@ -28,6 +28,7 @@ std::string KindNamed(const std::string& name) {
 
 /// The values of the function follow its name.
 ScriptAnswer AnswerBy(const ScriptArgs& args, size_t function) {
+    if (args.Count() > function && args.Text(function).empty()) LuaEnvSetup::TellMistake(ScriptMistake("NoFunction"));
     return {.asker = &GameFacade::Find<LuaEnvSetup>()->nowQueue->Sandbox(),
             .function = args.Text(function),
             .arguments = args.From(function + 1)};

@@ -55,12 +55,14 @@ void AddNames(const ScriptValue& value, std::vector<std::string>& names) {
 std::string AdviceOnValues(const std::vector<ScriptForm>& forms, const ScriptArgs& args) {
     const std::vector<LuaValue> given = args.From(0);
     for (size_t i = 0; i < given.size(); ++i) {
+        const bool isNothing = std::holds_alternative<std::monostate>(given[i]);
         const bool isNumber = std::holds_alternative<int64_t>(given[i]) || std::holds_alternative<double>(given[i]);
         const auto* word = std::get_if<std::string>(&given[i]);
         std::vector<std::string> names;
         for (const ScriptForm& form : forms) {
             if (i >= form.values.size()) continue;
             const ScriptValue& value = form.values[i];
+            if (isNothing && !value.IsNumber()) return ScriptMistake("InQuotes");
             if (isNumber && value.IsNumber() && !value.Read(args, i))
                 return value.name + ": " + ScriptMistake("Range", value.Range());
             const bool isThing = word && ActorConfigTable::Get().ResolveMetaID(*word);
@@ -76,7 +78,8 @@ std::string AdviceOnValues(const std::vector<ScriptForm>& forms, const ScriptArg
 }  // namespace
 
 std::string ScriptMistake(const std::string& what, const std::string& about) {
-    return Texts::Fill(Texts::Get().Find("Mistake/" + what), "{}", about);
+    const std::string& named = about.empty() ? Texts::Get().Find("Mistake/NoName") : about;
+    return Texts::Fill(Texts::Get().Find("Mistake/" + what), "{}", named);
 }
 
 std::string ScriptAdvice(const std::string& command, const ScriptArgs& args) {

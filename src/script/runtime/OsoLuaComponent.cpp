@@ -5,6 +5,7 @@
 #include "engine/net/NetSession.h"
 #include "script/DefaultScripts.h"
 #include "script/EmbedScriptSettings.h"
+#include "script/manual/ScriptAdvice.h"
 #include "script/runtime/LuaEnvSetup.h"
 #include "world/objects/OSOServices.h"
 #include "world/objects/containers/Mono_OSO_Container_Core.h"
@@ -22,6 +23,11 @@ bool OsoLuaComponent::HasAnyScript() const {
 
 bool OsoLuaComponent::IsReady() const {
     return scripts_ || !Services().net.IsServer();
+}
+
+void OsoLuaComponent::OnClick(const std::string& function) {
+    if (!scripts_->HasFunction(function)) return LuaEnvSetup::TellMistake(ScriptMistake("NoFunction", function));
+    scripts_->Call(function);
 }
 
 void OsoLuaComponent::OnBuildStateChanged(int state) {

@@ -26,7 +26,7 @@ class OsoLuaComponent final : public Ability,
 
     bool IsReady() const override;
     bool KeepsAwake() const override { return scripts_ != nullptr; }
-    void OnClick(const std::string& function) override { scripts_->Call(function); }
+    void OnClick(const std::string& function) override;
     void OnSceneStarted() override { TryCreateContainer(); }
     void OnBuildStateChanged(int state) override;
     float TickInterval() const override { return scripts_ ? 0 : kNever; }

@@ -1,6 +1,7 @@
 #include "script/runtime/ScriptAnswer.h"
 
 #include "core/scene/GameFacade.h"
+#include "script/manual/ScriptAdvice.h"
 #include "script/runtime/LuaEnvSetup.h"
 #include "world/objects/OSOHost.h"
 
@@ -11,7 +12,9 @@ bool ScriptAnswer::IsAwaited() const {
 }
 
 void ScriptAnswer::Give() const {
-    if (IsForThing()) {
+    if (!function.empty() && !IsAwaited()) {
+        LuaEnvSetup::TellMistake(ScriptMistake("NoFunction", function));
+    } else if (IsForThing()) {
         asker->Call(function, arguments);
     } else {
         GameFacade::Find<LuaEnvSetup>()->GlobalContainer()->Call(function, arguments);
