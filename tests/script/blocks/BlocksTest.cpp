@@ -72,7 +72,8 @@ TEST_F(Blocks, AreDoneOneAfterTheOther) {
 }
 
 TEST_F(Blocks, CountWhoHasJustBeenSent) {
-    EXPECT_EQ(Play(Script("wave"), "", 5).find("beaten"), std::string::npos) << "before they have come";
+    for (const char* wave : {"wave", "bought"})
+        EXPECT_EQ(Play(Script(wave), "", 5).find("beaten"), std::string::npos) << wave << ", before they have come";
 }
 
 TEST_F(Blocks, CountBuildingsOfAllLevels) {
@@ -110,7 +111,7 @@ TEST_F(Blocks, AnswerABlowBeforeTheyHearOfTheNext) {
 /// Each function of a script chooses a gate of its own.
 TEST_F(Blocks, SendAWaveOutOfTheGateThatTheyAnnounce) {
     const std::string announced =
-        "CMD(\"Wait_Alert\", 30, \"Random\", false)\n    CMD(\"SendUnit\", \"Score\", strength)";
+        "CMD(\"Wait_Alert\", 30, \"Random\", false)\n    CMD(\"SendUnit\", \"Score\", strength, ";
     EXPECT_NE(Script("idea2").find(announced), std::string::npos) << Script("idea2");
 }
 

@@ -77,8 +77,8 @@ toLua('order', project([
 ], [{id: 'n', name: 'left'}, {id: 'm', name: 'Init 2'}]));
 
 const raiders = makeBlock(catalogue, 'GetObjectCount/FACTION', {FACTION: 'Default_BadGuy', WHAT: 'raider'});
-toLua('wave', project([stack(
-    makeBlock(catalogue, 'On/Init'), makeBlock(catalogue, 'SendUnit/UNIT', {TAG: 'raider'}),
+for (const [name, sent] of [['wave', 'SendUnit/UNIT'], ['bought', 'SendUnit/Score']]) toLua(name, project([stack(
+    makeBlock(catalogue, 'On/Init'), makeBlock(catalogue, sent, {TAG: 'raider'}),
     {type: 'WaitFor', inputs: {CONDITION: {block: compare(raiders, 'EQ', number(0))}}}, log(text('beaten')))]));
 
 const of = (type, values) => makeBlock(catalogue, type, values);
