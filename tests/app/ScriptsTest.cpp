@@ -232,9 +232,9 @@ TEST(Scripts, TellTheirAuthorsWhatIsWrongInWhichLine) {
         ASSERT_EQ(told.size(), 1u) << slips[i].first << "\n" << result.complaints;
         EXPECT_NE(told[0].find(slips[i].second), std::string::npos) << told[0];
     }
+    EXPECT_EQ(LinesWith(result.complaints, "SingleMap_Defence_Lv1_v1:1: "), std::vector<std::string>());
     EXPECT_EQ(LinesWith(result.complaints, "a function OnWin,").size(), 1u);
     EXPECT_EQ(LinesWith(result.complaints, "a function Init,").size(), 0u);
-    EXPECT_EQ(LinesWith(result.complaints, "SingleMap_Defence_Lv1_v1:1: "), std::vector<std::string>());
 }
 
 TEST(Scripts, ABigRockRollsForItsPrice) {
@@ -288,6 +288,13 @@ TEST(Scripts, ALevelWithAFarewellIsWonWhenItWasReadAfterTheLastBoss) {
     )");
     EXPECT_EQ(result.exitCode, 0) << result.complaints;
     EXPECT_EQ(result.output.find("\"result\""), std::string::npos) << "before it was read";
+}
+
+TEST(Scripts, ALevelShowsAPlaceAndSendsItsWaveWithoutAHomeToGoBackTo) {
+    ScriptedGame game("require('shared/Level') Level {{1, 'W', {Goblin_Skinny = 1}, look = {20, 30}}}");
+    const ProgramResult result = game.Play("enter play SingleMap_Defence_Lv1_v1\nwait 8\nstate\nquit\n");
+    ASSERT_EQ(result.exitCode, 0) << result.complaints;
+    EXPECT_EQ(nlohmann::json::parse(result.output)["objects"]["Default_BadGuy"]["Goblin_Skinny"], 1);
 }
 
 TEST(Scripts, WavesComeFromWhereTheyWereToldAcrossASave) {
