@@ -122,10 +122,9 @@ void ModUploadDialog::FillRow(const FileEntry& file, Node& row) {
     NodeAt(row, "Wrap/Icon_GM_Msg").SetActive(mod && !mod->gm_msg().empty());
 }
 
-/// They come one after the other.
+/// They come one after the other, and anew with each version.
 Routine<> ModUploadDialog::ShowPictures() {
-    constexpr int kTries = 20;
-    for (int i = 0; i < kTries; ++i) {
+    while (true) {
         co_await RealSeconds(0.5f);
         RefreshShown();
     }
