@@ -41,12 +41,12 @@ class PlaySceneTopBar final : public Component {
             SaveCoordinator::Get().QuickSaveBeside(true);
         });
         const auto* statistics = GameFacade::Find<MapStatisticsSession>();
-        NodeAt(GetNode(), "BtnGroup/Btn_MapStatistics").SetActive(statistics);
+        NodeAt(GetNode(), "Btn_MapStatistics").SetActive(statistics);
         if (statistics && statistics->IsAuthor()) {
-            Widget<Picture>(GetNode(), "BtnGroup/Btn_MapStatistics/Icon")
+            Widget<Picture>(GetNode(), "Btn_MapStatistics/Icon")
                 .SetSprite(Theme::Get().FindSprite("icon/clipboard-check"));
         }
-        ButtonAt(GetNode(), "BtnGroup/Btn_MapStatistics").AddListener(this, &PlaySceneTopBar::ShowMapStatistics);
+        ButtonAt(GetNode(), "Btn_MapStatistics").AddListener(this, &PlaySceneTopBar::ShowMapStatistics);
         FarrowgateFacade::NOTIFY().AddListener(Notices::kUiModeChanged, this, &PlaySceneTopBar::RefreshVisibility);
         Engine::Get().onQuit.Add(this, [] { LeftGame::Keep(); });
         FarrowgateFacade::NOTIFY().AddListener(Notices::kRenderSettingSaved, this, &PlaySceneTopBar::RefreshMiniMap);
