@@ -301,5 +301,29 @@ TEST(Endless, BoughtLevelsOutlastWhatTheyWereBoughtFor) {
     EXPECT_GE(after[0]["endless"]["score"], before[2]["endless"]["score"]);
 }
 
+TEST(Endless, ItsGiftsGoToTheSideThatTheMapGivesToPlayers) {
+    const std::string canJoin = "/Btn_Edit 5\ntap Group_IsPlayerCanJoin/CheckBox 5\ntap Edit/Core/CloseBtn 5\n";
+    const ProgramResult result = PlayProgram(R"(
+        enter editor TD_Market_1
+        until 20 tree Btn_Menu
+        wait 1
+        tap Btn_Menu
+        tap Btn_Influence 5
+        tap Default_GoodGuy)" + canJoin + "tap Default_BadGuy" +
+                                             canJoin + R"(
+        tap List/Core/CloseBtn 5
+        tap Menu/Core/CloseBtn 5
+        tap Btn_Save 5
+        wait 1
+        enter play TD_Market_1 endless
+        wait 0.5
+        state
+        quit
+    )");
+    ASSERT_EQ(result.exitCode, 0) << result.complaints;
+    const nlohmann::json stock = StatesIn(result).at(0)["stock"];
+    EXPECT_GT(stock["Default_BadGuy"]["life"], stock["Default_GoodGuy"]["life"]);
+}
+
 }  // namespace
 }  // namespace fg

@@ -43,7 +43,7 @@ local BEYOND = 1.7                              -- so far it looks past a tile w
 local ARROW_HEIGHT, ARROW_SWING = 1, 2          -- tiles, and seconds
 local SIGHT = 6                                 -- tiles around a place that is visited
 
-local HEROES_SIDE, GOBLINS = "Default_GoodGuy", "Default_BadGuy"
+local PLAYERS, GOBLINS = "Default_Players", "Default_BadGuy"
 local VOICES = {
     Honor = "Special_HonorUncle",
     Merchant = "Special_BaoGe",
@@ -118,7 +118,7 @@ end
 
 function Missing(task)
     if task.skill then return LowAPI.GetSkillPoints() end
-    return task.flag and 1 or (task.count or 1) - LowAPI.GetObjectCount(HEROES_SIDE, task.build)
+    return task.flag and 1 or (task.count or 1) - LowAPI.GetObjectCount(PLAYERS, task.build)
 end
 
 function Ask(number)
@@ -148,7 +148,7 @@ function OnLoadFromSave()
 end
 
 function Give(things)
-    for thing, count in pairs(things or {}) do CMD("Reward", thing, count, "Influence", HEROES_SIDE) end
+    for thing, count in pairs(things or {}) do CMD("Reward", thing, count, "Influence", PLAYERS) end
 end
 
 function Say(lines)
@@ -186,7 +186,7 @@ function Return()
 end
 
 function OpenEye(x, z)
-    LowAPI.Add_MapEye("Visit", HEROES_SIDE, x, z, SIGHT)
+    LowAPI.Add_MapEye("Visit", PLAYERS, x, z, SIGHT)
 end
 
 function CloseEye()
@@ -339,5 +339,5 @@ function OnObjectDestroyWithCustomTag(_, info)
 end
 
 function Win()
-    if not isOver then LowAPI.SetInfluenceWinLose(HEROES_SIDE, true) end
+    if not isOver then LowAPI.SetInfluenceWinLose(PLAYERS, true) end
 end

@@ -24,6 +24,7 @@ struct InfluenceRelationText {
 struct InfluenceData {
     static constexpr const char* kGoodGuy = "Default_GoodGuy";
     static constexpr const char* kBadGuy = "Default_BadGuy";
+    static constexpr const char* kPlayers = "Default_Players";  ///< a tag of all in which somebody plays
 
     std::string id;
     std::string name;   ///< a text or the key of one; may be empty

@@ -20,11 +20,6 @@ std::vector<const InfluenceData*> InfluencesWhere(Condition isWanted) {
     return found;
 }
 
-bool IsCalled(const InfluenceData& influence, const std::string& tag) {
-    const auto& tags = influence.customTagList;
-    return influence.id == tag || std::find(tags.begin(), tags.end(), tag) != tags.end();
-}
-
 }  // namespace
 
 const InfluenceData* WavePositionPlanner::SenderOf(const SendSettings& settings, OSOHost* host) {
@@ -38,8 +33,7 @@ WavePositionPlanner::WavePositionPlanner(const SendSettings& settings, OSOHost* 
     if (!sender || !start_.FindStart(sender->id)) return;
     sender_ = sender->id;
     if (settings.aimInfluence == SendSettings::AimInfluence::Assign) {
-        AddAims(InfluencesWhere([&](const auto& other) { return IsCalled(other, settings.aimInfluenceTag); }),
-                settings.aimTargetTag);
+        AddAims(GameFacade::Find<InfluenceManager>()->ListMatching(settings.aimInfluenceTag), settings.aimTargetTag);
     } else if (settings.aimInfluence == SendSettings::AimInfluence::Alignment) {
         AddAims(InfluencesWhere([&](const auto& other) { return other.alignment == settings.aimAlignment; }),
                 settings.aimTargetTag);

@@ -1,4 +1,5 @@
 #include "core/scene/GameFacade.h"
+#include "data/schema/InfluenceData.h"
 #include "script/ScriptFunction.h"
 #include "world/fog/FogOfWarManager.h"
 
@@ -7,8 +8,9 @@ namespace {
 
 LuaValue Add_MapEye(const ScriptArgs& args) {
     auto* fog = GameFacade::Find<FogOfWarManager>();  // only on defence maps
-    if (fog && IsFaction(args.Text(1)))
-        fog->AddMapEye(args.Text(0), args.Text(1), {args.Int(2), args.Int(3)}, static_cast<float>(args.Number(4)));
+    const auto seers = fog ? FactionsCalled(args.Text(1)) : std::vector<const InfluenceData*>();
+    if (seers.empty()) return {};
+    fog->AddMapEye(args.Text(0), seers[0]->id, {args.Int(2), args.Int(3)}, static_cast<float>(args.Number(4)));
     return {};
 }
 

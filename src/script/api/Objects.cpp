@@ -4,6 +4,7 @@
 #include "play/economy/Economy.h"
 #include "script/ScriptFunction.h"
 #include "script/manual/ScriptAdvice.h"
+#include "world/influence/InfluenceManager.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
 #include "world/objects/TaggedObjects.h"
@@ -29,17 +30,23 @@ bool IsCalledSo(const OSOHost& host, const std::string& text) {
 }
 
 LuaValue GetObjectCount(const ScriptArgs& args) {
-    const std::string faction = args.Text(0), what = args.Text(1);
+    const auto factions = GameFacade::Find<InfluenceManager>()->ListMatching(args.Text(0));
+    const std::string what = args.Text(1);
     int64_t count = 0;
-    if (faction.empty() || what.empty()) return count;
+    if (factions.empty() || what.empty()) return count;
     for (const OSOHost* host : ObjectsOfGame().hosts.All()) {
-        if (!host->IsDead() && host->Container().ShiLi_String() == faction && IsCalledSo(*host, what)) ++count;
+        const bool isTheirs =
+            std::ranges::find(factions, host->Container().ShiLi_String(), &InfluenceData::id) != factions.end();
+        if (isTheirs && !host->IsDead() && IsCalledSo(*host, what)) ++count;
     }
     return count;
 }
 
 LuaValue GetShiLiMaxHomebaseLevel(const ScriptArgs& args) {
-    return static_cast<int64_t>(ObjectsOfGame().index.GetMaxHomebaseLevel(args.Text(0)));
+    int level = -1;
+    for (const InfluenceData* faction : GameFacade::Find<InfluenceManager>()->ListMatching(args.Text(0)))
+        level = std::max(level, ObjectsOfGame().index.GetMaxHomebaseLevel(faction->id));
+    return int64_t{level};
 }
 
 void SwitchFaction(OSOHost& host, const std::string& faction) {

@@ -40,11 +40,6 @@ InfluenceRelation Next(InfluenceRelation relation) {
     return InfluenceRelation::Neutral;
 }
 
-bool HasTag(const InfluenceData& influence, std::string_view tag) {
-    const auto& tags = influence.customTagList;
-    return std::find(tags.begin(), tags.end(), tag) != tags.end();
-}
-
 std::vector<Ref<OSOHost>> MembersOf(const std::string& id, const OSOServices& objects) {
     std::vector<Ref<OSOHost>> members;
     for (OSOHost* host : objects.hosts.All()) {
@@ -187,6 +182,11 @@ std::vector<const InfluenceData*> InfluenceManager::ListMatching(std::string_vie
         if (influence.id == text || isNamedSo || HasTag(influence, text)) found.push_back(&influence);
     }
     return found;
+}
+
+bool InfluenceManager::HasTag(const InfluenceData& influence, std::string_view tag) const {
+    if (tag == InfluenceData::kPlayers) return IsPlayed(SideOf(influence.id));
+    return std::ranges::find(influence.customTagList, tag) != influence.customTagList.end();
 }
 
 template <class Id>

@@ -109,6 +109,7 @@ class InfluenceManager : public Trackable {
     Proto_Influence_SaveData ToMessage() const;
     void OnRequest(NetConnection& guest, const NetMsg_ClientRequest_InitSync_Influence& request);
 
+    bool HasTag(const InfluenceData& influence, std::string_view tag) const;
     /// After every change of who there is or of what they think.
     void UpdateIndex();
     int IndexOf(int32_t hash) const;  ///< -1 when there is none
