@@ -5,6 +5,7 @@
 
 #include "engine/TempFolder.h"
 #include "support/Program.h"
+#include "support/ScriptedAssets.h"
 
 namespace fg {
 namespace {
@@ -145,6 +146,34 @@ TEST(GameMenu, WhatIsSaidAndAskedFollowsTheLanguage) {
     )");
     EXPECT_EQ(result.exitCode, 0) << result.complaints;
     EXPECT_EQ(result.output.find("ObjectLevelUp"), std::string::npos) << "a sheet in two languages";
+}
+
+TEST(GameMenu, TheFightStandsStillWhileTheGateFallsShutOnIt) {
+    ScriptedAssets assets;
+    const ProgramResult result = PlayProgram(R"(
+        enter levels
+        wait 1
+        tap SkipBtn
+        wait 1
+        tap SingleMap_Defence_Lv1_v1
+        wait 1
+        tap Btn_Start
+        until 20 tree TopRightBar/Btn_Setting
+        send Goblin_Skinny 5
+        hit 29 31 99999 Default_BadGuy
+        until 10 tree "Defeat"
+        tap Result/Core/BtnGroup/Btn_Exit 5
+        state
+        wait 0.3
+        state
+        quit
+    )");
+    std::istringstream lines(result.output);
+    std::vector<nlohmann::json> states;
+    for (std::string line; std::getline(lines, line);) states.push_back(nlohmann::json::parse(line));
+    ASSERT_EQ(states.size(), 2u) << result.complaints;
+    ASSERT_TRUE(states[0].contains("checksum"));
+    EXPECT_EQ(states[0]["checksum"], states[1]["checksum"]);
 }
 
 }  // namespace

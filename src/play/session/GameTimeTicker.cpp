@@ -1,6 +1,7 @@
 #include "play/session/GameTimeTicker.h"
 
 #include "engine/frame/Clock.h"
+#include "ui/scene/SceneFlowState.h"
 #include "world/influence/GamePlayers.h"
 
 namespace fg {
@@ -30,6 +31,7 @@ void GameTimeTicker::ClearPause() {
 }
 
 void GameTimeTicker::Apply() const {
+    if (SceneFlowState::Get().isSwitching) return;  // the game is over
     const bool isPaused = reasons_ != 0 && GamePlayers::IsAlone();
     Clock::Get().SetTimeScale(isPaused ? 0 : 1);
 }

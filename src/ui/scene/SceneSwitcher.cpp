@@ -49,7 +49,6 @@ const char* SceneName(SceneId scene) {
 
 /// Nothing of the old scene happens any more, though its objects still stand.
 void QuietenScene() {
-    Clock::Get().SetTimeScale(1);
     FGTickCenter& ticks = FarrowgateFacade::TICK();
     ticks.SetIsRegistrationLocked(true);
     ticks.Pause();
@@ -144,6 +143,8 @@ void SceneSwitcher::Start(Switch what) {
     switch_.Stop();
     watch_.Stop();
     if (what.endsSession) Net::Get().Stop();
+    if (flow.scene == SceneId::RUNTIME)
+        Clock::Get().SetTimeScale(0);  // nobody decides any more who falls in its fights
     flow.scene = SceneId::NONE;
     flow.isSwitching = true;
     flow.isSceneReady = false;
@@ -231,6 +232,7 @@ void SceneSwitcher::OnSceneLoaded() {
         switch_.Stop();
         Finish();
     }
+    Clock::Get().SetTimeScale(1);
     GameFacade::DisposeManagers();
     FGObjectPool::BeginNewScene();
     FGDialogManager::Get().Reset();
