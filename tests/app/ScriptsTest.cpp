@@ -665,6 +665,38 @@ TEST(Scripts, HandOverWhatIsDamagedAndItsNewOwnerSeesThat) {
     EXPECT_EQ(result.exitCode, 0) << result.complaints;
 }
 
+TEST(Scripts, CloseWhatIsOpenForABuildingThatTheyGiveAway) {
+    ScriptedGame game("");
+    game.Script("Lua_Default_Barrack_Sword_Lv1", R"(
+        function HostOnBeaten() LowAPI.ChangeSelfInfluence(Share.Host_InstanceID, "Default_BadGuy") end
+    )");
+    const ProgramResult result = game.Play(R"(
+        enter play SingleMap_Defence_Lv1_v1
+        see 36 36
+        create Barrack_Sword_Lv1 32 37
+        create Barrack_Sword_Lv1 36 40
+        create Barrack_Sword_Lv1 40 33
+        wait 25
+        tap-tile 32 37
+        until 1 tree OperateBtns
+        hit 32 37 100
+        wait 0.5
+        tap-tile 36 40
+        tap OperateBtns/Flag/Bg 1
+        until 1 tree FlagBar
+        hit 36 40 100
+        wait 0.5
+        tap-tile 40 33
+        tap OperateBtns/Delete/Bg 1
+        until 1 tree Confirm
+        hit 40 33 100
+        wait 0.5
+        tap Btn_Setting
+        quit
+    )");
+    EXPECT_EQ(result.exitCode, 0) << result.complaints;
+}
+
 TEST(Scripts, GiveBuildingsButtonsWithAPriceAndARest) {
     ScriptedGame game("");
     game.Script("Lua_Default_House", R"(

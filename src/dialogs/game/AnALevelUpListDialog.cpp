@@ -4,6 +4,7 @@
 #include "core/events/Notices.h"
 #include "dialogs/game/LevelUpRow.h"
 #include "play/economy/AnALevelDisplay.h"
+#include "world/objects/OSOHost.h"
 
 namespace fg {
 
@@ -19,7 +20,11 @@ void AnALevelUpListDialog::Open() {
 void AnALevelUpListDialog::OnOpen() {
     auto& list = Child<FGScrollList>("Core/Panel/List");
     list.CleanAll();
-    for (OSOHost* building : AnALevelDisplay::Places()) list.AddCellRender(std::make_unique<LevelUpRow>(building));
+    for (OSOHost* building : AnALevelDisplay::Places()) {
+        auto row = std::make_unique<LevelUpRow>(building);
+        building->onLost.Add(row.get(), [this] { OnOpen(); });
+        list.AddCellRender(std::move(row));
+    }
     ChildNode("Core/Panel/EmptyTF").SetActive(list.AllCellRenderList().empty());
     list.SortAllCell();
     list.Refresh();

@@ -41,6 +41,7 @@ EconomyLevelUpDialog::EconomyLevelUpDialog(OSOHost& building) : SideSheet("play/
     const std::string& metaID = building.Container().MetaID();
     Child<Text>("Core/Panel/Title").SetText(MetaI18N::GetMetaDisplayName(metaID, true));
     Child<Picture>("Core/Panel/ItemIcon/Icon").SetSprite(IconSpriteResolver::GetSmallIcon(metaID));
+    building.onLost.Add(this, &EconomyLevelUpDialog::Close);
     OnClick("Core/Panel/BtnGroup/Btn_LevelUp", [this] { Ask(false); });
     OnClick("Core/Panel/BtnGroup/Btn_LevelUp_All", [this] { Ask(true); });
     for (const Notice<>* notice : {&Notices::kOwnStoreChanged, &Notices::kEconomyCounted})
@@ -52,7 +53,7 @@ void EconomyLevelUpDialog::Open(OSOHost& building) {
 }
 
 void EconomyLevelUpDialog::Refresh() {
-    if (!building_ || building_->IsDead()) return Close();
+    if (!building_) return;
     const Extend one{.uniqueID = building_->Container().UniqueID()};
     const ResourceAmounts price = one.Price(GamePlayers::Self());
     const float honor = GameFacade::Find<ShareBB_ResourceStore>()->GetSelfEconomy().Value().honor;

@@ -57,6 +57,7 @@ HomebaseLevelUpDialog::HomebaseLevelUpDialog(OSOHost& building)
       building_(&building),
       nextMetaID_(NetMsg_ClientRequest_LevelUp_Building::NextLevelOf(building.Container().MetaID())) {
     const std::string& metaID = building.Container().MetaID();
+    building.onLost.Add(this, &HomebaseLevelUpDialog::Close);
     OnClick("Core/Panel/BtnGroup/Btn_LevelUp_One", [this] { Ask(false); });
     OnClick("Core/Panel/BtnGroup/Btn_LevelUp_All", [this] { Ask(true); });
     Child<Text>("Core/Panel/Title").SetText(MetaI18N::GetMetaDisplayName(metaID, false));
@@ -74,7 +75,7 @@ void HomebaseLevelUpDialog::ShowLevel(const std::string& path, const std::string
 }
 
 void HomebaseLevelUpDialog::Refresh() {
-    if (!building_ || building_->IsDead()) return Close();
+    if (!building_) return;
     const Mono_OSO_Container_Core& container = building_->Container();
     const NetMsg_ClientRequest_LevelUp_Building one{.uniqueID = container.UniqueID()};
     const char* refusal = Deeds::Refusal(one);

@@ -19,8 +19,6 @@ class LevelUpRow final : public ListCell {
     int SortOrder() const override { return order_; }
 
     const LevelUp& What() const { return what_; }
-    /// The building has gone.
-    bool IsLost() const { return what_.type != LevelUp::kHero && !Object(); }
 
   private:
     std::string MetaID() const;

@@ -7,10 +7,12 @@
 #include "engine/ui/text/Text.h"
 #include "play/deeds/Deed.h"
 #include "play/economy/AnALevelDisplay.h"
+#include "world/objects/OSOHost.h"
 
 namespace fg {
 
 ObjectLevelUpDialog::ObjectLevelUpDialog(OSOHost* building) : SideSheet("play/ObjectLevelUp") {
+    if (building) building->onLost.Add(this, &ObjectLevelUpDialog::Close);
     auto row = std::make_unique<LevelUpRow>(building);
     row_ = row.get();
     Child<FGScrollList>("Core/Panel/List").AddCellRender(std::move(row));
@@ -23,7 +25,6 @@ void ObjectLevelUpDialog::Open(OSOHost* building) {
 }
 
 void ObjectLevelUpDialog::Refresh() {
-    if (row_->IsLost()) return Close();
     const char* refusal = Deeds::Refusal(row_->What());
     Child<Text>("Core/Panel/HintTF")
         .SetText(refusal ? MetaI18N::Translate(refusal) : AnALevelDisplay::Gain(row_->What().type));

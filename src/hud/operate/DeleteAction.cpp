@@ -1,11 +1,13 @@
 #include "core/scene/GameFacade.h"
 #include "data/meta/MetaI18N.h"
 #include "data/meta/objects/Properties.h"
+#include "engine/ui/text/Texts.h"
 #include "hud/operate/OperateAction.h"
 #include "play/deeds/Deed.h"
 #include "play/deeds/TearDown.h"
 #include "play/economy/EconomyCostChecker.h"
 #include "play/economy/ResourceAmountDisplay.h"
+#include "ui/dialog/FGDialogManager.h"
 #include "ui/popups/ConfirmDialog.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/containers/Mono_OSO_Container_Core.h"
@@ -23,10 +25,13 @@ class DeleteAction final : public OperateAction {
         return ResourceAmountDisplay::Change(refund);
     }
     void OnClick(OSOHost& host) override {
-        const Mono_OSO_Container_Core& container = host.Container();
-        ConfirmDialog::ShowLocalized("Manual/ConfirmDelete_Build",
-                                     {this, [id = container.UniqueID()] { Deeds::Ask(TearDown{.building = id}); }}, {},
-                                     MetaI18N::GetMetaDisplayName(container.MetaID(), true));
+        const std::string key = "Manual/ConfirmDelete_Build", &metaID = host.Container().MetaID();
+        auto question = std::make_unique<ConfirmDialog>(
+            Texts::Fill(Texts::Get().Find(key), "{}", MetaI18N::GetMetaDisplayName(metaID, true)), key,
+            Callback<>(this, [id = host.Container().UniqueID()] { Deeds::Ask(TearDown{.building = id}); }),
+            Callback<>());
+        host.onLost.Add(question.get(), &ConfirmDialog::Close);
+        FGDialogManager::Get().OpenPopup(std::move(question));
     }
 };
 REGISTER_KIND(OperateAction, DeleteAction, "Delete");

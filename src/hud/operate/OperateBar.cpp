@@ -110,6 +110,7 @@ void OperateBar::Open(OSOHost& host) {
     Clear();
     isOpen_ = true;
     host_ = &host;
+    host.onLost.Add(this, &OperateBar::Close);
     SceneFlowState::Get().notifyFlags.isOperateBarShown = true;
     NodeAt(GetNode(), "TouchBlock").SetActive(true);
     Widget<Text>(GetNode(), "OperateBar/Title/TitleTF").SetText(TitleOf(host));
@@ -152,9 +153,7 @@ void OperateBar::Place(const OSOHost& host) {
 }
 
 void OperateBar::OnUpdate() {
-    if (!isOpen_) return;
-    if (!host_ || host_->IsDead()) return Close();
-    Refresh();
+    if (host_) Refresh();
 }
 
 void OperateBar::Refresh() {
@@ -189,7 +188,7 @@ void OperateBar::Refresh(const Offer& offer, const OSOHost& host) {
 }
 
 void OperateBar::OnClick(OperateAction& action) {
-    if (!host_ || host_->IsDead()) return;
+    if (!host_) return;
     OSOHost& host = *host_;
     if (!action.KeepsBarOpen()) Close();
     action.OnClick(host);
@@ -207,7 +206,10 @@ void OperateBar::CloseForTalk() {
 }
 
 void OperateBar::Clear() {
-    if (host_) host_->GetComponent<OSO_CP_Display>()->SetSelected(false);
+    if (host_) {
+        host_->onLost.Remove(this, &OperateBar::Close);
+        host_->GetComponent<OSO_CP_Display>()->SetSelected(false);
+    }
     host_ = nullptr;
     if (disc_) disc_->Destroy();
 }

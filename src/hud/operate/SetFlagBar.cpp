@@ -30,6 +30,7 @@ void SetFlagBar::Begin(OSOHost& building, Chosen onChosen) {
     constexpr int kInFront = 5;  // tiles, for the first flag
     open_ = this;
     building_ = &building;
+    building.onLost.Add(this, &SetFlagBar::Close);
     onChosen_ = std::move(onChosen);
     SceneFlowState::Get().notifyFlags.isPickingTile = true;
     ButtonAt(GetNode(), "Safe/Btn_Ok").AddListener(this, &SetFlagBar::Confirm);
@@ -66,10 +67,6 @@ void SetFlagBar::OnPointed(IVec2 tile) {
     ButtonAt(GetNode(), "Safe/Btn_Ok").SetInteractable(!refusal);
     NodeAt(GetNode(), "Safe/MsgBar").SetActive(refusal);
     if (refusal) Widget<Text>(GetNode(), "Safe/MsgBar/MsgTF").SetText(MetaI18N::Translate(refusal));
-}
-
-void SetFlagBar::OnUpdate() {
-    if (!building_ || building_->IsDead()) Close();
 }
 
 void SetFlagBar::Confirm() {

@@ -18,8 +18,6 @@ class SetFlagBar final : public Component {
     /// Closes one that is open. Nothing is told when the player doesn't want to choose after all.
     static void Open(OSOHost& building, Chosen onChosen);
 
-    void OnUpdate() override;
-
   private:
     void Begin(OSOHost& building, Chosen onChosen);
     void PaintRange();

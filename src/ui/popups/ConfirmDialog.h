@@ -17,6 +17,8 @@ class ConfirmDialog final : public FGDialog {
     static void ShowLocalized(const std::string& key, Callback<> onConfirm = {}, Callback<> onCancel = {},
                               const std::string& name = "");
 
+    using FGDialog::Close;  ///< when the question has become pointless
+
   private:
     void Label(const std::string& button, const std::string& key);
     void Answer(const Callback<>& callback);

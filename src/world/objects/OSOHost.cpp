@@ -91,7 +91,9 @@ void OSOHost::StartScene() {
 
 void OSOHost::Dispose(bool isSceneEnding) {
     if (isDisposed_) return;
+    const bool isLost = !isSceneEnding && !IsDead();
     isDisposed_ = true;
+    if (isLost) onLost();
     services_.hosts.Unregister(*this);
     for (const auto& component : components_) services_.hosts.StopTicking(*component);
     if (!isSceneEnding) {
@@ -113,6 +115,7 @@ void OSOHost::RequestDead(DeadReason reason) {
 void OSOHost::Die(DeadReason reason) {
     if (IsDead()) return;
     deadReason_ = reason;
+    onLost();
     for (const auto& component : components_) services_.hosts.StopTicking(*component);
     ForEachComponent<OSOComponent>([&](OSOComponent& component) { component.OnDead(reason); });
     if (!isDisposed_ && reason != DeadReason::Hidden) {

@@ -45,6 +45,8 @@ class OSOHost final : public Trackable {
     /// Also true when it has gone already.
     bool IsDead() const { return isDisposed_ || deadReason_ != DeadReason::None; }
     DeadReason GetDeadReason() const { return deadReason_; }
+    /// It dies, goes or gets another side: what its player has open for it closes.
+    Event<> onLost;
 
     /// What fights ask for all the time. Null for what can't be attacked.
     DamageTarget* Target() const { return target_; }

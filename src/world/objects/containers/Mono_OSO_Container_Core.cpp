@@ -64,7 +64,7 @@ Side Mono_OSO_Container_Core::ShiLi_Side() const {
     return influences ? influences->SideOf(influenceHash_) : kNoSide;
 }
 
-/// Behind a gate that is still closing the game goes on: who is removed there goes back to the pool, and tidies up.
+/// Who is removed while the game goes on goes back to the pool, and tidies up.
 void Mono_OSO_Container_Core::OnDestroy() {
     EndLife(FarrowgateFacade::IsDuringQuit() || (SceneFlowState::Exists() && SceneFlowState::Get().isSwitching));
 }
@@ -89,6 +89,7 @@ void Mono_OSO_Container_Core::ServerOnly_SwitchInfluence(const std::string& infl
 void Mono_OSO_Container_Core::OnInfluenceChanged(const std::string&, const std::string& now) {
     influenceHash_ = StringHash(now);
     if (!host_) return;
+    host_->onLost();
     host_->ForEachComponent<OSOComponent>([](OSOComponent& component) { component.OnInfluenceChanged(); });
 }
 
