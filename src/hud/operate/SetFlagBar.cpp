@@ -41,8 +41,8 @@ void SetFlagBar::Begin(OSOHost& building, Chosen onChosen) {
     const IVec3 flag = building.Property(Properties::kSetFlagIndex).value_or(IVec3(0));
     const IVec2 own =
         FGCommonUtil::CellKeyOfObject(building.Container().MetaID(), building.Root().Position(), building.Root().Yaw());
-    flag_ = std::make_unique<TilePickPointer>("play/FlagMarker", flag.z > 0 ? IVec2(flag) : own + IVec2(0, kInFront),
-                                              Callback<IVec2>(this, &SetFlagBar::OnPointed));
+    const IVec2 first = flag.z > 0 ? IVec2(flag) : FlagRange::Nearest(range_, own + IVec2(0, kInFront));
+    flag_ = std::make_unique<TilePickPointer>("play/FlagMarker", first, Callback<IVec2>(this, &SetFlagBar::OnPointed));
     const InfluenceData* owner = GameFacade::Find<InfluenceManager>()->Find(building.Container().ShiLi_String());
     if (owner) Widget<MeshRenderer>(flag_->Marker(), "").SetTeamColor(owner->color);
     OnPointed(flag_->Tile());

@@ -1,5 +1,6 @@
 #include "play/construction/FlagRange.h"
 
+#include <limits>
 #include <set>
 
 #include "data/meta/objects/Properties.h"
@@ -93,6 +94,14 @@ std::vector<FlagRange::Tile> FlagRange::Tiles(const OSOHost& building) {
 const char* FlagRange::Refusal(const std::vector<Tile>& tiles, IVec2 index) {
     const auto found = std::ranges::find(tiles, index, &Tile::index);
     return found == tiles.end() ? "Deed/FlagTooFar" : found->refusal;
+}
+
+IVec2 FlagRange::Nearest(const std::vector<Tile>& tiles, IVec2 index) {
+    const auto distance = [index](const Tile& tile) {
+        return tile.refusal ? std::numeric_limits<float>::infinity() : glm::distance(Vec2(tile.index), Vec2(index));
+    };
+    const auto nearest = std::ranges::min_element(tiles, {}, distance);
+    return nearest == tiles.end() || nearest->refusal ? index : nearest->index;
 }
 
 }  // namespace fg

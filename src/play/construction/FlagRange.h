@@ -21,6 +21,8 @@ struct FlagRange {
     static std::vector<Tile> Tiles(const OSOHost& building);
     /// The same for any tile of the map; `tiles` are those within reach.
     static const char* Refusal(const std::vector<Tile>& tiles, IVec2 index);
+    /// The nearest one that they can guard; `index` itself when there is none.
+    static IVec2 Nearest(const std::vector<Tile>& tiles, IVec2 index);
 };
 
 }  // namespace fg

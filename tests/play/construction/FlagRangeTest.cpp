@@ -63,6 +63,10 @@ TEST_F(FlagRangeTest, EndsWhereSoldiersWouldHaveToGoTheLongWayRound) {
         EXPECT_STREQ(FlagRange::Refusal(tiles, {8, 13}), nullptr);
         EXPECT_STREQ(FlagRange::Refusal(tiles, {5, kWall}), "Deed/NoPlaceForFlag");
         EXPECT_STREQ(FlagRange::Refusal(tiles, {28, 8}), "Deed/FlagTooFar");
+        EXPECT_EQ(FlagRange::Nearest(tiles, {8, 13}), IVec2(8, 13));
+        const IVec2 beside = FlagRange::Nearest(tiles, {5, kWall});
+        EXPECT_STREQ(FlagRange::Refusal(tiles, beside), nullptr);
+        EXPECT_EQ(beside.x, 5);
         for (int x = 0; x < kWallEnd; ++x) {
             TileInfo& tile = *game.terrain.Grid().TryGetTile({x, kWall});
             tile.top = {};
