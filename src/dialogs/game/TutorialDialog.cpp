@@ -10,6 +10,7 @@
 #include "input/GameCameraManager.h"
 #include "play/rules/WinLoseSystem.h"
 #include "ui/dialog/FGDialogManager.h"
+#include "world/influence/InfluenceManager.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
 
@@ -40,8 +41,9 @@ void TutorialDialog::OnClose() {
     if (const OSOHost* castle = VictoryCelebration::Place())
         GameFacade::Find<GameCameraManager>()->FlyTo(castle->Root().Position(),
                                                      GameCameraManager::kFirstOrthographicSize, kSeconds);
-    if (GameFacade::Find<OSOServices>()->net.IsServer())
-        GameFacade::Find<WinLoseSystem>()->SetShiLiResult(InfluenceData::kGoodGuy, true);
+    if (!GameFacade::Find<OSOServices>()->net.IsServer()) return;
+    for (const InfluenceData* side : GameFacade::Find<InfluenceManager>()->ListMatching(InfluenceData::kPlayers))
+        GameFacade::Find<WinLoseSystem>()->SetShiLiResult(side->id, true);
 }
 
 }  // namespace fg

@@ -18,6 +18,7 @@
 #include "ui/dialog/HUDPanelDialog.h"
 #include "ui/widget/Widgets.h"
 #include "world/fog/FogOfWarManager.h"
+#include "world/influence/InfluenceManager.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
 #include "world/objects/containers/Mono_OSO_Container_Core.h"
@@ -59,7 +60,11 @@ class Mono_Tutorial_RockTiny final : public NetComponent, public IHerald {
     }
 
   private:
-    static constexpr const char* kEye = "Mono_Tutorial_RockTiny";
+    inline static const std::string kEye = "Mono_Tutorial_RockTiny";
+
+    static std::vector<const InfluenceData*> Watchers() {
+        return GameFacade::Find<InfluenceManager>()->ListMatching(InfluenceData::kPlayers);
+    }
 
     static Vec3 FindPortal() {
         for (const OSOHost* host : GameFacade::Find<OSOServices>()->hosts.All()) {
@@ -95,7 +100,7 @@ class Mono_Tutorial_RockTiny final : public NetComponent, public IHerald {
         constexpr float kRange = 6;
         auto* fog = GameFacade::Find<FogOfWarManager>();
         if (!fog || !IsServer() || std::exchange(eyeTile_, tile) == tile) return;
-        fog->AddMapEye(kEye, InfluenceData::kGoodGuy, tile, kRange);
+        for (const InfluenceData* side : Watchers()) fog->AddMapEye(kEye + side->id, side->id, tile, kRange);
     }
 
     void Say(const std::string& text) {
@@ -110,7 +115,8 @@ class Mono_Tutorial_RockTiny final : public NetComponent, public IHerald {
         if (block_) block_->Close();
         block_ = nullptr;
         auto* fog = GameFacade::Find<FogOfWarManager>();
-        if (fog && IsServer()) fog->RemoveMapEye(kEye);
+        if (!fog || !IsServer()) return;
+        for (const InfluenceData* side : Watchers()) fog->RemoveMapEye(kEye + side->id);
     }
 
     Routine<> Beg() {
