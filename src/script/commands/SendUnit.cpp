@@ -1,12 +1,14 @@
 #include "core/scene/GameFacade.h"
 #include "data/meta/records/UnitMeta.h"
 #include "data/meta/tables/ActorConfigTable.h"
+#include "play/rules/WavePositionPlanner.h"
 #include "proto_lua_core.pb.h"
 #include "script/ScoreUnitSelector.h"
 #include "script/ScriptCommand.h"
 #include "script/ScriptCommandQueue.h"
 #include "script/manual/ScriptAdvice.h"
 #include "script/runtime/LuaEnvSetup.h"
+#include "script/runtime/LuaSandbox.h"
 #include "world/objects/OSOServices.h"
 #include "world/units/trains/TrainDeparture.h"
 
@@ -37,6 +39,9 @@ class ScriptCmd_SendUnit final : public ScriptCommandOf<Proto_CMD_SaveData_Unit_
     }
 
     void Execute() override {
+        const SendSettings& settings = Queue().Settings();
+        if (settings.belongTag.empty() && !WavePositionPlanner::SenderOf(settings, Queue().Sandbox().Host()))
+            TellMistake(ScriptMistake("NobodyEvil"));
         if (!Queue().SendPlan().HasNoPlan()) {
             Proto_Lua_Team_EachGroup group = Units();
             if (!HasRails()) DropTrains(*group.mutable_unitlist());
