@@ -9,6 +9,7 @@
 #include "engine/files/Zip.h"
 #include "lobby/LanGame.h"
 #include "proto_game_core.pb.h"
+#include "support/ScriptedAssets.h"
 
 namespace fg {
 namespace {
@@ -210,6 +211,25 @@ TEST_F(LanGame, FriendsGoOnEndlesslyFromOnePurseToOneEnd) {
     guest.Do("until 30 tree ResultSummary");
     EXPECT_TRUE(host.State().is_object()) << host.Complaints();
     EXPECT_TRUE(guest.State().is_object()) << guest.Complaints();
+}
+
+struct StoryWithFriends : ScriptedAssets, LanGame {};
+
+TEST_F(StoryWithFriends, BeginsWhenAllOfThemAreThere) {
+    Script(kMap, R"(
+        function Init()
+            CMD("SendUnit_Follow", "Default_GoodGuy", "Gunman_Lv1", 1)
+            CMD("SetCamera", 20, 24, 45, 12)
+        end
+    )");
+    Open();
+    Join(guest);
+    Reach(host, AreInRoom(2));
+    Begin({&host, &guest});
+    Reach(guest, [](const Json& state) {
+        return state["camera"]["focus"] == Json{20.0, 24.0} &&
+               state["objects"]["Default_GoodGuy"].value("Gunman_Lv1", 0) == 2;
+    });
 }
 
 }  // namespace

@@ -20,9 +20,9 @@ class LuaEnvSetup final : public GameSystem {
     LuaEnvSetup();
 
     void OnAllThere() override;
-    /// The first one loads the scripts of the map.
+    /// Loads the scripts of the map once all players are there, or after some seconds.
     void Tick() override;
-    /// Those of the map; null until the game runs.
+    /// Those of the map; null until they are loaded.
     HostLuaContainer* GlobalContainer() const { return global_.get(); }
     /// Those of the things on the map, then those of the map.
     std::vector<HostLuaContainer*> All() const;
@@ -61,12 +61,14 @@ class LuaEnvSetup final : public GameSystem {
     /// line the first one counts.
     void TellAuthor(const std::string& fault);
     void TickTasks();
+    bool IsTimeToBegin();
 
     std::map<std::string, std::string> faults_;
     std::string newFaults_;
     int mistakes_ = 0, printed_ = 0;
     uint64_t savedFrame_ = 0;
-    size_t saveRoom_ = 0;  ///< bytes left in the save of that frame
+    size_t saveRoom_ = 0;                 ///< bytes left in the save of that frame
+    double begin_ = 0, missedAt_ = -1e9;  ///< by the clock: of the game, and when somebody was still missing
     std::unique_ptr<HostLuaContainer> global_;
     std::vector<std::unique_ptr<TutorialBuildTaskBar>> tasks_;
 };

@@ -8,11 +8,13 @@
 namespace fg {
 
 bool ScriptAnswer::IsAwaited() const {
-    return IsForThing() || GameFacade::Find<LuaEnvSetup>()->GlobalContainer()->HasFunction(function);
+    const HostLuaContainer* map = GameFacade::Find<LuaEnvSetup>()->GlobalContainer();
+    return IsForThing() || (map && map->HasFunction(function));
 }
 
 void ScriptAnswer::Give() const {
-    if (!function.empty() && !IsAwaited()) {
+    if (function.empty()) return;
+    if (!IsAwaited()) {
         LuaEnvSetup::TellMistake(ScriptMistake("NoFunction", function));
     } else if (IsForThing()) {
         asker->Call(function, arguments);
