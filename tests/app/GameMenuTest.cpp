@@ -90,6 +90,20 @@ TEST(GameMenu, WhoLeavesHasntLostAndCanGoOnFromThere) {
     EXPECT_EQ(nlohmann::json::parse(opened.output)["objects"]["Default_GoodGuy"]["House_Lv1"], 1);
 }
 
+TEST(GameMenu, WhoLoadsAnotherGameCanGoBackToTheOneThatRan) {
+    const std::string load = "wait 1\ntap TopRightBar/Btn_Setting\ntap GameMenu/Core/Group/Btn_Load 5\ntap ";
+    const std::string goOn = "/Btn_Load 5\ntap Confirm/Core/OkBtn 5\nwait 6\nstate\n";
+    const ProgramResult result = PlayProgram(
+        "enter play SingleMap_Defence_Lv1_v1\nwait 1\ntap BtnGroup/Btn_Save\nbuild House_Lv1 31 25\nwait 25\n" + load +
+        "Special_GUID_QuickSave_Runtime" + goOn + "wait 20\n" + load + "WhenYouLeft" + goOn + "quit\n");
+    EXPECT_EQ(result.complaints, "");
+    std::istringstream lines(result.output);
+    std::vector<size_t> houses;
+    for (std::string line; std::getline(lines, line);)
+        houses.push_back(nlohmann::json::parse(line)["objects"]["Default_GoodGuy"].count("House_Lv1"));
+    EXPECT_EQ(houses, (std::vector<size_t>{0, 1}));
+}
+
 TEST(GameMenu, TheMiniMapCanBeSwitchedOffWhileOnePlays) {
     ProgramResult result = PlayProgram(R"(
         enter play SingleMap_Defence_Lv1_v1

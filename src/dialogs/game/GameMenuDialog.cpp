@@ -53,6 +53,7 @@ void GameMenuDialog::Load() {
     const SceneEnterArgs& args = SceneFlowState::Get().enterArgs;
     if (!args.mapProject) return;
     const auto goOn = [](const SaveRecord& save) {
+        LeftGame::Keep(save.Archive());
         SceneEnterArgs next = SceneFlowState::Get().enterArgs;
         next.savePath = save.Archive();
         next.isFreshStart = false;

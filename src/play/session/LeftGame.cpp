@@ -23,10 +23,10 @@ bool LeftGame::IsWorthKeeping() {
     return isUnderWay && CanSave() && !SaveCoordinator::Get().IsDamaged();
 }
 
-bool LeftGame::Keep() {
+bool LeftGame::Keep(const std::string& next) {
     if (!IsWorthKeeping()) return false;
     std::optional<SaveRecord> record = LocalFileManager::GetLeftGameRecord(SideLevels::AreActive());
-    return record && SaveCoordinator::Get().Save(*record, false);
+    return record && record->Archive() != next && SaveCoordinator::Get().Save(*record, false);
 }
 
 void LeftGame::Leave() {

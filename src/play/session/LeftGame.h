@@ -1,4 +1,5 @@
 #pragma once
+#include <string>
 
 namespace fg {
 
@@ -8,8 +9,9 @@ struct LeftGame {
     static bool CanSave();
     /// It can be saved, and isn't as good as new, or over.
     static bool IsWorthKeeping();
-    /// False when it isn't worth it, or that failed, which the player is told.
-    static bool Keep();
+    /// False when it isn't worth it, or that failed, which the player is told. Nor does it take the place of the
+    /// archive with which they go on.
+    static bool Keep(const std::string& next = {});
     /// Keeps it, if it is worth that, and leads back to where it was begun. Where keeping fails the player may still
     /// stay.
     static void Leave();
