@@ -11,8 +11,11 @@ const INDENT = '    ';
 /** What is gone hasn't fallen when its next level takes its place, when it was sent away, or at the end of its way. */
 const HAS_NOT_FALLEN = '({[4] = true, [12] = true, [16] = true})[info.DeadReason]';
 
-/** What the player is asked to do. A saved game doesn't know it any more, so the script asks again for what is open. */
-const TASK = /^TutorialTask_/;
+/**
+ * What the player is asked to do or to look at. A saved game doesn't know it any more, so the script asks again for what
+ * is open.
+ */
+const TASK = /^Tutorial(Task)?_/;
 const ASK_AGAIN = 'for _, task in pairs(tasks) do LowAPI[task[1]](table.unpack(task, 2)) end';
 
 /** Functions of a script are called by plain names. */

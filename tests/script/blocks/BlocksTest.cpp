@@ -108,6 +108,17 @@ TEST_F(Blocks, AnswerABlowBeforeTheyHearOfTheNext) {
     EXPECT_EQ(std::ranges::count(said, '\n'), 2) << said;
 }
 
+TEST_F(Blocks, ShowThePlayerAgainWhatHeWasShownWhenHeClosedTheGame) {
+    ScriptedAssets scripts;
+    scripts.Script("SingleMap_Defence_Lv1_v1", Script("picture"));
+    for (const char* save : {"", "save=WhenYouLeft"}) {
+        const ProgramResult result = PlayProgram(
+            fmt::format("enter play SingleMap_Defence_Lv1_v1 {}\nuntil 25 tree TutorialPreview\nquit\n", save),
+            {"--data", folder_.path.string()});
+        EXPECT_EQ(result.exitCode, 0) << result.complaints;
+    }
+}
+
 /// Each function of a script chooses a gate of its own.
 TEST_F(Blocks, SendAWaveOutOfTheGateThatTheyAnnounce) {
     const std::string announced =

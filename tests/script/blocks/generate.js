@@ -97,5 +97,6 @@ toLua('seconds', project(Array.from({length: 30}, (_, i) => stack(
     of('On/Init'), {type: 'WaitFor', inputs: {CONDITION: {block: compare(now, 'EQ', number(i + 2))}}}, log(text('on time'))))));
 toLua('hit', project([stack(of('On/HostOnBeaten'), log(text('ouch')), wait(3))]));
 toLua('task', starting(project([stack(of('On/Init'), of('TutorialTask_Build/BUILDING')), own])));
+toLua('picture', starting(project([stack(of('On/Init'), wait(21), of('Tutorial_PopPreview/THING')), own])));
 toLua('fall', project([stack(makeBlock(catalogue, 'On/OnObjectDestroyWithCustomTag', {TAG: 'keep'}), log(text('fallen')))]));
 `, page, {filename: 'generate'});
