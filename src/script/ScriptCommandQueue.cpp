@@ -128,6 +128,7 @@ Proto_Lua_CMD_Context_Each ScriptCommandQueue::SaveSettings() const {
     saved.set_unitstartplace_assigntileindexx(settings_.startTile.x);
     saved.set_unitstartplace_assigntileindexy(settings_.startTile.y);
     if (plan_) saved.set_unitstartplace_instanceid(plan_->SaveGate());
+    if (told_ && told_->settings == settings_) saved.set_toldinstanceid(told_->gate);
     return saved;
 }
 
@@ -140,6 +141,7 @@ void ScriptCommandQueue::Load(const Proto_Lua_CMD_Context_Each& saved) {
                  .aimInfluenceTag = saved.aiminfluence_customtag(),
                  .aimAlignment = saved.aiminfluence_alignment(),
                  .aimTargetTag = saved.aimtarget_tag()};
+    if (!saved.toldinstanceid().empty()) told_ = {settings_, saved.toldinstanceid()};
     if (!saved.unitstartplace_instanceid().empty()) SendPlan().LoadGate(saved.unitstartplace_instanceid());
     if (saved.has_nowactive()) active_ = Restore(saved.nowactive());
     for (const Proto_EachCMD_SaveRoot& command : saved.inqueue_list()) {

@@ -297,16 +297,8 @@ TEST(Scripts, ALevelShowsAPlaceAndSendsItsWaveWithoutAHomeToGoBackTo) {
     EXPECT_EQ(nlohmann::json::parse(result.output)["objects"]["Default_BadGuy"]["Goblin_Skinny"], 1);
 }
 
-TEST(Scripts, WavesComeFromWhereTheyWereToldAcrossASave) {
-    ScriptedGame game(R"(
-        function Init()
-            for i = 1, 12 do CMD("Callback", "Tell", i) end
-        end
-        function Tell(number)
-            CMD("Wait_Alert", 60 + number, "Ground", false)
-            CMD("SendUnit", "Goblin_Skinny", 1)
-        end
-    )");
+/// The script tells of twelve waves, and tells of them anew in the saved game.
+void ExpectSameGatesAcrossASave(ScriptedGame& game) {
     const ProgramResult result = game.Play(R"(
         enter play SingleMap_Defence_Lv1_v1
         wait 2
@@ -314,6 +306,7 @@ TEST(Scripts, WavesComeFromWhereTheyWereToldAcrossASave) {
         tap BtnGroup/Btn_Save
         until 5 tree Saved
         enter play SingleMap_Defence_Lv1_v1 save=last
+        wait 4
         state
         quit
     )");
@@ -329,6 +322,19 @@ TEST(Scripts, WavesComeFromWhereTheyWereToldAcrossASave) {
     EXPECT_TRUE(std::ranges::equal(gates[1] | std::views::values, gates[0] | std::views::values));
 }
 
+TEST(Scripts, WavesComeFromWhereTheyWereToldAcrossASave) {
+    ScriptedGame game(R"(
+        function Init()
+            for i = 1, 12 do CMD("Callback", "Tell", i) end
+        end
+        function Tell(number)
+            CMD("Wait_Alert", 60 + number, "Ground", false)
+            CMD("SendUnit", "Goblin_Skinny", 1)
+        end
+    )");
+    ExpectSameGatesAcrossASave(game);
+}
+
 TEST(Scripts, AnotherFunctionSendsAWaveFromWhereItWasTold) {
     ScriptedGame game(R"(
         function Init()
@@ -336,18 +342,12 @@ TEST(Scripts, AnotherFunctionSendsAWaveFromWhereItWasTold) {
         end
         function Tell(number)
             CMD("Alert", 100 + number, "Ground", false)
+            CMD("Wait", "Delay", 3)
             CMD("Callback", "TellAgain", number)
         end
         function TellAgain(number) CMD("Alert", 200 + number, "Ground", false) end
     )");
-    const ProgramResult result = game.Play("enter play SingleMap_Defence_Lv1_v1\nwait 2\nstate\nquit\n");
-    ASSERT_EQ(result.exitCode, 0) << result.complaints;
-    const auto told = nlohmann::json::parse(result.output)["waves"]["told"];
-    std::map<double, std::string> gates;  // by when somebody comes out of them
-    for (const auto& wave : told) gates[wave["in"]] = wave["from"].dump();
-    ASSERT_EQ(gates.size(), 24u);
-    EXPECT_TRUE(std::ranges::equal(gates | std::views::values | std::views::take(12),
-                                   gates | std::views::values | std::views::drop(12)));
+    ExpectSameGatesAcrossASave(game);
 }
 
 TEST(Scripts, NobodySpeaksBehindTheResultOfALevel) {
