@@ -155,23 +155,40 @@ TEST_F(LanGame, FriendsChooseTheirSidesAndLeaveWithTheHost) {
     EXPECT_TRUE(guest.State().is_object()) << guest.Complaints();
 }
 
-TEST_F(LanGame, AHostWhoHasLostMayStayWhileHisAlliesPlayOn) {
-    Open();  // installs the map
-    const std::filesystem::path map = host.DataFolder() / "SingleMap/Map" / kMap;
-    OpenAllSides(map);
-    ReconcileGoblins(map);
-    Open();
-    Join(guest);
-    Reach(guest, AreInRoom(2));
-    host.Do("tap Default_GoodGuy/Right/Btn_Join 30");
-    guest.Do("tap Default_BadGuy/Right/Btn_Join 30");
-    Begin({&host, &guest});
+/// Host and guest, each with a side and a castle of their own.
+struct AlliesInLanGame : LanGame {
+    void SetUp() override {
+        Open();  // installs the map
+        const std::filesystem::path map = host.DataFolder() / "SingleMap/Map" / kMap;
+        OpenAllSides(map);
+        ReconcileGoblins(map);
+        Open();
+        Join(guest);
+        Reach(guest, AreInRoom(2));
+        host.Do("tap Default_GoodGuy/Right/Btn_Join 30");
+        guest.Do("tap Default_BadGuy/Right/Btn_Join 30");
+        Begin({&host, &guest});
+    }
+    static bool HasLost(const Json& state) { return state.value("result", "") == "lost"; }
+};
+
+TEST_F(AlliesInLanGame, AHostWhoHasLostMayStayWhileTheOthersPlayOn) {
     host.Do(
         "hit 29 31 99999\nuntil 30 tree Result/Core/BtnGroup/Btn_Exit\ntap Result/Core/BtnGroup/Btn_Exit 5\n"
         "until 5 tree \"ends for your friends\"\ntap Confirm/Core/CancelBtn 5");
-    const Json state = host.State();
-    EXPECT_EQ(state.value("result", ""), "lost") << host.Complaints();
+    EXPECT_TRUE(HasLost(host.State())) << host.Complaints();
     EXPECT_TRUE(IsPlaying(guest.State())) << guest.Complaints();
+}
+
+TEST_F(AlliesInLanGame, WhoseCastleHasFallenComesBackWhereHeHadBegun) {
+    host.Do("hit 18 22 99999");
+    const Json begun = Reach(guest, HasLost)["hero"]["at"];
+    host.Do(fmt::format("hit {} {} 99999", std::floor(begun[0].get<double>()), std::floor(begun[1].get<double>())));
+    Reach(guest, [](const Json& now) { return now["hero"]["dead"] == true; });
+    const Json back = Reach(guest, [](const Json& now) { return now["hero"].contains("at"); })["hero"]["at"];
+    EXPECT_NEAR(back[0], begun[0], 2);
+    EXPECT_NEAR(back[1], begun[1], 2);
+    EXPECT_EQ(host.Complaints(), "") << "the map is as it should be";
 }
 
 TEST_F(LanGame, BothBuildFromOnePurse) {
