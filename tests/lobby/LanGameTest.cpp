@@ -112,12 +112,25 @@ void OpenAllSides(const std::filesystem::path& map) {
     });
 }
 
-/// They get a castle of their own, and are everybody's friends.
+/// They get a castle of their own and are the player's friends. Raiders are against both.
 void ReconcileGoblins(const std::filesystem::path& map) {
-    constexpr int kAlly = 1;
+    constexpr int kAlly = 1, kHostile = 2;
     Edit<Proto_Influence_SaveData>(map, "Influence.init", [](Proto_Influence_SaveData& sides) {
-        for (Proto_Influence_Each& side : *sides.mutable_influencelist())
+        Proto_Influence_Each raiders = sides.influencelist(1);
+        const auto makeEnemies = [](Proto_Influence_Each& side, const std::string& other) {
+            Proto_Influence_RelationInfo& relation = *side.add_v1_relationlist();
+            relation.set_shiliid(other);
+            relation.set_status(kHostile);
+        };
+        raiders.set_id("Raiders");
+        raiders.set_isplayercanjoin(false);
+        makeEnemies(raiders, "Default_BadGuy");
+        for (Proto_Influence_Each& side : *sides.mutable_influencelist()) {
+            side.set_alignment(0);
             side.mutable_v1_relationlist(0)->set_status(kAlly);
+            makeEnemies(side, "Raiders");
+        }
+        *sides.add_influencelist() = raiders;
     });
     Edit<Proto_OSO_SaveData>(map, "OSO.init", [](Proto_OSO_SaveData& objects) {
         Proto_OSO_SaveData_EachObject& castle = *objects.add_osolist();
@@ -156,7 +169,17 @@ TEST_F(LanGame, FriendsChooseTheirSidesAndLeaveWithTheHost) {
 }
 
 /// Host and guest, each with a side and a castle of their own.
-struct AlliesInLanGame : LanGame {
+struct AlliesInLanGame : ScriptedAssets, LanGame {
+    AlliesInLanGame() {
+        Script(kMap, R"(
+            function Init()
+                CMD("UnitInfluence", "Raiders")
+                CMD("UnitStartPos", "Pos", 36, 26)
+                CMD("Wait_Alert", 6000, "Ground", false)
+                CMD("SendUnit", "Goblin_Skinny", 1)
+            end
+        )");
+    }
     void SetUp() override {
         Open();  // installs the map
         const std::filesystem::path map = host.DataFolder() / "SingleMap/Map" / kMap;
@@ -178,6 +201,17 @@ TEST_F(AlliesInLanGame, AHostWhoHasLostMayStayWhileTheOthersPlayOn) {
         "until 5 tree \"ends for your friends\"\ntap Confirm/Core/CancelBtn 5");
     EXPECT_TRUE(HasLost(host.State())) << host.Complaints();
     EXPECT_TRUE(IsPlaying(guest.State())) << guest.Complaints();
+}
+
+TEST_F(AlliesInLanGame, AWaveAgainstBothIsCalledByBothOrByWhoIsLeft) {
+    const auto areTold = [](size_t waves) {
+        return [waves](const Json& now) { return now["waves"]["told"].size() == waves; };
+    };
+    Reach(host, areTold(2));
+    host.Do("tap Btn_Early 10\nuntil 10 tree \"other sides have called\"");
+    Reach(host, areTold(1));
+    guest.Do("enter lobby");
+    Reach(host, [](const Json& now) { return now["objects"].value("Raiders", Json()).contains("Goblin_Skinny"); });
 }
 
 TEST_F(AlliesInLanGame, WhoseCastleHasFallenComesBackWhereHeHadBegun) {

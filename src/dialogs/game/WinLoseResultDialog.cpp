@@ -21,7 +21,6 @@
 #include "play/rules/WinLoseSystem.h"
 #include "play/session/GameTimeTicker.h"
 #include "play/session/Mono_GamePlay_GlobalData.h"
-#include "play/session/ServerPlayerRegistry.h"
 #include "services/maps/MapProjectRecord.h"
 #include "ui/dialog/FGDialogManager.h"
 #include "ui/popups/ConfirmDialog.h"
@@ -66,12 +65,10 @@ bool HasEndlessGame() {
 
 /// On the host, without whom their game ends.
 bool DoFriendsStillPlay() {
-    const auto* present = GameFacade::Find<ServerPlayerRegistry>();
-    if (!present) return false;
-    const auto& results = *GameFacade::Find<WinLoseSystem>();
-    return std::ranges::any_of(GamePlayers::Current()->all, [&](const auto& player) {
-        return present->IsPresent(player.first) && !results.IsDecided(player.second.influenceID);
-    });
+    return Net::Get().IsServer() &&
+           std::ranges::any_of(GameFacade::Find<InfluenceManager>()->All(), [](const InfluenceData& side) {
+               return GameFacade::Find<WinLoseSystem>()->IsContested(side.id);
+           });
 }
 
 /// What was defended, as it stands now or as it lies there.

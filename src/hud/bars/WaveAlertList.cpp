@@ -1,9 +1,11 @@
 #include "core/GameSoundManager.h"
+#include "engine/frame/Delays.h"
 #include "engine/objects/ComponentType.h"
 #include "hud/bars/Mono_WaveAlertBar_Basic.h"
 #include "hud/marks/Mono_SUI_GuidePath.h"
 #include "hud/marks/SceneIcons.h"
 #include "play/session/ComingWaves.h"
+#include "ui/popups/FloatingToast.h"
 #include "ui/scene/SceneFlowState.h"
 #include "world/influence/GamePlayers.h"
 #include "world/terrain/PathfindingSetup.h"
@@ -18,7 +20,10 @@ class WaveAlertList final : public Component {
         const auto* waves = ComingWaves::Current();
         if (!waves) return;
         std::erase_if(shown_, [&](const Shown& wave) {
-            if (IsComing(waves->all.Find(wave.uid))) return false;
+            const WaveAlertInfo* alert = waves->all.Find(wave.uid);
+            if (IsComing(alert)) return false;
+            if (alert && alert->isEarlyFinished)
+                Delays::Get().Call(kMoment, this, [called = *alert] { TellWhetherItWaits(called); });
             wave.bar->HideAndDispose();
             FGObjectPool::Recycle(wave.way);
             return true;
@@ -32,6 +37,8 @@ class WaveAlertList final : public Component {
     }
 
   private:
+    static constexpr float kMoment = 0.5f;  // seconds, until the host has let go of sides without players
+
     struct Shown {
         std::string uid;
         Mono_WaveAlertBar_Basic* bar;
@@ -42,6 +49,16 @@ class WaveAlertList final : public Component {
     static bool IsComing(const WaveAlertInfo* alert) {
         return alert && !alert->isEarlyFinished && alert->endGameTime > GameClock::Now() &&
                alert->shiLi == GamePlayers::Self().influenceID;
+    }
+
+    /// It may attack other sides as well, whose players haven't called it yet.
+    static void TellWhetherItWaits(const WaveAlertInfo& called) {
+        const bool isAwaited = std::ranges::any_of(ComingWaves::Current()->all, [&](const auto& other) {
+            const WaveAlertInfo& alert = other.second;
+            const bool isSameWave = alert.endGameTime == called.endGameTime && alert.shiLi != called.shiLi;
+            return isSameWave && alert.canEarlyFinish && !alert.isEarlyFinished;
+        });
+        if (isAwaited) FloatingToast::ShowLocalized("Hud/WaveAwaitsOthers");
     }
 
     bool IsShown(const std::string& uid) const {

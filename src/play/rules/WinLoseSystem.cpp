@@ -4,6 +4,7 @@
 #include "core/events/Notices.h"
 #include "engine/frame/Delays.h"
 #include "engine/net/Net.h"
+#include "play/session/ServerPlayerRegistry.h"
 #include "services/SingleGameProgress.h"
 #include "services/maps/LocalFileManager.h"
 #include "services/maps/MapProjectRecord.h"
@@ -90,9 +91,13 @@ WinLoseSystem::Result* WinLoseSystem::FindResult(const std::string& influenceID)
     return found == results_.end() ? nullptr : &*found;
 }
 
-bool WinLoseSystem::IsDecided(const std::string& influenceID) const {
-    const auto found = std::ranges::find(results_, influenceID, &Result::influenceID);
-    return found != results_.end() && !found->isLeftToScript;
+bool WinLoseSystem::IsContested(const std::string& influenceID) const {
+    const auto result = std::ranges::find(results_, influenceID, &Result::influenceID);
+    if (result != results_.end() && !result->isLeftToScript) return false;
+    const auto& registry = *GameFacade::Find<ServerPlayerRegistry>();
+    return std::ranges::any_of(GamePlayers::Current()->all, [&](const auto& player) {
+        return player.second.influenceID == influenceID && registry.IsPresent(player.first);
+    });
 }
 
 void WinLoseSystem::SetShiLiResult(const std::string& influenceID, bool isWin) {

@@ -22,8 +22,8 @@ class WinLoseSystem final : public GameSystem {
     void SetShiLiResult(const std::string& influenceID, bool isWin);
     /// On the host, for scripts: tells it at once, unless the players know it already or are about to.
     void ForceShiLiResult(const std::string& influenceID, bool isWin);
-    /// On the host: nothing is left to decide for this side.
-    bool IsDecided(const std::string& influenceID) const;
+    /// On the host: one of its players is here, and it has neither won nor lost.
+    bool IsContested(const std::string& influenceID) const;
     /// For scripts, see WinLoseGoal::Type.
     void SetGoalEnabled(int type, bool isEnabled);
 
