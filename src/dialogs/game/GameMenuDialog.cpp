@@ -7,6 +7,7 @@
 #include "dialogs/saves/RenameableListDialog.h"
 #include "dialogs/settings/SettingsDialog.h"
 #include "engine/net/Net.h"
+#include "play/rules/WinLoseSystem.h"
 #include "play/session/GameTimeTicker.h"
 #include "play/session/LeftGame.h"
 #include "services/maps/LocalFileManager.h"
@@ -66,7 +67,7 @@ void GameMenuDialog::Load() {
 /// Whoever only tries their own map goes straight back to it.
 void GameMenuDialog::AskToLeave() {
     const bool isTrial = SceneFlowState::Get().enterArgs.mode == EnterMode::EGM_MAP_TEST;
-    const bool hasResult = SideLevels::AreActive() && !isTrial;
+    const bool hasResult = SideLevels::AreActive() && !isTrial && !GameFacade::Find<WinLoseSystem>()->OwnResult();
     const auto leave = [hasResult] { hasResult ? ResultSummaryDialog::Show() : LeftGame::Leave(); };
     if (const char* warning = Warning()) return ConfirmDialog::ShowLocalized(warning, {this, leave});
     hasResult || isTrial ? leave() : GameLeftDialog::Show();
