@@ -67,9 +67,9 @@ TEST_F(LanGame, OnlyWhoBelongsToAGameCanComeBackAlsoWhenItWasSaved) {
     Reach(guest, isBack);
 
     host.Do(
-        "tap BtnGroup/Btn_Save 30\nuntil 30 tree Saved\nenter lobby\ntap Group_Create/Btn 30\ntap \"First island\" 30\n"
-        "tap GroupBtn/Btn_Load 30\ntap Special_GUID_QuickSave_Runtime/Btn_Load 30\n"
-        "tap Confirm/Core/OkBtn 30");
+        "wait 20\ntap TopRightBar/Btn_Setting 30\ntap GameMenu/Core/Group/Btn_Exit 30\ntap Confirm/Core/OkBtn 30\n"
+        "tap Group_Create/Btn 30\ntap \"First island\" 30\ntap GroupBtn/Btn_Load 30\n"
+        "tap WhenYouLeftWithFriends/Btn_Load 30\ntap Confirm/Core/OkBtn 30");
     port = Reach(host, isBack)["network"]["port"];
     guest.Do("enter lobby");
     Join(guest);

@@ -8,6 +8,7 @@
 #include "ui/scene/SceneFlowState.h"
 #include "ui/scene/SceneSwitcher.h"
 #include "world/combat/SideLevels.h"
+#include "world/influence/GamePlayers.h"
 #include "world/time/GameClock.h"
 
 namespace fg {
@@ -25,7 +26,8 @@ bool LeftGame::IsWorthKeeping() {
 
 bool LeftGame::Keep(const std::string& next) {
     if (!IsWorthKeeping()) return false;
-    std::optional<SaveRecord> record = LocalFileManager::GetLeftGameRecord(SideLevels::AreActive());
+    std::optional<SaveRecord> record =
+        LocalFileManager::GetLeftGameRecord(SideLevels::AreActive(), GamePlayers::IsAlone());
     return record && record->Archive() != next && SaveCoordinator::Get().Save(*record, false);
 }
 

@@ -47,9 +47,10 @@ std::optional<SaveRecord> LocalFileManager::GetQuickSaveRecord() {
     return MakeRecord(kQuickSaveName, SceneFlowState::Get().scene == SceneId::EGM_EDIT ? kEditorGuid : kGameGuid);
 }
 
-std::optional<SaveRecord> LocalFileManager::GetLeftGameRecord(bool isEndless) {
-    return isEndless ? MakeRecord("Result/Endless", "WhenYouLeftEndless")
-                     : MakeRecord("Saves/WhenYouLeft", "WhenYouLeft");
+std::optional<SaveRecord> LocalFileManager::GetLeftGameRecord(bool isEndless, bool isAlone) {
+    const std::string friends = isAlone ? "" : "WithFriends";
+    if (isEndless) return MakeRecord("Result/Endless", "WhenYouLeftEndless" + friends);
+    return MakeRecord(isAlone ? "Saves/WhenYouLeft" : "Menu/Friends", "WhenYouLeft" + friends);
 }
 
 SaveRecord LocalFileManager::EditorQuickSave(const MapProjectRecord& project) {

@@ -12,9 +12,9 @@ class LocalFileManager {
     static std::optional<SaveRecord> CreateSaveRecord(const std::string& displayName);
     /// The one that the save button writes: the map has one for the editor and one for games.
     static std::optional<SaveRecord> GetQuickSaveRecord();
-    /// The one in which the game keeps itself when its player leaves. An endless game has its own: it waits for him
-    /// also when he begins the level anew and leaves that game, too.
-    static std::optional<SaveRecord> GetLeftGameRecord(bool isEndless);
+    /// The one in which the game keeps itself when its player leaves. Endless games and those with friends have their
+    /// own: each waits for him also when he plays another kind on the same map and leaves that, too.
+    static std::optional<SaveRecord> GetLeftGameRecord(bool isEndless, bool isAlone);
     /// That of the editor, for any map.
     static SaveRecord EditorQuickSave(const MapProjectRecord& project);
 
