@@ -32,8 +32,11 @@ Routine<> Join() {
 }  // namespace
 
 Routine<> LanRoomEnter::AsHost() {
+    Net& net = Net::Get();
+    // Who came in while the host updated the map stands in the room as it was, and has to come anew.
+    for (const auto& connection : net.Connections()) net.Disconnect(*connection);
     Node* room = Instantiate("NetSync_LanGameRoom_GlobalData");
-    if (room) Net::Get().Spawn(*room);
+    if (room) net.Spawn(*room);
     return Join();
 }
 

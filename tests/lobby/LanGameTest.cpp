@@ -76,6 +76,16 @@ TEST_F(LanGame, OnlyWhoBelongsToAGameCanComeBackAlsoWhenItWasSaved) {
     Reach(guest, isBack);
 }
 
+TEST_F(LanGame, WhoCameWhileTheHostUpdatedTheMapComesAnew) {
+    Open();
+    Join(guest);
+    Reach(guest, AreInRoom(2));
+    Open();  // as the update does
+    Reach(guest, [](const Json& now) { return IsIn(now, "LanGameLobby"); });
+    Join(guest);
+    Reach(host, AreInRoom(2));
+}
+
 TEST_F(LanGame, WhoStartsAnewBecauseNothingComesAnyMoreIsLetInAtOnce) {
     Open();
     Join(guest);
