@@ -56,11 +56,13 @@ class PreGameSetupScreen final : public Component {
             Widget<Picture>(panel, "Data/Preview/Map").SetTexture(std::make_shared<Texture>(std::move(*picture)));
     }
 
-    /// Those who are here already have heard of the map as it is, so only as long as the host is alone.
+    /// Those who are here already have heard of the map as it is, so only as long as the host is alone. Who tries the
+    /// map that he has just published has the latest, whichever is installed.
     void OfferUpdate() {
-        if (!Net::Get().IsServer()) return;
+        const MapProjectRecord& map = *SceneFlowState::Get().enterArgs.mapProject;
+        if (!Net::Get().IsServer() || map.area == StorageArea::Mod) return;
         FileStores::Open();
-        const std::string id = SceneFlowState::Get().enterArgs.mapProject->desc.guid();
+        const std::string id = map.desc.guid();
         const auto refresh = [this, id] {
             NodeAt(GetNode(), kUpdate).SetActive(!Net::Get().HasRemoteClients() && MapUpdate::IsOffered(id));
         };
