@@ -84,6 +84,22 @@ TEST_F(Editor, ACastleGetsWallsTowersAndAGarrison) {
     EXPECT_EQ(objects[3].at("Default_GoodGuy").value("Wall_Lv2", 0), 2) << "in the game too";
 }
 
+TEST_F(Editor, SaysWhichTowersWillHaveNoEnergy) {
+    const std::string enter = "enter editor " + std::string(kIsland) + "\nuntil 20 tree Btn_Test\nwait 1\n";
+    const ProgramResult result = PlayProgram(enter + R"(
+        tap Btn_Place
+        tap Tower_Archer_Lv1/Bg 1
+        tap ChoiceList/Core/OkBtn
+        wait 0.5
+        tree BuildMode
+        tap Side/Btn_Next
+        until 1 tree "castle or a crystal of its own side"
+        quit
+    )");
+    EXPECT_EQ(result.exitCode, 0) << "the goblins have no castle: " << result.complaints;
+    EXPECT_EQ(result.output.find("of its own side"), std::string::npos) << "the players' is near";
+}
+
 TEST_F(Editor, AStickMovesTheViewWhileTheBrushIsInHand) {
     const std::string look = "drag 107 200 107 260 0.5\nstate\n";
     const ProgramResult result =

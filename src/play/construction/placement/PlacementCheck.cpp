@@ -58,6 +58,7 @@ constexpr Message kMessages[] = {
     {PlacementError::NoRockLeft, "Manual/DragDropErrorHint_NoRockLeft"},
     {PlacementError::NoWayUpHill, "Manual/DragDropErrorHint_TowerFoundation_HillEdge"},
     {PlacementError::OddOwner, "Manual/Hint/EGM_WrongBuildInfluence"},
+    {PlacementError::WithoutEnergy, "Build/WithoutEnergy"},
 };
 
 }  // namespace

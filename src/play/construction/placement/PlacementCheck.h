@@ -33,7 +33,8 @@ enum class PlacementError {
     OffWater = 16,
     OffTrack = 17,
     NoWayUpHill = 18,
-    OddOwner = 19,  ///< a warning of the editor's
+    OddOwner = 19,       ///< a warning of the editor's
+    WithoutEnergy = 20,  ///< … too: it won't work there
     InTheWay = 31
 };
 /// Several of them are told as one number.
