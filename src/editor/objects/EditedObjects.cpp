@@ -69,10 +69,24 @@ void EditedObjects::Place(const BuildPlan& plan) {
     Apply(plan.spot, wanted.object);
     ClearGround(plan.spot);
     OSOHost* placed = Put(wanted, former);
-    if (!placed || !former) return;
-    const Vec3 from(former->object.posx(), 0, former->object.posz());
-    KeepFlagInReach(*placed, FGCommonUtil::CellKey(placed->Root().Position()) - FGCommonUtil::CellKey(from));
-    FreeHeroesOf(*former);
+    if (!placed) return;
+    if (former) {
+        const Vec3 from(former->object.posx(), 0, former->object.posz());
+        KeepFlagInReach(*placed, FGCommonUtil::CellKey(placed->Root().Position()) - FGCommonUtil::CellKey(from));
+        FreeHeroesOf(*former);
+    }
+    SetFirstFlag(*placed);
+}
+
+/// Of barracks whose side nobody plays: no soldier would ever leave them.
+void EditedObjects::SetFirstFlag(OSOHost& barracks) {
+    const auto* sides = GameFacade::Find<InfluenceManager>();
+    const InfluenceData* side = sides ? sides->Find(barracks.Container().ShiLi_String()) : nullptr;
+    if (!side || side->isPlayerCanJoin || FlagRange::Of(barracks) == 0) return;
+    if (barracks.Property(Properties::kSetFlagIndex).value_or(IVec3(0)).z != 0) return;
+    const std::vector<FlagRange::Tile> reach = FlagRange::Tiles(barracks);
+    const IVec2 first = FlagRange::First(reach, barracks);
+    if (!FlagRange::Refusal(reach, first)) ChangeFlag(barracks, IVec3(first, 1));
 }
 
 /// Where the soldiers of moved barracks are too far away, they come along.

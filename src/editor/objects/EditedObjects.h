@@ -43,6 +43,7 @@ class EditedObjects {
     std::shared_ptr<Stored> Take(OSOHost& thing);
     OSOHost* Put(const Stored& thing, const std::shared_ptr<Stored>& former);
     void KeepFlagInReach(OSOHost& barracks, IVec2 way);
+    void SetFirstFlag(OSOHost& barracks);
     void FreeHeroesOf(const Stored& former);
     void ChangeFlag(OSOHost& barracks, IVec3 place);
     void Replace(OSOHost& thing, const std::string& metaID);

@@ -27,7 +27,6 @@ void SetFlagBar::Open(OSOHost& building, Chosen onChosen) {
 
 void SetFlagBar::Begin(OSOHost& building, Chosen onChosen) {
     constexpr float kGridHeight = 0.11f;
-    constexpr int kInFront = 5;  // tiles, for the first flag
     open_ = this;
     building_ = &building;
     building.onLost.Add(this, &SetFlagBar::Close);
@@ -39,9 +38,7 @@ void SetFlagBar::Begin(OSOHost& building, Chosen onChosen) {
     PaintRange();
 
     const IVec3 flag = building.Property(Properties::kSetFlagIndex).value_or(IVec3(0));
-    const IVec2 own =
-        FGCommonUtil::CellKeyOfObject(building.Container().MetaID(), building.Root().Position(), building.Root().Yaw());
-    const IVec2 first = flag.z > 0 ? IVec2(flag) : FlagRange::Nearest(range_, own + IVec2(0, kInFront));
+    const IVec2 first = flag.z > 0 ? IVec2(flag) : FlagRange::First(range_, building);
     flag_ = std::make_unique<TilePickPointer>("play/FlagMarker", first, Callback<IVec2>(this, &SetFlagBar::OnPointed));
     const InfluenceData* owner = GameFacade::Find<InfluenceManager>()->Find(building.Container().ShiLi_String());
     if (owner) Widget<MeshRenderer>(flag_->Marker(), "").SetTeamColor(owner->color);

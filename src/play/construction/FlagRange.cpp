@@ -104,4 +104,11 @@ IVec2 FlagRange::Nearest(const std::vector<Tile>& tiles, IVec2 index) {
     return nearest == tiles.end() || nearest->refusal ? index : nearest->index;
 }
 
+IVec2 FlagRange::First(const std::vector<Tile>& tiles, const OSOHost& building) {
+    constexpr IVec2 kBefore{0, 5};
+    const Node& root = building.Root();
+    return Nearest(tiles,
+                   FGCommonUtil::CellKeyOfObject(building.Container().MetaID(), root.Position(), root.Yaw()) + kBefore);
+}
+
 }  // namespace fg

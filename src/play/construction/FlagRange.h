@@ -23,6 +23,8 @@ struct FlagRange {
     static const char* Refusal(const std::vector<Tile>& tiles, IVec2 index);
     /// The nearest one that they can guard; `index` itself when there is none.
     static IVec2 Nearest(const std::vector<Tile>& tiles, IVec2 index);
+    /// Where the first flag is proposed: a little before the building, or the nearest place to that.
+    static IVec2 First(const std::vector<Tile>& tiles, const OSOHost& building);
 };
 
 }  // namespace fg

@@ -109,6 +109,24 @@ TEST_F(EditedObjectsTest, SoldiersStayWithinReachOfMovedBarracks) {
     EXPECT_EQ(flag(), IVec3(8, 5, 1));
 }
 
+TEST_F(EditedObjectsTest, SoldiersOfASideThatNobodyPlaysAreSentOut) {
+    map.properties.globalTable.GetOrCreate(Properties::kSetFlagRange).SetValue(8);
+    auto& sides = GameFacade::Create<InfluenceManager>(map.net);
+    sides.CreateInfluence("Default_GoodGuy")->isPlayerCanJoin = true;
+    sides.CreateInfluence("Default_BadGuy");
+    const auto flag = [this] {
+        return map.objects.hosts.All().at(0)->Property(Properties::kSetFlagIndex).value_or(IVec3(0));
+    };
+    Place(Spot("Barrack_Sword_Lv1", {9, 9}));
+    EXPECT_EQ(flag().z, 0) << "their player sends them";
+    PlacementSpot given = Spot("Barrack_Sword_Lv1", {9, 9}, "Default_BadGuy");
+    given.moved = map.objects.hosts.All().at(0);
+    Place(given);
+    EXPECT_EQ(flag(), IVec3(9, 14, 1));
+    history.Undo();
+    EXPECT_EQ(flag().z, 0);
+}
+
 TEST_F(EditedObjectsTest, HeroesDontBeginWhereTheCastleWas) {
     auto& sides = GameFacade::Create<InfluenceManager>(map.net);
     InfluenceData& side = *sides.CreateInfluence("Default_GoodGuy");
