@@ -160,7 +160,9 @@ TEST(SceneObjects, WalkersGoAroundBuildings) {
     };
     OSOHost* wall = player.Spawn("Wall_Lv1", {10, 10});
     ASSERT_TRUE(wall && player.Spawn("Trap_Mine_Lv1", {15, 15}) && player.Spawn("Goblin_Portal", {20, 20}));
+    ASSERT_TRUE(player.Spawn("Env_TDHill_2", {25, 10}));
     EXPECT_FALSE(isWalkable({10, 10}));
+    EXPECT_FALSE(isWalkable({25, 10})) << "a hill is in everybody's way";
     EXPECT_TRUE(isWalkable({15, 15}));
     EXPECT_TRUE(isWalkable({20, 20})) << "they come out of it";
     player.objects.facade.Remove(*wall);
