@@ -96,6 +96,15 @@ TEST_F(Units, WalledInTheyBreakThrough) {
     }
 }
 
+TEST_F(Units, LockedInByTheirOwnWallsTheyClimbOver) {
+    for (int x = 0; x < 30; ++x) game.Spawn("Wall_Lv1", {x, 15}, kGoblins);
+    game.Spawn("House_Lv1", {15, 21}, kHumans);
+    Pass(0.5f);
+    const OSOHost& goblin = Send("Goblin_Breaker", {15, 5}, kGoblins, MindType::Marching, {15, 26});
+    EXPECT_TRUE(PassUntil(30, [&] { return goblin.Root().Position().z > 17; }));
+    EXPECT_TRUE(game.At({15, 15}));
+}
+
 TEST_F(Units, ACrowdBeforeAWallTearsItDownAlongItsFront) {
     for (int x = 0; x < 30; ++x) game.Spawn("Wall_Lv1", {x, 15}, kHumans);
     Pass(0.5f);

@@ -69,7 +69,15 @@ class AIBehaviour_AttackNearestBlockBox final : public UnitAIBehaviour {
         DamageTarget* first = nullptr;
         for (size_t i = 1; i < path.points.size() && !first; ++i)
             first = FirstBetween(path.points[i - 1], path.points[i]);
-        Unit().GetTarget(TargetSlot::BlockBox).SetAttackable(first);
+        Unit().GetTarget(TargetSlot::BlockBox).SetAttackable(first && CanGetAt(*first) ? first : nullptr);
+    }
+    /// Not when its own side's walls are before it.
+    bool CanGetAt(const DamageTarget& building) const {
+        constexpr float kBeside = 1.5f;
+        const Vec3 here = Unit().Position();
+        const std::optional<Vec3> end =
+            Navigation::Get().FindWayEnd(here, building.ClosestPoint(here), PathfindingSetup::kGround);
+        return end && building.DistanceFrom(*end) < std::max(Unit().AttackProperty().AttackRange(), kBeside);
     }
 
     DamageTarget* FirstBetween(Vec3 from, Vec3 to) const {

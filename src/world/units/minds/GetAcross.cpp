@@ -1,5 +1,7 @@
 #include "engine/base/Random.h"
 #include "engine/frame/Clock.h"
+#include "world/combat/TargetQuery.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
 #include "world/terrain/PathfindingSetup.h"
 #include "world/units/UnitPathMove_Cp.h"
 #include "world/units/minds/UnitAIBehaviour.h"
@@ -8,13 +10,15 @@
 namespace fg {
 namespace {
 
-/// Nobody has to look for a goblin who got lost. Who stands where no way leads to the goal of its march, though nothing
-/// was built there, makes its own to the nearest place that has one: through a hedge soon, through a lake in the end.
+/// Nobody has to look for a goblin who got lost. Who stands where no way leads to the goal of its march, and nothing to
+/// tear down is in the way, makes its own to the nearest place that has one: over its own side's walls and through a
+/// hedge soon, through a lake in the end.
 class AIBehaviour_GetAcross final : public UnitAIBehaviour {
     void PreTick() override {
-        constexpr float kPatience = 3;
+        constexpr double kPatience = 3, kBusy = 5;
         const double now = Clock::Get().Now();
         if (now < nextLook_) return;
+        if (now > nextLook_ + kBusy) closedSince_ = now;  // it had something else to do
         nextLook_ = now + Random::Get().Range(1.0f, 2.0f);
         const std::optional<Vec3> end = WayEnd();
         if (!end || Unit().ReachesMarchGoal(*end)) {
@@ -24,7 +28,7 @@ class AIBehaviour_GetAcross final : public UnitAIBehaviour {
         }
     }
     bool CanStart() override { return isFound_; }
-    void SwitchIn() override { SwitchToTask(crossing_); }
+    void SwitchIn() override { SwitchToTask(isOverWalls_ ? leap_ : crossing_); }
     void SwitchOut() override {
         UnitAIBehaviour::SwitchOut();
         isFound_ = false;
@@ -41,16 +45,29 @@ class AIBehaviour_GetAcross final : public UnitAIBehaviour {
         constexpr float kHedge = 4;     // tiles
         constexpr double kAtLast = 30;  // seconds
         const Vec3 here = Unit().Position();
-        const std::optional<Vec3> endWithoutBuildings = Navigation::Get().FindWayEnd(here, Goal(), Land());
-        if (endWithoutBuildings && Unit().ReachesMarchGoal(*endWithoutBuildings)) return;
         const std::optional<Vec3> nearest = Navigation::Get().FindWayEnd(Goal(), here, Unit().Graph());
         if (!nearest) return;
+        const std::optional<Vec3> endWithoutBuildings = Navigation::Get().FindWayEnd(here, Goal(), Land());
+        const bool isBuiltUp = endWithoutBuildings && Unit().ReachesMarchGoal(*endWithoutBuildings);
         place_ = *nearest;
-        isFound_ = glm::distance(place_, here) < kHedge || now - closedSince_ > kAtLast;
+        isOverWalls_ = isBuiltUp && Navigation::Get().IsLineWalkable(here, place_, Land());
+        if (isBuiltUp && IsForOthersToOpen()) return;
+        const bool isFence = glm::distance(place_, here) < kHedge && isOverWalls_ == isBuiltUp;
+        isFound_ = isFence || now - closedSince_ > kAtLast;
+    }
+
+    /// What its enemies have built will be torn down.
+    bool IsForOthersToOpen() const {
+        constexpr float kBreadth = 1.6f;
+        TargetList enemies;
+        TargetQuery::OnWay(Unit().Position(), place_, kBreadth, {.side = Unit().Container().ShiLi_Side()}, enemies);
+        return (!isOverWalls_ && !Unit().AttackAgent()) || !std::ranges::all_of(enemies, &DamageTarget::IsUnit);
     }
 
     Vec3 place_{0};
+    bool isOverWalls_ = false;
     UnitAITask_Cross crossing_{place_, UnitAITask_Cross::Manner::Through};
+    UnitAITask_Cross leap_{place_, UnitAITask_Cross::Manner::Over};
     double nextLook_ = 0, closedSince_ = 0;
     bool isFound_ = false;
 };
