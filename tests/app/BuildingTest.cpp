@@ -1,21 +1,11 @@
 #include <gtest/gtest.h>
 
 #include <nlohmann/json.hpp>
-#include <sstream>
 
 #include "support/Program.h"
 
 namespace fg {
 namespace {
-
-std::vector<nlohmann::json> StatesOf(const std::string& output) {
-    std::vector<nlohmann::json> states;
-    std::istringstream lines(output);
-    for (std::string line; std::getline(lines, line);) {
-        if (line.starts_with("{")) states.push_back(nlohmann::json::parse(line));
-    }
-    return states;
-}
 
 TEST(Building, FromTheFirstTapToTheFirstTowers) {
     const ProgramResult result = PlayProgram(R"(
@@ -53,7 +43,7 @@ TEST(Building, FromTheFirstTapToTheFirstTowers) {
     EXPECT_EQ(result.exitCode, 0);
     EXPECT_EQ(result.complaints, "");
     EXPECT_NE(result.output.find("There is no room here"), std::string::npos) << "in the castle";
-    const std::vector<nlohmann::json> states = StatesOf(result.output);
+    const std::vector<nlohmann::json> states = result.States();
     ASSERT_EQ(states.size(), 2u);
     EXPECT_EQ(states[0]["game"]["gold"], 500) << "nothing was built";
     EXPECT_EQ(states[0]["timeScale"], 1);
@@ -107,7 +97,7 @@ TEST(Building, WhoLeavesWithAPlanInHandBeginsAnew) {
     )");
     EXPECT_EQ(result.exitCode, 0);
     EXPECT_EQ(result.complaints, "");
-    const std::vector<nlohmann::json> states = StatesOf(result.output);
+    const std::vector<nlohmann::json> states = result.States();
     ASSERT_EQ(states.size(), 2u);
     EXPECT_EQ(states[0]["timeScale"], 1);
     EXPECT_EQ(states[1]["objects"]["Default_GoodGuy"]["Wall_Lv1"], 3) << "one beside the other";
@@ -180,7 +170,7 @@ TEST(Building, WhoTapsDoneAfterTheLastTowerSendsNobodyThere) {
         quit
     )");
     ASSERT_EQ(result.exitCode, 0) << result.complaints;
-    const auto states = StatesOf(result.output);
+    const auto states = result.States();
     EXPECT_EQ(states.at(1)["hero"]["at"], states[0]["hero"]["at"]);
     EXPECT_NE(states.at(2)["hero"]["at"], states[0]["hero"]["at"]) << "later the ground is meant";
 }

@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include <nlohmann/json.hpp>
-#include <sstream>
 
 #include "support/Program.h"
 #include "support/ScriptedAssets.h"
@@ -25,9 +24,7 @@ TEST(Economy, ComesInEachDayAsTheTablesSay) {
         quit
     )");
     EXPECT_EQ(result.complaints, "");
-    std::istringstream lines(result.output);
-    std::vector<nlohmann::json> states;
-    for (std::string line; std::getline(lines, line);) states.push_back(nlohmann::json::parse(line));
+    const std::vector<nlohmann::json> states = result.States();
     ASSERT_EQ(states.size(), 2u);
     const auto& daily = states[0]["daily"]["Default_GoodGuy"];
     const auto &before = states[0]["stock"]["Default_GoodGuy"], &after = states[1]["stock"]["Default_GoodGuy"];
@@ -104,11 +101,8 @@ TEST(Economy, WhatItCostsIsWhatIsTaken) {
                    {"a higher level", -130, -20, -10},
                    {"half of it back", 65, 10, 5},
                    {"a tower from the storage", 0, 0, 0}};
-    std::istringstream lines(result.output);
     std::vector<nlohmann::json> stocks;
-    for (std::string line; std::getline(lines, line);) {
-        if (line.starts_with("{")) stocks.push_back(nlohmann::json::parse(line)["stock"]["Default_GoodGuy"]);
-    }
+    for (const nlohmann::json& state : result.States()) stocks.push_back(state["stock"]["Default_GoodGuy"]);
     ASSERT_EQ(stocks.size(), std::size(changes) + 1);
     for (size_t i = 0; i < std::size(changes); ++i) {
         const auto change = [&](const char* kind) {

@@ -2,7 +2,6 @@
 
 #include <nlohmann/json.hpp>
 #include <random>
-#include <sstream>
 
 #include "data/meta/tables/ActorConfigTable.h"
 #include "engine/TempFolder.h"
@@ -20,10 +19,7 @@ class Editor : public testing::Test {
         EXPECT_EQ(result.exitCode, 0) << result.complaints;
         EXPECT_EQ(result.complaints, "");
         std::vector<nlohmann::json> objects;
-        std::istringstream lines(result.output);
-        for (std::string line; std::getline(lines, line);) {
-            if (line.starts_with("{")) objects.push_back(nlohmann::json::parse(line)["objects"]);
-        }
+        for (const nlohmann::json& state : result.States()) objects.push_back(state["objects"]);
         return objects;
     }
 
@@ -106,9 +102,7 @@ TEST_F(Editor, AStickMovesTheViewWhileTheBrushIsInHand) {
         PlayProgram("enter editor " + std::string(kIsland) + "\nuntil 20 tree Btn_Test\nwait 1\nstate\n" + look +
                     "tap Btn_Move\nwait 1\n" + look + "quit\n");
     std::vector<float> focus;
-    std::istringstream lines(result.output);
-    for (std::string line; std::getline(lines, line);)
-        focus.push_back(nlohmann::json::parse(line)["camera"]["focus"][0]);
+    for (const nlohmann::json& state : result.States()) focus.push_back(state["camera"]["focus"][0]);
     ASSERT_EQ(focus.size(), 3u) << result.complaints;
     EXPECT_GT(focus[1], focus[0] + 1) << "ahead";
     EXPECT_LT(focus[2], focus[1]) << "without the brush, the ground comes along with the finger";

@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include <nlohmann/json.hpp>
-#include <sstream>
 
 #include "engine/TempFolder.h"
 #include "support/Program.h"
@@ -9,15 +8,6 @@
 
 namespace fg {
 namespace {
-
-std::vector<nlohmann::json> StatesIn(const ProgramResult& result) {
-    std::istringstream lines(result.output);
-    std::vector<nlohmann::json> states;
-    for (std::string line; std::getline(lines, line);) {
-        if (line.starts_with("{")) states.push_back(nlohmann::json::parse(line));
-    }
-    return states;
-}
 
 const std::string kEnter =
     "enter play SingleMap_Defence_Lv3_v1 endless\nwait 2.5\ntap ImageOk/Core/CloseBtn 3\nwait 0.5\n";
@@ -57,7 +47,7 @@ TEST(Endless, WhoHasWonGoesOnUntilTheCastleFallsAndFindsTheScoreOnTheList) {
         quit
     )");
     ASSERT_EQ(result.exitCode, 0) << result.complaints;
-    const nlohmann::json state = StatesIn(result).at(0);
+    const nlohmann::json state = result.States().at(0);
     EXPECT_LT(state["game"]["time"], 10) << "its clock begins anew";
     const int score = state["endless"]["score"];
     EXPECT_GT(score, 0);
@@ -147,7 +137,7 @@ TEST(Endless, HeroesKeepTheLifeThatAScriptGivesTheirSide) {
     )");
     EXPECT_EQ(result.exitCode, 0) << result.complaints;
     std::vector<int> lives;
-    for (const nlohmann::json& state : StatesIn(result)) lives.push_back(state["hero"]["life"]);
+    for (const nlohmann::json& state : result.States()) lives.push_back(state["hero"]["life"]);
     EXPECT_EQ(lives, (std::vector<int>{620, 720, 720})) << "also at his next level, and when he comes back";
 }
 
@@ -197,7 +187,7 @@ TEST(Endless, TheTowerOfADwarfIsAsStrongAsWhatWasBoughtForHim) {
         quit
     )");
     ASSERT_EQ(result.exitCode, 0) << result.complaints;
-    const nlohmann::json levels = StatesIn(result).at(0)["endless"]["levels"];
+    const nlohmann::json levels = result.States().at(0)["endless"]["levels"];
     EXPECT_EQ(levels, (nlohmann::json{{"Hero_Dwarf", 1}, {"Tower_DwarfBuild_Lv1", 1}}));
 }
 
@@ -226,7 +216,7 @@ TEST(Endless, SoldiersGainWhatIsBoughtForTheirBarracks) {
         quit
     )");
     ASSERT_EQ(result.exitCode, 0) << result.complaints;
-    EXPECT_EQ(StatesIn(result).at(0)["endless"]["levels"],
+    EXPECT_EQ(result.States().at(0)["endless"]["levels"],
               nlohmann::json({{"Barrack_Sword_Lv1", 1}, {"Infentry_Lv1", 1}}));
 }
 
@@ -236,7 +226,7 @@ TEST(Endless, BoughtLevelsOutlastWhatTheyWereBoughtFor) {
     const auto play = [&](const std::string& commands) {
         const ProgramResult result = PlayProgram(commands, {"--data", saved.path.string()});
         EXPECT_EQ(result.exitCode, 0) << result.complaints;
-        return StatesIn(result);
+        return result.States();
     };
     const auto before = play(kEnter + "give 5000\n" + kOpenSheetTwice + kBuy + kCloseSheet + R"(
         hit 43 39 9999 Default_BadGuy
@@ -321,7 +311,7 @@ TEST(Endless, ItsGiftsGoToTheSideThatTheMapGivesToPlayers) {
         quit
     )");
     ASSERT_EQ(result.exitCode, 0) << result.complaints;
-    const nlohmann::json stock = StatesIn(result).at(0)["stock"];
+    const nlohmann::json stock = result.States().at(0)["stock"];
     EXPECT_GT(stock["Default_BadGuy"]["life"], stock["Default_GoodGuy"]["life"]);
 }
 

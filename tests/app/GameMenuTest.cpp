@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include <nlohmann/json.hpp>
-#include <sstream>
 
 #include "engine/TempFolder.h"
 #include "support/Program.h"
@@ -40,9 +39,8 @@ TEST(GameMenu, WhoPlaysAlonePausesSavesAndGoesOn) {
         quit
     )");
     EXPECT_EQ(result.complaints, "");
-    std::istringstream lines(result.output);
     std::vector<nlohmann::json> games;
-    for (std::string line; std::getline(lines, line);) games.push_back(nlohmann::json::parse(line)["game"]);
+    for (const nlohmann::json& state : result.States()) games.push_back(state["game"]);
     ASSERT_EQ(games.size(), 6u);
     EXPECT_GT(games[0]["time"], 1);
     EXPECT_EQ(games[0]["time"], games[1]["time"]) << "stands still";
@@ -97,10 +95,9 @@ TEST(GameMenu, WhoLoadsAnotherGameCanGoBackToTheOneThatRan) {
         "enter play SingleMap_Defence_Lv1_v1\nwait 1\ntap BtnGroup/Btn_Save\nbuild House_Lv1 31 25\nwait 25\n" + load +
         "Special_GUID_QuickSave_Runtime" + goOn + "wait 20\n" + load + "WhenYouLeft" + goOn + "quit\n");
     EXPECT_EQ(result.complaints, "");
-    std::istringstream lines(result.output);
     std::vector<size_t> houses;
-    for (std::string line; std::getline(lines, line);)
-        houses.push_back(nlohmann::json::parse(line)["objects"]["Default_GoodGuy"].count("House_Lv1"));
+    for (const nlohmann::json& state : result.States())
+        houses.push_back(state["objects"]["Default_GoodGuy"].count("House_Lv1"));
     EXPECT_EQ(houses, (std::vector<size_t>{0, 1}));
 }
 
@@ -182,9 +179,7 @@ TEST(GameMenu, TheFightStandsStillWhileTheGateFallsShutOnIt) {
         state
         quit
     )");
-    std::istringstream lines(result.output);
-    std::vector<nlohmann::json> states;
-    for (std::string line; std::getline(lines, line);) states.push_back(nlohmann::json::parse(line));
+    const std::vector<nlohmann::json> states = result.States();
     ASSERT_EQ(states.size(), 2u) << result.complaints;
     ASSERT_TRUE(states[0].contains("checksum"));
     EXPECT_EQ(states[0]["checksum"], states[1]["checksum"]);

@@ -39,9 +39,8 @@ TEST(Heroes, FallComeBackAndAreSaved) {
         "tap BtnGroup/Btn_Save\nuntil 10 tree Saved\nenter play Challenge_Def_1_1 save=last\nwait 1\n"
         "tap Skill_Slot_0/Btn_LevelUp\nwait 0.3\nstate\nhit 33 25 9999\nwait 6\nstate\nwait 7\nstate\nquit\n");
     ASSERT_EQ(result.exitCode, 0) << result.complaints;
-    std::istringstream lines(result.output);
     std::vector<Json> heroes;
-    for (std::string line; std::getline(lines, line);) heroes.push_back(Json::parse(line)["hero"]);
+    for (const Json& state : result.States()) heroes.push_back(state["hero"]);
     ASSERT_EQ(heroes.size(), 4u);
     EXPECT_EQ(heroes[0]["level"], 2);
     EXPECT_EQ(heroes[1]["exp"], 150);
@@ -69,12 +68,9 @@ TEST(Heroes, AreSentOntoBridgesAndChargeOverThem) {
         "create Bridge_Wood 31 13 Default_GoodGuy 90\nsee 31 16\nwait 0.3\ntap-tile 30 13\nwait 7\nstate\n"
         "tap Skill_Slot_0/Btn\nwait 0.2\ntap-tile 36 13\nwait 2\nstate\nquit\n");
     ASSERT_EQ(result.exitCode, 0) << result.complaints;
-    std::istringstream lines(result.output);
-    std::string onBridge, beyond;
-    std::getline(lines, onBridge);
-    std::getline(lines, beyond);
-    EXPECT_NEAR(Json::parse(onBridge)["hero"]["at"][0], 30.5, 0.6);
-    EXPECT_GT(Json::parse(beyond)["hero"]["at"][0], 34) << "on the other shore";
+    const std::vector<Json> states = result.States();
+    EXPECT_NEAR(states.at(0)["hero"]["at"][0], 30.5, 0.6);
+    EXPECT_GT(states.at(1)["hero"]["at"][0], 34) << "on the other shore";
 }
 
 TEST(Heroes, AimAtWhoeverIsUnderTheFingerNotAtTheGroundBehindHim) {

@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include <nlohmann/json.hpp>
-#include <sstream>
 
 #include "support/Program.h"
 
@@ -14,10 +13,7 @@ using Json = nlohmann::json;
 std::vector<Json> PlayMap(const std::string& map, const std::string& commands) {
     ProgramResult result = PlayProgram("enter play " + map + "\nwait 1\n" + commands + "quit\n");
     EXPECT_EQ(result.exitCode, 0) << result.complaints;
-    std::vector<Json> states;
-    std::istringstream lines(result.output);
-    for (std::string line; std::getline(lines, line);) states.push_back(Json::parse(line));
-    return states;
+    return result.States();
 }
 
 TEST(LifeAndDeath, NothingIsLeftOfTwoSidesThatAreHitUntilTheEnd) {

@@ -15,10 +15,7 @@ std::vector<Json> PlayOnMap(const std::string& commands) {
     ProgramResult result = PlayProgram("enter showcase terrain\nlook 45 45 12\n" + commands + "quit\n");
     EXPECT_EQ(result.exitCode, 0);
     EXPECT_EQ(result.complaints, "");
-    std::vector<Json> states;
-    std::istringstream lines(result.output);
-    for (std::string line; std::getline(lines, line);) states.push_back(Json::parse(line));
-    return states;
+    return result.States();
 }
 
 TEST(MapTour, PansZoomsTurnsAndTapsTiles) {
@@ -100,13 +97,11 @@ TEST(MapTour, WhatWasBuiltIsThereAgain) {
         quit
     )");
     ASSERT_EQ(result.exitCode, 0) << result.complaints;
-    std::istringstream lines(result.output);
-    std::string saved, anew;
-    std::getline(lines, saved);
-    std::getline(lines, anew);
-    EXPECT_EQ(Json::parse(saved)["objects"]["Default_GoodGuy"],
+    const std::vector<Json> states = result.States();
+    ASSERT_EQ(states.size(), 2u);
+    EXPECT_EQ(states[0]["objects"]["Default_GoodGuy"],
               Json({{"Hero_Knight", 1}, {"Homebase_Defence_Lv1", 1}, {"House_Lv1", 1}, {"Wall_Lv1", 1}}));
-    EXPECT_EQ(Json::parse(anew)["objects"]["Default_GoodGuy"], Json({{"Hero_Knight", 1}, {"Homebase_Defence_Lv1", 1}}));
+    EXPECT_EQ(states[1]["objects"]["Default_GoodGuy"], Json({{"Hero_Knight", 1}, {"Homebase_Defence_Lv1", 1}}));
 }
 
 TEST(MapTour, TilesThatAFingerCannotReachAreErrors) {

@@ -199,7 +199,7 @@ TEST(Scripts, DoItToWhomAndWhenTheySay) {
     )");
     ASSERT_EQ(result.exitCode, 0) << result.complaints;
     const std::string said = result.output + result.complaints;
-    const auto stock = nlohmann::json::parse("{" + LinesWith(result.output, "{")[0])["stock"];
+    const auto stock = result.States().at(0)["stock"];
     EXPECT_EQ(stock["Default_GoodGuy"]["wood"], 37);
     EXPECT_EQ(stock["Default_BadGuy"]["wood"], 30);
     EXPECT_EQ(LinesWith(said, "[Lua] "),
@@ -312,10 +312,9 @@ void ExpectSameGatesAcrossASave(ScriptedGame& game) {
     )");
     ASSERT_EQ(result.exitCode, 0) << result.complaints;
     std::vector<std::map<double, std::string>> gates;  // by when somebody comes out of them
-    for (const std::string& state : LinesWith(result.output, "{")) {
-        const auto told = nlohmann::json::parse("{" + state)["waves"]["told"];
+    for (const nlohmann::json& state : result.States()) {
         gates.emplace_back();
-        for (const auto& wave : told) gates.back()[wave["in"]] = wave["from"].dump();
+        for (const nlohmann::json& wave : state["waves"]["told"]) gates.back()[wave["in"]] = wave["from"].dump();
     }
     ASSERT_EQ(gates.size(), 2u);
     EXPECT_EQ(gates[0].size(), 12u);

@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include <nlohmann/json.hpp>
-#include <sstream>
 
 #include "engine/TempFolder.h"
 #include "support/Program.h"
@@ -14,12 +13,7 @@ std::vector<nlohmann::json> Play(const std::string& commands, const std::vector<
     const ProgramResult result = PlayProgram(commands + "\nquit\n", options);
     EXPECT_EQ(result.exitCode, 0) << result.complaints;
     EXPECT_EQ(result.complaints, "");
-    std::vector<nlohmann::json> states;
-    std::istringstream lines(result.output);
-    for (std::string line; std::getline(lines, line);) {
-        if (line.starts_with("{")) states.push_back(nlohmann::json::parse(line));
-    }
-    return states;
+    return result.States();
 }
 
 constexpr const char* kLakeShore = "enter play SingleMap_Defence_Lv2_v1\nwait 1\n";

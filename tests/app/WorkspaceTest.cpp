@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include <nlohmann/json.hpp>
-#include <sstream>
 
 #include "engine/TempFolder.h"
 #include "engine/files/Disk.h"
@@ -21,8 +20,7 @@ class Workspace : public testing::Test {
         EXPECT_EQ(result.exitCode, 0) << result.complaints;
         EXPECT_EQ(result.complaints, "");
         std::vector<nlohmann::json> objects;
-        std::istringstream lines(result.output);
-        for (std::string line; std::getline(lines, line);) objects.push_back(nlohmann::json::parse(line)["objects"]);
+        for (const nlohmann::json& state : result.States()) objects.push_back(state["objects"]);
         return objects;
     }
     /// Of a map that comes with the game, as it is saved now.

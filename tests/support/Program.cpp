@@ -6,10 +6,20 @@
 #include <cstdlib>
 #include <filesystem>
 #include <fstream>
+#include <sstream>
 
 #include "support/ReadAll.h"
 
 namespace fg {
+
+std::vector<nlohmann::json> ProgramResult::States() const {
+    std::vector<nlohmann::json> states;
+    std::istringstream lines(output);
+    for (std::string line; std::getline(lines, line);) {
+        if (line.starts_with("{")) states.push_back(nlohmann::json::parse(line));
+    }
+    return states;
+}
 
 ProgramResult PlayProgram(const std::string& commands, const std::vector<std::string>& options) {
     std::string folder = (std::filesystem::temp_directory_path() / "farrowgate-play-XXXXXX").string();

@@ -1,4 +1,5 @@
 #pragma once
+#include <nlohmann/json.hpp>
 #include <string>
 #include <vector>
 
@@ -8,6 +9,9 @@ struct ProgramResult {
     int exitCode = -1;  ///< -1 when it was ended by a signal
     std::string output;
     std::string complaints;  ///< what it wrote to stderr
+
+    /// What `state` has told, each time.
+    std::vector<nlohmann::json> States() const;
 };
 
 /// Plays the real program headless and in fixed frames by these commands, with a data folder of its own that is removed

@@ -151,11 +151,10 @@ TEST(MapSides, ComeBackWithAllTheyOwned) {
         quit
     )");
     EXPECT_EQ(result.exitCode, 0) << result.complaints;
-    std::istringstream lines(result.output);
-    std::string before, without, after;
-    std::getline(std::getline(std::getline(lines, before), without), after);
-    EXPECT_EQ(Json::parse(without)["objects"], Json::object());
-    EXPECT_EQ(Json::parse(after)["objects"], Json::parse(before)["objects"]);
+    const std::vector<Json> states = result.States();
+    ASSERT_EQ(states.size(), 3u);
+    EXPECT_EQ(states[1]["objects"], Json::object());
+    EXPECT_EQ(states[2]["objects"], states[0]["objects"]);
 }
 
 }  // namespace
