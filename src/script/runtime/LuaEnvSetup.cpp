@@ -95,8 +95,9 @@ bool LuaEnvSetup::IsTimeToBegin() {
 }
 
 void LuaEnvSetup::Tick() {
-    if (!global_ && IsTimeToBegin()) global_ = std::make_unique<HostLuaContainer>(*this, nullptr);
-    if (global_) global_->Tick();
+    if (!global_) global_ = std::make_unique<HostLuaContainer>(*this, nullptr);
+    hasBegun_ = hasBegun_ || IsTimeToBegin();
+    if (hasBegun_) global_->Tick();
     TickTasks();
     const std::string slowest = watch.TakeSlowest();
     if (!slowest.empty()) TellStopped(slowest);

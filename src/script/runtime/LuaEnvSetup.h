@@ -20,9 +20,10 @@ class LuaEnvSetup final : public GameSystem {
     LuaEnvSetup();
 
     void OnAllThere() override;
-    /// Loads the scripts of the map once all players are there, or after some seconds.
+    /// The first one loads the scripts of the map, so that their rules hold from the start. Their orders are carried
+    /// out once all players are there, or after some seconds.
     void Tick() override;
-    /// Those of the map; null until they are loaded.
+    /// Those of the map; null until the game runs.
     HostLuaContainer* GlobalContainer() const { return global_.get(); }
     /// Those of the things on the map, then those of the map.
     std::vector<HostLuaContainer*> All() const;
@@ -69,6 +70,7 @@ class LuaEnvSetup final : public GameSystem {
     uint64_t savedFrame_ = 0;
     size_t saveRoom_ = 0;                 ///< bytes left in the save of that frame
     double begin_ = 0, missedAt_ = -1e9;  ///< by the clock: of the game, and when somebody was still missing
+    bool hasBegun_ = false;
     std::unique_ptr<HostLuaContainer> global_;
     std::vector<std::unique_ptr<TutorialBuildTaskBar>> tasks_;
 };
