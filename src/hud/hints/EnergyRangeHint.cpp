@@ -30,6 +30,7 @@ typename Value::Type Read(const BuildDragContext& context, const PropertyKey<Val
 void SpreadEnergy(const PlacementSpot& spot, MapTileGrid& grid) {
     SideLayer<TileSubRecord>& layer = grid.subRecords;
     const Side side = spot.GetSide();
+    if (side == kNoSide) return;  // damaged maps have things of sides that aren't there
     const std::span<TileSubRecord> own = layer.Of(side);
     std::ranges::fill(own, TileSubRecord());
     for (const OSOHost* source : GameFacade::Find<OSOServices>()->hosts.All()) {

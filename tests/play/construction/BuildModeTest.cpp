@@ -89,6 +89,14 @@ TEST_F(BuildMode, GatherersBeginBesideMostOfWhatTheyGather) {
     EXPECT_GE(GatheredLand::kRocks.FreeTilesAround(building.OpenPlan()->plan.spot, terrain.Grid()).size(), 6u);
 }
 
+TEST_F(BuildMode, DamagedMapsWithThingsOfUnknownSidesCanBeEdited) {
+    SceneFlowState::Get().scene = SceneId::EGM_EDIT;
+    Spawn("Homebase_Defence_Lv1", {20, 20}, "Gone");
+    BuildModeController building(std::make_unique<FreeOrders>(1));
+    building.BeginPlace(0, "House_Lv1", "Gone");
+    EXPECT_TRUE(building.OpenPlan());
+}
+
 TEST_F(BuildMode, WallsCloseWaysButDontFillThem) {
     const auto canStandAt = [&](IVec2 tile, bool isEdited = false) {
         const PlacementCheck check({.metaID = "Wall_Lv1",
