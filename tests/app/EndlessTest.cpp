@@ -94,6 +94,36 @@ TEST(Endless, OnMapsOutsideOfTheCampaignTheBestScoreIsKept) {
     }
 }
 
+TEST(Endless, WhoGoesOnAloneWithWhatFriendsHaveWonHasNoBestScoreForIt) {
+    const engine::TempFolder data;
+    data.Write("Entries.json", R"({"FirstTimeRecord": -1})");  // nothing is explained
+    const std::vector<std::string> options{"--data", data.path.string()};
+    PlayProgram(R"(
+        enter play TD_Market_1 endless player=Friend
+        wait 1
+        create Goblin_Big 22 14 Default_BadGuy
+        wait 0.1
+        hit 22 14 9999 Default_GoodGuy
+        tap BtnGroup/Btn_Save
+        wait 1
+        quit
+    )",
+                options);
+    const ProgramResult result = PlayProgram(R"(
+        enter play TD_Market_1 save=last player=Myself
+        wait 1
+        tap Btn_Setting 3
+        tap Btn_Exit 3
+        until 5 tree ResultSummary
+        tree ResultSummary
+        quit
+    )",
+                                             options);
+    EXPECT_EQ(result.exitCode, 0) << result.complaints;
+    EXPECT_NE(result.output.find("TF_Honor \"4\""), std::string::npos) << result.output;
+    EXPECT_EQ(result.output.find("Btn_Rank"), std::string::npos) << result.output;
+}
+
 TEST(Endless, TheResultTellsWhichWaveHasComeAcrossASave) {
     ScriptedAssets assets;
     assets.Script("Lua_Default_Global_Defence_Endless",

@@ -22,13 +22,13 @@
 namespace fg {
 namespace {
 
-/// Scores can be compared on the game's own levels, and on published maps for who plays alone.
+/// Scores of those who have played alone can be compared, on the game's own levels and on published maps.
 bool IsRanked() {
     const SceneEnterArgs& args = SceneFlowState::Get().enterArgs;
-    if (!args.mapProject) return false;
+    if (!args.mapProject || !GamePlayers::WasAlwaysAlone()) return false;
     if (args.mode == EnterMode::OFFICIAL_MAP_DEFENCE || args.mode == EnterMode::OFFICIAL_MAP_TD) return true;
     const bool isTrial = args.mode == EnterMode::EGM_MAP_TEST || args.mode == EnterMode::SELF_MOD_CHALLENGE;
-    if (isTrial || !GamePlayers::IsAlone()) return false;
+    if (isTrial) return false;
     const LocalModStore mods;
     const LocalModRecord* mod = mods.Find(args.mapProject->desc.guid());
     return mod && mod->IsRanked();

@@ -27,7 +27,7 @@ bool LeftGame::IsWorthKeeping() {
 bool LeftGame::Keep(const std::string& next) {
     if (!IsWorthKeeping()) return false;
     std::optional<SaveRecord> record =
-        LocalFileManager::GetLeftGameRecord(SideLevels::AreActive(), GamePlayers::IsAlone());
+        LocalFileManager::GetLeftGameRecord(SideLevels::AreActive(), GamePlayers::WasAlwaysAlone());
     return record && record->Archive() != next && SaveCoordinator::Get().Save(*record, false);
 }
 

@@ -20,6 +20,8 @@ class GamePlayers final : public NetComponent {
     static const PlayerVo& Self();
     /// Nobody else is in the game.
     static bool IsAlone() { return running_ && running_->all.Size() == 1; }
+    /// On the host: nobody else ever was, not even before the game was saved.
+    static bool WasAlwaysAlone() { return IsAlone() && running_->absent_.empty(); }
 
     SyncedMap<std::string, PlayerVo> all{this};  ///< by their uid
 
