@@ -290,6 +290,28 @@ TEST(Scripts, ALevelWithAFarewellIsWonWhenItWasReadAfterTheLastBoss) {
     EXPECT_EQ(result.output.find("\"result\""), std::string::npos) << "before it was read";
 }
 
+TEST(Scripts, ALevelIsNotWonBeforeAllGatesOfItsLastWaveHaveOpened) {
+    ScriptedGame game(R"(
+        require("shared/Level")
+        Level {
+            places = {Here = {20, 30}, There = {24, 44}},
+            {30, "Here", {Goblin_Skinny = 1}, "There", {Goblin_Skinny = 1}},
+        }
+    )");
+    const ProgramResult result = game.Play(R"(
+        enter play SingleMap_Defence_Lv1_v1
+        wait 3
+        tap-at 284 600
+        wait 1
+        hit 20 30 9999 Default_GoodGuy
+        wait 34
+        state
+        quit
+    )");
+    ASSERT_EQ(result.exitCode, 0) << result.complaints;
+    EXPECT_EQ(result.output.find("\"result\""), std::string::npos) << result.output;
+}
+
 TEST(Scripts, ALevelShowsAPlaceAndSendsItsWaveWithoutAHomeToGoBackTo) {
     ScriptedGame game("require('shared/Level') Level {{1, 'W', {Goblin_Skinny = 1}, look = {20, 30}}}");
     const ProgramResult result = game.Play("enter play SingleMap_Defence_Lv1_v1\nwait 8\nstate\nquit\n");
