@@ -250,7 +250,8 @@ TEST(Endless, SoldiersGainWhatIsBoughtForTheirBarracks) {
               nlohmann::json({{"Barrack_Sword_Lv1", 1}, {"Infentry_Lv1", 1}}));
 }
 
-// The tower by an upgrade and new ones elsewhere, the hero by his death, all of it by a saved game
+// The tower by an upgrade and new ones elsewhere, which have them while they are built, the hero by his death, all of
+// it by a saved game
 TEST(Endless, BoughtLevelsOutlastWhatTheyWereBoughtFor) {
     const engine::TempFolder saved;
     const auto play = [&](const std::string& commands) {
@@ -303,7 +304,7 @@ TEST(Endless, BoughtLevelsOutlastWhatTheyWereBoughtFor) {
         tap Core/OkBtn 3
         wait 2
         build Tower_Archer_Lv1 36 44
-        wait 22
+        wait 1
         state
         tap BtnGroup/Btn_Save
         wait 0.5

@@ -41,6 +41,7 @@ inline constexpr Notice<OSOHost*> kSelected{"GUI_1"};  ///< the player has tappe
 inline constexpr Notice<> kHomebasesChanged{"OSO_3"};  ///< one came or went; at the frame's end
 inline constexpr Notice<Struct_DeadNotifyInfo> kDied{"OSO_4"};  ///< on every peer
 inline constexpr Notice<ResourceAmounts, engine::Vec3> kKillPaid{"OSO_7"};  ///< to the player's faction; and where
+inline constexpr Notice<OSOHost*> kPlaced{"OSO_8"};  ///< on the host: a player's new building is begun
 inline constexpr Notice<OSOHost*> kBuilt{"OSO_6"};  ///< a building has been finished
 
 // The game

@@ -1,5 +1,7 @@
 #include "play/deeds/Struct_NetLinkMessage_OSOFacade_CreateNew.h"
 
+#include "core/events/FarrowgateFacade.h"
+#include "core/events/Notices.h"
 #include "play/construction/BuildOffer.h"
 #include "play/construction/placement/PlacementCheck.h"
 #include "play/deeds/Deed.h"
@@ -39,8 +41,9 @@ ResourceAmounts Struct_NetLinkMessage_OSOFacade_CreateNew::Price(const PlayerVo&
 void Struct_NetLinkMessage_OSOFacade_CreateNew::Do(const PlayerVo& who) const {
     if (createType == OSOFacade::kFromStock) GamePlayers::Current()->ChangeItem(metaID, -1, who.uid);
     const PlacementSpot spot = Spot(who);
-    GameFacade::Find<OSOServices>()->facade.SpawnOnServer(
+    OSOHost* placed = GameFacade::Find<OSOServices>()->facade.SpawnOnServer(
         {.position = spot.position, .rotationY = spot.yaw, .metaID = metaID, .shili = who.influenceID});
+    if (placed) FarrowgateFacade::NOTIFY().Broadcast(Notices::kPlaced, placed);
 }
 REGISTER_DEED(Struct_NetLinkMessage_OSOFacade_CreateNew);
 

@@ -22,7 +22,7 @@ class FallenTowers final : public GameSystem {
         SaveCoordinator::Get().ReadState(kFallenFile, fallen_);
         SaveCoordinator::Get().Keep(kFallenFile, this, &FallenTowers::ToMessage);
         FarrowgateFacade::NOTIFY().AddListener(Notices::kDied, this, &FallenTowers::OnDied);
-        FarrowgateFacade::NOTIFY().AddListener(Notices::kBuilt, this, &FallenTowers::OnBuilt);
+        FarrowgateFacade::NOTIFY().AddListener(Notices::kPlaced, this, &FallenTowers::OnPlaced);
     }
 
   private:
@@ -43,10 +43,10 @@ class FallenTowers final : public GameSystem {
         record.set_attacklevel(level);
     }
 
-    /// The best levels first. One that was only upgraded leaves them to the next that is built.
-    void OnBuilt(OSOHost* tower) {
+    /// The best levels first. It has them while it is built, so that nobody buys the same again.
+    void OnPlaced(OSOHost* tower) {
         auto* levels = fallen_.list().empty() ? nullptr : tower->TryGetComponent<OSO_CP_AnAInfo>();
-        if (!levels || levels->RawAnAInfo().attackLevel > 0 || IsUpgraded(*tower)) return;
+        if (!levels) return;
         const std::string& kind = KindOf(*tower);
         int best = -1;
         for (int i = 0; i < fallen_.list_size(); ++i) {
@@ -59,11 +59,6 @@ class FallenTowers final : public GameSystem {
         own.attackLevel = fallen_.list(best).attacklevel();
         levels->SetRawAnAInfo(own);
         fallen_.mutable_list()->DeleteSubrange(best, 1);
-    }
-
-    static bool IsUpgraded(const OSOHost& tower) {
-        const auto* record = ActorConfigTable::Get().TryGet<IBuildLevelMeta>(tower.Container().MetaID());
-        return record && record->Level() > 1;
     }
 
     /// The same for all levels of a building.
