@@ -6,6 +6,7 @@
 #include "dialogs/game/LevelGains.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/text/Text.h"
+#include "engine/ui/widget/Button.h"
 #include "hud/bars/BuildBarPanel.h"
 #include "play/construction/BuildOffer.h"
 #include "play/economy/EconomyCostChecker.h"
@@ -17,11 +18,40 @@
 #include "world/influence/GamePlayers.h"
 
 namespace fg {
+namespace {
+
+/// Can also be dragged away, while a finger that goes sideways scrolls the bar.
+class BuildCardButton final : public Button {
+  public:
+    Event<Vec2> onDropped;  ///< beside the button, at this pixel
+
+    bool WantsDrag(Vec2 way) const override { return way.y > std::abs(way.x) / 4; }
+    void OnPress(const Touch& touch) override {
+        isDragged_ = false;
+        Button::OnPress(touch);
+    }
+    void OnDrag(const Touch&) override { isDragged_ = true; }
+    void OnRelease(const Touch& touch) override {
+        Button::OnRelease(touch);
+        if (!std::exchange(isDragged_, false)) return;
+        if (GetRect().ScreenRect().Contains(touch.position)) return OnTap(touch);
+        onDropped(touch.position);
+    }
+
+  private:
+    bool isDragged_ = false;
+};
+REGISTER_COMPONENT(BuildCardButton);
+
+}  // namespace
 
 BuildBarCard::BuildBarCard(std::string metaID, bool isStored, BuildBarPanel& bar)
     : ListCell("play/BuildCard"), metaID_(std::move(metaID)), isStored_(isStored) {
     root_.SetName(metaID_);
     ButtonAt(root_, "Btn_Build").AddListener(this, [this, &bar] { bar.BeginPlacement(metaID_); });
+    Widget<BuildCardButton>(root_, "Btn_Build").onDropped.Add(this, [this, &bar](Vec2 pixel) {
+        bar.Drop(metaID_, pixel);
+    });
     ButtonAt(root_, "Btn_Help").AddListener(this, [this] {
         MetaHelpDialog::Show(metaID_, LevelGains::Describe("", metaID_));
     });

@@ -8,6 +8,7 @@
 #include "core/util/FGScreenUtil.h"
 #include "engine/ui/layout/UiRect.h"
 #include "hud/bars/BuildBarCard.h"
+#include "input/PointerRayData.h"
 #include "play/construction/BuildModeController.h"
 #include "play/construction/BuildOffer.h"
 #include "ui/scene/SceneFlowState.h"
@@ -81,6 +82,12 @@ void BuildBarPanel::BeginPlacement(const std::string& metaID) {
     const int createType = tab_ == BuildBarTab::Storage ? OSOFacade::kFromStock : OSOFacade::kPaid;
     HideThenClose();
     GameFacade::Find<BuildModeController>()->BeginPlace(createType, metaID, BuildBarOwner().influenceID, place_);
+}
+
+void BuildBarPanel::Drop(const std::string& metaID, Vec2 pixel) {
+    if (Widget<UiRect>(GetNode(), "Rail/BarRoot").ScreenRect().Contains(pixel)) return;
+    place_ = PointerRayData::ScreenToGround(pixel);
+    BeginPlacement(metaID);
 }
 
 BuildBarPanel::BuildBarTab BuildBarPanel::DefaultTab() {

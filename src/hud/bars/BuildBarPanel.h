@@ -6,8 +6,8 @@ namespace fg {
 
 class TweenEffect_MoveShowHide;
 
-/// Offers what the player can build: buildings, towers and what lies in their storage. A tap on a card begins to place
-/// one.
+/// Offers what the player can build: buildings, towers and what lies in their storage. A card that is tapped or
+/// dragged onto the land begins to be placed.
 class BuildBarPanel final : public Component {
   public:
     /// What is chosen begins there, if a place is given.
@@ -19,6 +19,8 @@ class BuildBarPanel final : public Component {
 
     /// For its cards.
     void BeginPlacement(const std::string& metaID);
+    /// The same where a card was dropped; nothing over the bar.
+    void Drop(const std::string& metaID, Vec2 pixel);
 
     void OnStart() override;
 

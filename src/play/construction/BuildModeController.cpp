@@ -104,14 +104,15 @@ std::optional<Vec3> GoodPlaceFor(PlacementSpot spot, const std::vector<Placement
 }
 
 /// Takes the plan where it can stand, and turns it when it can't stand anywhere as it is, such as on the edge of a
-/// hill. The player sees it there.
-void Settle(PlacementSpot& spot, const std::vector<PlacementCheck::Cell>& taken = {}) {
+/// hill. The player sees it there. What he has put somewhere himself stays as near as possible.
+void Settle(PlacementSpot& spot, bool isChosen, const std::vector<PlacementCheck::Cell>& taken = {}) {
     constexpr float kQuarter = 90;
+    const auto find = [&] { return isChosen ? NearestRoomFor(spot, kFar, taken) : GoodPlaceFor(spot, taken); };
     const float yaw = spot.yaw;
-    std::optional<Vec3> place = GoodPlaceFor(spot, taken);
+    std::optional<Vec3> place = find();
     for (int turn = 1; turn < 4 && !place; ++turn) {
         spot.yaw = std::fmod(yaw + kQuarter * static_cast<float>(turn), 4 * kQuarter);
-        place = GoodPlaceFor(spot, taken);
+        place = find();
     }
     if (!place) spot.yaw = yaw;
     spot.position = place.value_or(spot.position);
@@ -132,7 +133,7 @@ void BuildModeController::BeginPlace(int createType, const std::string& metaID, 
                        .influenceID = influenceID,
                        .isEdited = SceneFlowState::Get().scene == SceneId::EGM_EDIT};
     if (!wanted) TrackPlacer::GoToTrack(spot);
-    Settle(spot);
+    Settle(spot, wanted.has_value());
     OpenPreview({.spot = spot, .createType = createType});
 }
 
@@ -182,7 +183,7 @@ void BuildModeController::FinishPlacement(bool confirmed) {
     } else {
         plan.spot.position = spots_.GetSuggestedPosition(plan.spot.metaID);
     }
-    Settle(plan.spot, placed.Cells());
+    Settle(plan.spot, false, placed.Cells());
     OpenPreview(plan);
 }
 

@@ -29,8 +29,8 @@ class BuildModeController final : public GameSystem, public IPointerRayReceiver 
     ~BuildModeController() override { ExitBuildMode(); }
 
     /// A new one of this kind, for a faction; takes the place of a plan that is open. `createType` as in OSOFacade.
-    /// It begins as near as there is room to `wanted`, or to the last one of its kind, or to the middle of the picture;
-    /// gatherers where they find something.
+    /// It begins as near as there is room to `wanted`, else to the last one of its kind or the middle of the picture,
+    /// and gatherers where they find something.
     void BeginPlace(int createType, const std::string& metaID, const std::string& influenceID,
                     std::optional<Vec3> wanted = {});
     /// Something that stands already, to another place, or changed; the map keeps it until the player says yes.
