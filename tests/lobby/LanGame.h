@@ -51,6 +51,15 @@ struct LanGame : testing::Test {
         host.Do("tap GroupBtn/Btn_Start 30");
         for (LiveProgram* program : players) Reach(*program, IsPlaying);
     }
+    /// The guest plays the goblins, on a map that leaves them to players.
+    void BeginOnTwoSides() {
+        Open();
+        Join(guest);
+        Reach(guest, AreInRoom(2));
+        host.Do("tap Default_GoodGuy/Right/Btn_Join 30");
+        guest.Do("tap Default_BadGuy/Right/Btn_Join 30");
+        Begin({&host, &guest});
+    }
 
     LiveProgram host, guest;
     int port = 0;

@@ -195,12 +195,7 @@ struct AlliesInLanGame : ScriptedAssets, LanGame {
         const std::filesystem::path map = host.DataFolder() / "SingleMap/Map" / kMap;
         OpenAllSides(map);
         ReconcileGoblins(map);
-        Open();
-        Join(guest);
-        Reach(guest, AreInRoom(2));
-        host.Do("tap Default_GoodGuy/Right/Btn_Join 30");
-        guest.Do("tap Default_BadGuy/Right/Btn_Join 30");
-        Begin({&host, &guest});
+        BeginOnTwoSides();
     }
     static bool HasLost(const Json& state) { return state.value("result", "") == "lost"; }
 };
@@ -297,12 +292,7 @@ TEST_F(StoryWithFriends, HasItsRulesBeforeAnybodyCanLose) {
     Script(kMap, "function Init() LowAPI.WinLose_Disable(1) end");  // who has no castle plays on
     Open();                                                         // installs the map
     OpenAllSides(host.DataFolder() / "SingleMap/Map" / kMap);
-    Open();
-    Join(guest);
-    Reach(guest, AreInRoom(2));
-    host.Do("tap Default_GoodGuy/Right/Btn_Join 30");
-    guest.Do("tap Default_BadGuy/Right/Btn_Join 30");
-    Begin({&host, &guest});
+    BeginOnTwoSides();
     host.Do("wait 6");
     EXPECT_EQ(host.State().value("result", ""), "");
     EXPECT_EQ(guest.State().value("result", ""), "");

@@ -33,7 +33,7 @@ class BuildCardButton final : public Button {
     void OnDrag(const Touch&) override { isDragged_ = true; }
     void OnRelease(const Touch& touch) override {
         Button::OnRelease(touch);
-        if (!std::exchange(isDragged_, false)) return;
+        if (!std::exchange(isDragged_, false) || !IsInteractable()) return;
         if (GetRect().ScreenRect().Contains(touch.position)) return OnTap(touch);
         onDropped(touch.position);
     }

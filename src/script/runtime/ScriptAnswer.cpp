@@ -8,8 +8,7 @@
 namespace fg {
 
 bool ScriptAnswer::IsAwaited() const {
-    const HostLuaContainer* map = GameFacade::Find<LuaEnvSetup>()->GlobalContainer();
-    return IsForThing() || (map && map->HasFunction(function));
+    return IsForThing() || GameFacade::Find<LuaEnvSetup>()->GlobalContainer()->HasFunction(function);
 }
 
 void ScriptAnswer::Give() const {
