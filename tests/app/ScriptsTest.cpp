@@ -637,6 +637,29 @@ TEST(Scripts, OfABuildingGoOnWithItsNextLevel) {
     for (size_t i = 0; i < bells.size(); ++i) EXPECT_EQ(bells[i], std::to_string(i + 1) + "  ");
 }
 
+TEST(Scripts, OfAFallenBuildingGoOnWhenTheirTalkWasRead) {
+    ScriptedGame game("");
+    game.Script("Lua_Default_House", R"(
+        function HostOnDead()
+            CMD("Talk", "Special_HonorUncle", "Honor", "It has fallen.")
+            CMD("SendUnit_Guard", "Infentry_Lv1", 2)
+        end
+    )");
+    const ProgramResult result = game.Play(R"(
+        enter play Challenge_Def_1_1 talks=shown
+        create House_Lv1 33 22
+        wait 12
+        hit 33 22 9999
+        wait 3
+        tap TalkBar/TouchBlock 1
+        wait 1
+        state
+        quit
+    )");
+    ASSERT_EQ(result.exitCode, 0) << result.complaints;
+    EXPECT_EQ(nlohmann::json::parse(result.output)["objects"]["Default_GoodGuy"]["Infentry_Lv1"], 2);
+}
+
 TEST(Scripts, OfABuildingHearThatEachOfTheirTasksIsDone) {
     ScriptedGame game("");
     game.Script("Lua_Default_Homebase_Defence", R"(

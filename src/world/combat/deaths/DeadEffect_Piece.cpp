@@ -4,6 +4,7 @@
 #include "world/objects/Ability.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/components/OSO_CP_Display.h"
+#include "world/units/DarkAgentSystem.h"
 
 namespace fg {
 
@@ -22,17 +23,24 @@ class DeadEffect_Piece final : public Ability, public IDeathEffect {
     }
     explicit DeadEffect_Piece(const Settings& settings) : settings_(settings) {}
 
-    void Play(DeadReason, Callback<> finished) override {
+    void Play(DeadReason reason, Callback<> finished) override {
         constexpr float kUntilGone = 1;
         PlayDeathSound(Host(), settings_.sound);
         if (auto* display = Host().TryGetComponent<OSO_CP_Display>()) display->Set(OSODisplayState::Unseen, true);
         ShowRemains(Host(), settings_.pieces);
         ShowRemains(Host(), settings_.ground);
-        // In real time: who has pulled down a building while the game stands still builds another one in its place.
-        Delays::Get().Call(kUntilGone, std::move(finished), TimeKind::Real);
+        Delays::Get().Call(kUntilGone, std::move(finished), TimeOf(reason));
     }
 
   private:
+    /// Real time, so that another one can be built in its place while the game stands still. But its scripts go on
+    /// until it is gone, also after a talk.
+    TimeKind TimeOf(DeadReason reason) const {
+        bool hasMoreToDo = false;
+        Host().ForEachComponent<IKeepsAwake>([&](const IKeepsAwake& one) { hasMoreToDo |= one.KeepsAwake(); });
+        return hasMoreToDo && reason != DeadReason::Demolished ? TimeKind::Game : TimeKind::Real;
+    }
+
     const Settings settings_;
 };
 REGISTER_ABILITY(DeadEffect_Piece);
