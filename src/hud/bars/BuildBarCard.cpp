@@ -25,7 +25,7 @@ class BuildCardButton final : public Button {
   public:
     Event<Vec2> onDropped;  ///< beside the button, at this pixel
 
-    bool WantsDrag(Vec2 way) const override { return way.y > std::abs(way.x) / 4; }
+    bool WantsDrag(Vec2 way) const override { return way.y > std::abs(way.x) / 2; }
     void OnPress(const Touch& touch) override {
         isDragged_ = false;
         Button::OnPress(touch);
