@@ -67,7 +67,7 @@ TEST(Scripts, EveryCommandIsDoneInTurnAndAcrossASave) {
         end
         function Later(number, nothing, flag)
             print("later", number, nothing == nil, flag, list.n, LowAPI.GetObjectCount("Default_BadGuy", "guards"))
-            LowAPI.ChangeInfluence("Default_BadGuy", "Default_GoodGuy", "guards")
+            LowAPI.ChangeInfluence("Default_BadGuy", "Default_Players", "guards")
             print("changed", LowAPI.GetObjectCount("Default_GoodGuy", "guards"),
                 LowAPI.GetShiLiMaxHomebaseLevel("Default_GoodGuy"), string.sub(LowAPI.GetRandomBossID(), 1, 5))
             LowAPI.SetInfluenceWinLose("Default_GoodGuy", true)
