@@ -180,6 +180,28 @@ TEST_F(MarketTest, WhatOnePlayerPublishesAnotherCanInstall) {
     EXPECT_FALSE(storage.FolderExists("/Temp/Publish"));
 }
 
+TEST_F(MarketTest, InstalledMapsStayThereWithoutAConnectionAndWhenTheirAuthorsTakeThemDown) {
+    Proto_EGM_ModDesc desc;
+    desc.set_mod_id(kId);
+    desc.set_mod_maptype(1);
+    ASSERT_TRUE((ModPackage{desc, PackageOf(kId)}.Install(std::string("/Market/Map/") + kId)));
+    Publish("t1", 1, kTakenOff);
+    const auto online = answers;
+    LogCapture log;
+    for (const bool isOnline : {false, true}) {
+        answers = isOnline ? online : decltype(answers)();
+        OpenMarket();
+        EXPECT_EQ(ui.IsShown("MapBrowser/Core/Offline"), !isOnline);
+        ui.TapNode("MapBrowser/Core/List/Viewport/Content/Card");
+        Run(0.4f);
+        EXPECT_TRUE(ui.IsShown("ModDetail/Core/Buttons/Btn_Play"));
+        ui.TapNode("ModDetail/Core/CloseBtn");
+        Run(0.4f);
+        ui.TapNode("MapBrowser/Core/CloseBtn");
+        Run(0.4f);
+    }
+}
+
 TEST_F(MarketTest, WithoutAnAnswerThePlayerHearsWhyAndTheMenuStays) {
     answers.clear();
     LogCapture log;

@@ -1,6 +1,7 @@
 #include "dialogs/market/MapBrowserDialog.h"
 
 #include "core/BackendSettings.h"
+#include "core/scene/GameFacade.h"
 #include "dialogs/market/ModUploadDialog.h"
 #include "dialogs/market/Mono_CellRender_MapMod_Market.h"
 #include "engine/ui/layout/ItemGrid.h"
@@ -9,9 +10,10 @@
 #include "services/backend/RemoteTableCache.h"
 #include "services/maps/FileStores.h"
 #include "services/maps/MapProjectRecord.h"
-#include "services/maps/published/LocalModRecord.h"
+#include "services/maps/published/LocalModStore.h"
 #include "ui/dialog/DropInTransitions.h"
 #include "ui/dialog/FGDialogManager.h"
+#include "ui/popups/BusyCover.h"
 #include "ui/popups/TextInputDialog.h"
 #include "ui/widget/FGToggleButton.h"
 
@@ -33,23 +35,37 @@ void SortForMarket(std::vector<Proto_EGM_ModDesc>& items) {
     });
 }
 
+/// False when the backend can't be asked.
+Routine<bool> AskWhatThereIs(bool isInBackground) {
+    bool isKnown = co_await RemoteFlagGate::Get().Refresh(isInBackground);
+    if (isKnown) isKnown = co_await RemoteTableCache::Get().Load(isInBackground);
+    co_return isKnown;
+}
+
 }  // namespace
 
+bool MapBrowserDialog::HasMaps() {
+    return BackendSettings::Get().HasMarket() || !LocalModStore().Published().empty();
+}
+
 Routine<> MapBrowserDialog::Open() {
-    bool isKnown = co_await RemoteFlagGate::Get().Refresh(false);
-    if (isKnown) isKnown = co_await RemoteTableCache::Get().Load(false);
-    if (!isKnown) co_return;
+    FileStores::Open();
+    const bool hasSome = !GameFacade::Find<LocalModStore>()->Published().empty();
+    bool isOnline = false;
+    {
+        const BusyCover cover(hasSome);
+        isOnline = co_await AskWhatThereIs(hasSome);
+    }
+    if (!isOnline && !hasSome) co_return;
     DialogStyle style{.transition = std::make_unique<DropInCoreTransition>(), .coverAlpha = 0.95f};
-    FGDialogManager::Get().OpenWindow(std::unique_ptr<FGDialog>(new MapBrowserDialog), std::move(style));
+    FGDialogManager::Get().OpenWindow(std::unique_ptr<FGDialog>(new MapBrowserDialog(isOnline)), std::move(style));
 }
 
 Routine<> MapBrowserDialog::Prefetch() {
-    const bool isKnown = co_await RemoteFlagGate::Get().Refresh(true);
-    if (isKnown) co_await RemoteTableCache::Get().Load(true);
+    co_await AskWhatThereIs(true);
 }
 
-MapBrowserDialog::MapBrowserDialog() : FGDialog("market/MapBrowser") {
-    FileStores::Open();
+MapBrowserDialog::MapBrowserDialog(bool isOnline) : FGDialog("market/MapBrowser"), isOnline_(isOnline) {
     OnClick("Core/CloseBtn", &MapBrowserDialog::Close);
     Child<ItemGrid>("Core/List").SetProvider({this, &MapBrowserDialog::ShowItem});
     const auto bind = [this](const char* tab, int mapType) {
@@ -60,7 +76,9 @@ MapBrowserDialog::MapBrowserDialog() : FGDialog("market/MapBrowser") {
     Child<FGToggleButton>("Core/Tabs/Btn_Search").AddOnClickListener({this, &MapBrowserDialog::AskSearch});
     OnClick("Core/Btn_Share", [this] { StartRoutine(this, ModUploadDialog::Open()); });
     ChildNode("Core/Btn_Share").SetActive(BackendSettings::Get().CanPublish());
-    Choose(MapProjectRecord::kDefence, "");
+    ChildNode("Core/Tabs").SetActive(isOnline);
+    ChildNode("Core/Offline").SetActive(!isOnline);
+    Choose(isOnline ? MapProjectRecord::kDefence : kAnyType, "");
 }
 
 /// The pictures of all these maps need much memory. At the end of the program they have gone already.
@@ -77,7 +95,11 @@ void MapBrowserDialog::Choose(int mapType, const std::string& searchText) {
 
     items_.clear();
     for (const Proto_EGM_ModDesc& desc : RemoteTableCache::Get().All()) {
-        if (RemoteTableCache::CanBeHad(desc) && IsWanted(desc)) items_.push_back(desc);
+        if (IsOffered(desc) && IsWanted(desc)) items_.push_back(desc);
+    }
+    for (const LocalModRecord* mod : GameFacade::Find<LocalModStore>()->Published()) {
+        const Proto_EGM_ModDesc* offered = RemoteTableCache::Get().TryGet(mod->desc.mod_id());
+        if (!(offered && IsOffered(*offered)) && IsWanted(mod->desc)) items_.push_back(mod->desc);
     }
     SortForMarket(items_);
     Child<ItemGrid>("Core/List").SetCount(static_cast<int>(items_.size()), true);
@@ -88,6 +110,10 @@ void MapBrowserDialog::Choose(int mapType, const std::string& searchText) {
 void MapBrowserDialog::AskSearch() {
     TextInputDialog::Show("Market/SearchFor", {this, [this](const std::string& text) { Choose(kAnyType, text); }}, "",
                           false);
+}
+
+bool MapBrowserDialog::IsOffered(const Proto_EGM_ModDesc& desc) const {
+    return isOnline_ && RemoteTableCache::CanBeHad(desc);
 }
 
 bool MapBrowserDialog::IsWanted(const Proto_EGM_ModDesc& desc) const {

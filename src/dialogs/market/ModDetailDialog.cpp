@@ -13,6 +13,7 @@
 #include "services/backend/ApiRequest.h"
 #include "services/backend/MapRatings.h"
 #include "services/backend/RemoteImageCache.h"
+#include "services/backend/RemoteTableCache.h"
 #include "services/maps/DescFileIndex.h"
 #include "services/maps/LocalFileManager.h"
 #include "services/maps/published/LocalModStore.h"
@@ -21,12 +22,20 @@
 #include "ui/widget/FGButton.h"
 
 namespace fg {
+namespace {
+
+std::string AboutOf(const Proto_EGM_ModDesc& desc) {
+    const std::string about = FGCommonUtil::NameOrDefault(desc.mod_desc());
+    const LocalModRecord* installed = GameFacade::Find<LocalModStore>()->Find(desc.mod_id());
+    return installed && installed->IsGone() ? Texts::Get().Find("Market/Gone") + "\n\n" + about : about;
+}
+
+}  // namespace
 
 ModDetailDialog::ModDetailDialog(const Proto_EGM_ModDesc& desc, Callback<> onClosed)
     : FGDialog("market/ModDetail"), desc_(desc), onClosed_(std::move(onClosed)) {
     Child<Text>("Core/Title").SetText(desc_.mod_tile());
-    Child<Text>("Core/List/Viewport/Content/TF_Desc")
-        .SetText(desc_.mod_desc().empty() ? Texts::Get().Find("Manual/DescEmpty") : desc_.mod_desc());
+    Child<Text>("Core/List/Viewport/Content/TF_Desc").SetText(AboutOf(desc_));
     Child<Text>("Core/Info/TF_Author").SetText(FGCommonUtil::NameOrAnonymous(desc_.authornickname()));
     Child<Text>("Core/Info/TF_ModID").SetText(desc_.mod_id());
     Child<Text>("Core/Info/TF_Version").SetText(std::to_string(desc_.version()));
@@ -63,7 +72,7 @@ void ModDetailDialog::OnOpen() {
     Child<Text>("Core/Info/LikesTF").SetText(MapRatings::Text(desc_.mod_id()));
 
     const MapRating rating = MapRatings::Of(desc_.mod_id());
-    ChildNode("Core/Buttons/Btn_Like").SetActive(installed);
+    ChildNode("Core/Buttons/Btn_Like").SetActive(installed && RemoteTableCache::Get().TryGet(desc_.mod_id()));
     Child<FGButton>("Core/Buttons/Btn_Like").SetInteractable(rating == MapRating::None);
     Child<Picture>("Core/Buttons/Btn_Like/Icon")
         .SetSprite(Theme::Get().FindSprite(rating == MapRating::Liked ? "icon/heart" : "icon/heart-outline"));

@@ -1,4 +1,3 @@
-#include "core/BackendSettings.h"
 #include "core/events/FarrowgateFacade.h"
 #include "core/events/Notices.h"
 #include "dialogs/account/AccountDialog.h"
@@ -33,7 +32,7 @@ class WelcomeMenuUI final : public Component {
         });
         Bind("Btn_LAN", [] { SceneSwitcher::Get().GoToLanLobby(); });
         Bind("Btn_EGM", [] { SceneSwitcher::Get().GoToWorkspace(); });
-        NodeAt(GetNode(), kPlaces + "Btn_Workshop").SetActive(BackendSettings::Get().HasMarket());
+        NodeAt(GetNode(), kPlaces + "Btn_Workshop").SetActive(MapBrowserDialog::HasMaps());
         ButtonAt(GetNode(), kPlaces + "Btn_Workshop").AddListener(this, [this] {
             if (!isLeaving_ && CheckLogin()) StartRoutine(this, MapBrowserDialog::Open());
         });

@@ -50,9 +50,11 @@ std::string LocalModStore::AuthorOf(const MapProjectRecord& project) const {
     return FGCommonUtil::NameOrAnonymous(mod ? mod->desc.authornickname() : "");
 }
 
-std::vector<const LocalModRecord*> LocalModStore::AllMods() const {
+std::vector<const LocalModRecord*> LocalModStore::Published() const {
     std::vector<const LocalModRecord*> mods;
-    for (const auto& [id, mod] : mods_) mods.push_back(&mod);
+    for (const auto& [id, mod] : mods_) {
+        if (!mod.desc.islocal()) mods.push_back(&mod);
+    }
     std::stable_sort(mods.begin(), mods.end(),
                      [](const auto* a, const auto* b) { return UpdateTime(a->desc) > UpdateTime(b->desc); });
     return mods;

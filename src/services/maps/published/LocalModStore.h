@@ -21,8 +21,8 @@ class LocalModStore : public Trackable {
     const LocalModRecord* Find(const std::string& id) const;
     /// Who made that map; empty for the player's own while they have no name.
     std::string AuthorOf(const MapProjectRecord& project) const;
-    /// The latest first.
-    std::vector<const LocalModRecord*> AllMods() const;
+    /// Those that came from other players, the latest first.
+    std::vector<const LocalModRecord*> Published() const;
 
     /// With the games that were saved in it. False when it isn't installed or can't be deleted.
     bool Delete(const std::string& id);
