@@ -13,7 +13,7 @@ namespace fg {
 namespace {
 
 constexpr const char* kRequestIdHeader = "X-Request-Id";
-// Maps are larger than answers, and some lines are slow.
+// Maps and pictures are larger than answers, and some lines are slow.
 constexpr double kFileSeconds = 60;
 constexpr size_t kFileBytes = 64u << 20;
 
@@ -98,11 +98,12 @@ Routine<std::string> ModFileFetch(std::string name) {
 }
 
 Routine<std::string> ImageFetch(std::string key) {
-    return Fetch(BackendSettings::Get().pictures, key + BackendSettings::Get().picturesEnd);
+    const BackendSettings& settings = BackendSettings::Get();
+    return Fetch(settings.pictures, key + settings.picturesEnd, {.totalSeconds = kFileSeconds});
 }
 
 Routine<std::string> RankDataFetch() {
-    return Fetch(BackendSettings::Get().ranks, "");
+    return Fetch(BackendSettings::Get().ranks, "", {.totalSeconds = kFileSeconds});
 }
 
 Routine<std::string> CloudSaveFetch(std::string name) {

@@ -19,14 +19,19 @@ SpritePtr RemoteImageCache::Get(const std::string& key) {
     return *found->second;
 }
 
-/// Only what is a picture of sensible size goes to the disk.
+/// Only what is a picture of sensible size goes to the disk. A few come at a time: else a slow line would bring none
+/// for long, and no map either.
 Routine<> RemoteImageCache::Load(std::string key, std::shared_ptr<SpritePtr> place) {
+    constexpr long kAtOnce = 4;
     const std::string file = "/ImgCache/" + key;
     std::optional<std::string> bytes;
     const bool isKept = Storage::Get().FileExists(file);
     if (isKept) {
         bytes = Storage::Get().Read(file);
     } else {
+        while (line_.use_count() > kAtOnce) co_await NextFrame();
+        if (place.use_count() == 1) co_return;  // nobody waits for it any more
+        const std::shared_ptr<int> onItsWay = line_;
         try {
             bytes = co_await ImageFetch(key);
         } catch (const NetworkRequestException&) {

@@ -25,6 +25,7 @@ class RemoteImageCache : public Service<RemoteImageCache>, public Trackable {
     Routine<> Load(std::string key, std::shared_ptr<SpritePtr> place);
 
     std::unordered_map<std::string, std::shared_ptr<SpritePtr>> pictures_;
+    const std::shared_ptr<int> line_ = std::make_shared<int>();  ///< held by each picture that is on its way, too
 };
 
 /// Shows one of them in "RawImg", and "CoverImg" as long as there is none.
