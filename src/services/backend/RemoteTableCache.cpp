@@ -46,7 +46,12 @@ Routine<bool> RemoteTableCache::Load(bool isInBackground) {
     co_return isLoaded;
 }
 
+/// Slow lines would need twice as long for two at once.
 Routine<> RemoteTableCache::Fetch(std::string name) {
+    while (!fetching_.expired()) co_await NextFrame();
+    if (name == loadedName_) co_return;
+    const auto fetching = std::make_shared<int>();
+    fetching_ = fetching;
     Read(co_await ModTableFetch(name));
     loadedName_ = name;
 }

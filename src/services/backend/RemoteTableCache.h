@@ -44,6 +44,7 @@ class RemoteTableCache : public Service<RemoteTableCache>, public Trackable {
     std::unordered_map<std::string, size_t> placeById_;  ///< in all_
     std::unordered_set<std::string> tooNew_;             ///< the ids of maps that only a newer game can read
     std::string loadedName_;
+    std::weak_ptr<int> fetching_;  ///< lives as long as somebody fetches the list
 };
 
 /// How much players like a map.

@@ -104,7 +104,9 @@ TEST_F(BackendTest, TheListOfMapsFollowsTheBackend) {
     LogCapture log;
     EXPECT_TRUE(Wait(flags.Refresh(true)));
     EXPECT_TRUE(flags.CanSeeReviewMods());
+    StartRoutine(&owner, [](RemoteTableCache& list) -> Routine<> { co_await list.Load(true); }(maps));
     EXPECT_TRUE(Wait(maps.Load(true)));
+    EXPECT_EQ(std::ranges::count(asked, "http://tables/one", &WebRequest::address), 1) << "once for both";
     EXPECT_EQ(maps.All().size(), 2u);
     ASSERT_TRUE(maps.TryGet("fine"));
     EXPECT_FALSE(maps.IsGone("too-new")) << "an older version of it can be played";
