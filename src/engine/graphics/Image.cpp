@@ -5,14 +5,6 @@
 #pragma GCC diagnostic ignored "-Wmissing-field-initializers"
 #pragma GCC diagnostic ignored "-Wunused-function"
 #pragma GCC diagnostic ignored "-Wshadow"
-#define STB_IMAGE_STATIC
-#define STB_IMAGE_IMPLEMENTATION
-#define STBI_ONLY_JPEG
-#define STBI_ONLY_PNG
-#define STBI_NO_SIMD  // does not compile with every set of sanitizers
-#define STBI_NO_STDIO
-#define STBI_MAX_DIMENSIONS 8192
-#include <stb/stb_image.h>
 #define STB_IMAGE_WRITE_STATIC
 #define STB_IMAGE_WRITE_IMPLEMENTATION
 #define STBI_WRITE_NO_STDIO
@@ -47,27 +39,6 @@ Image::Image(IVec2 pixels_, Color fill) : size(glm::max(pixels_, IVec2(0))) {
     const uint8_t bytes[4] = {ToByte(fill.r), ToByte(fill.g), ToByte(fill.b), ToByte(fill.a)};
     pixels.resize(static_cast<size_t>(size.x) * size.y * 4);
     for (size_t i = 0; i < pixels.size(); ++i) pixels[i] = bytes[i % 4];
-}
-
-std::optional<Image> Image::Decode(std::string_view file, std::string_view name, int largestSide) {
-    Image image;
-    int channels = 0;
-    const auto* bytes = reinterpret_cast<const stbi_uc*>(file.data());
-    const int count = static_cast<int>(file.size());
-    const bool isKnown = stbi_info_from_memory(bytes, count, &image.size.x, &image.size.y, &channels) != 0;
-    if (isKnown && std::max(image.size.x, image.size.y) > largestSide) {
-        Log::Error("{}: the picture is too large", name);
-        return std::nullopt;
-    }
-    stbi_uc* data = stbi_load_from_memory(bytes, count, &image.size.x, &image.size.y, &channels, 4);
-    if (!data) {
-        Log::Error("{}: no picture: {}", name, stbi_failure_reason());
-        return std::nullopt;
-    }
-    image.pixels.assign(data, data + static_cast<size_t>(image.size.x) * image.size.y * 4);
-    stbi_image_free(data);
-    image.pixels = TurnOver(image);
-    return image;
 }
 
 std::string Image::EncodePng() const {

@@ -35,6 +35,23 @@ TEST(Image, ABrokenFileIsNamed) {
     EXPECT_TRUE(log.Has("icons/Cut.png"));
 }
 
+TEST(Image, AJpegThatMeansHarmIsRefused) {
+    using namespace std::string_literals;
+    LogCapture log;
+    std::string jpeg = Image({8, 8}).EncodeJpeg();
+    // With sixteen times as many codes as there can be: they would be written over the reader's memory.
+    jpeg.insert(2, "\xff\xc4\x10\x03\0"s + std::string(16, '\xff') + std::string(4080, '\0'));
+    EXPECT_FALSE(Image::Decode(jpeg, "Codes.jpg"));
+
+    // Eleven bytes go over all of it once more: a small file would take minutes.
+    std::string again = "\xff\xd8\xff\xdb\0\x43\0"s + std::string(64, '\1') + "\xff\xc2\0\x0b\b\0\b\0\b\1\1\x11\0"s +
+                        "\xff\xc4\0\x14\0\1"s + std::string(16, '\0');
+    for (int i = 0; i < 5; ++i) again += "\xff\xda\0\b\1\1\0\0\0\0\x7f"s;
+    EXPECT_TRUE(Image::Decode(again, "Five times.jpg"));
+    for (int i = 0; i < 200; ++i) again += "\xff\xda\0\b\1\1\0\0\0\0\x7f"s;
+    EXPECT_FALSE(Image::Decode(again, "Too often.jpg"));
+}
+
 TEST(Image, CropStaysInside) {
     Image image({4, 4}, Color{0, 0, 0, 1});
     image.At(3, 3)[0] = 255;
