@@ -34,7 +34,7 @@ TEST_F(LanGame, TapsAloneLeadIntoAGameWithFriends) {
     EXPECT_GE(game["gold"], 500);
 
     host.Do("enter lobby");
-    guest.Do("until 30 tree \"The other game has ended.\"\ntap Message/Core/OkBtn 30");
+    guest.Do("until 30 tree \"The other game has ended.\"\nkey Escape");
     Reach(guest, [](const Json& now) { return IsIn(now, "LanGameLobby"); });
 }
 

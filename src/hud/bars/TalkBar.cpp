@@ -88,9 +88,11 @@ class TalkBar final : public Component {
         }
     }
 
-    /// Strangers' maps may talk without end, and the menu's button is out of the way.
+    /// Strangers' maps may talk without end, and the menu's button is out of the way. The same key may have closed the
+    /// message that the host has left, and with it the game.
     void OnBack() {
-        if (TalkBarSpawner::Current()->IsTalking() && !FGDialogManager::Get().IsSceneCovered()) GameMenuDialog::Show();
+        const TalkBarSpawner* talks = TalkBarSpawner::Current();
+        if (talks && talks->IsTalking() && !FGDialogManager::Get().IsSceneCovered()) GameMenuDialog::Show();
     }
 
     TweenEffect_MoveShowHide* slide_ = nullptr;
