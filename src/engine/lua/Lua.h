@@ -43,7 +43,8 @@ class LuaRef {
 ///     LuaValue day = lua.Call(lua.Find(file, "Init"));
 ///
 /// They have the language with its libraries but for what could be misused: strings are searched for plain text only
-/// and have no methods, `pairs` goes by the order of the keys, and chance is the game's.
+/// and have no methods, metatables lack __gc, __concat and __mode, `pairs` goes by the order of the keys, and chance is
+/// the game's.
 class Lua {
   public:
     /// What it throws becomes the script's error.

@@ -1,3 +1,7 @@
+#include <algorithm>
+#include <cstring>
+#include <random>
+
 #include "engine/base/Random.h"
 #include "engine/lua/Lua.h"
 #include "engine/lua/LuaStack.h"
@@ -54,14 +58,31 @@ int Find(lua_State* state) {
     return CallOriginal(state);
 }
 
-/// What runs when memory is tidied up can't be stopped.
+/// What runs when memory is tidied up can't be stopped. With the others Lua 5.4.4, as Debian has it, goes on with
+/// memory that it has given back: when joining a table to a text has needed a larger stack, and when memory runs out
+/// while a weak metatable is at work.
+constexpr const char *kTidies = "__gc", *kJoins = "__concat", *kIsWeak = "__mode";
+
 int SetMetatable(lua_State* state) {
-    if (lua_istable(state, 2)) {
-        lua_pushliteral(state, "__gc");
-        luaL_argcheck(state, lua_rawget(state, 2) == LUA_TNIL, 2, "__gc can't be used");
+    for (const char* name : {kTidies, kJoins, kIsWeak}) {
+        if (!lua_istable(state, 2)) break;
+        lua_pushstring(state, name);
+        if (lua_rawget(state, 2) != LUA_TNIL)
+            return luaL_argerror(state, 2, lua_pushfstring(state, "%s can't be used", name));
         lua_pop(state, 1);
     }
     return CallOriginal(state);
+}
+
+/// A script can still give them to its metatables later on. The first does nothing then; for the others Lua looks under
+/// names that nobody can guess.
+void HideMetamethods(lua_State* state) {
+    std::random_device chance;
+    for (const char* method : {kJoins, kIsWeak}) {
+        char* name = const_cast<char*>(lua_pushstring(state, method));  // the only copy, which Lua keeps
+        std::generate_n(name, std::strlen(method), [&] { return static_cast<char>(chance()); });
+        lua_pop(state, 1);
+    }
 }
 
 /// Goes on with the next key that still has a value.
@@ -175,6 +196,7 @@ void Lua::OpenLibraries() {
     lua_pushnil(state_);
     lua_setmetatable(state_, -2);  // or all files would share the methods of strings, and could change them
     lua_pop(state_, 1);
+    HideMetamethods(state_);
 }
 
 }  // namespace engine

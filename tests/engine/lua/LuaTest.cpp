@@ -43,6 +43,15 @@ TEST(Lua, NothingThatAScriptDoesHurtsTheProgram) {
          "not enough memory"},
         {"xpcall(error, function() while true do end end)", "xpcall"},
         {"setmetatable({}, {__gc = function() while true do end end})", "__gc can't be used"},
+        {"setmetatable({}, {__concat = tostring})", "__concat can't be used"},
+        {"local function deep(n) return n > 0 and 1 + deep(n - 1) or 0 end "
+         "local mt = {} local t = setmetatable({}, mt) mt.__concat = function() return deep(5000) end local s = 'a' .. "
+         "t",
+         "attempt to concatenate a table value"},
+        {"local live, mt, h = {}, {}, {} for i = 1, 9 do live[i] = string.rep('x', 1000000) end "
+         "for i = 1, 1 << 18 do h[i] = i end local t = setmetatable({}, setmetatable(mt, mt)) "
+         "mt.__mode = 'v' mt.__newindex = h h = nil t[(1 << 18) + 1] = 1",
+         "not enough memory"},
         {"string.find(string.rep('a', 1000000), string.rep('a', 100000) .. 'b')", "too long"},
         {"string.match('a', '.-b')", "match"},
         {"string.rep('', 1e15)", "too often"},
