@@ -54,12 +54,14 @@ void GameMenuDialog::Load() {
     const SceneEnterArgs& args = SceneFlowState::Get().enterArgs;
     if (!args.mapProject) return;
     const auto goOn = [](const SaveRecord& save) {
-        LeftGame::Keep(save.Archive());
-        SceneEnterArgs next = SceneFlowState::Get().enterArgs;
-        next.savePath = save.Archive();
-        next.isFreshStart = false;
-        const bool isAlone = next.mode != EnterMode::LAN_GAME;  // else friends who have left can still come back
-        SceneSwitcher::Get().GoToGamePlay(std::move(next), isAlone);
+        const auto load = [archive = save.Archive()] {
+            SceneEnterArgs next = SceneFlowState::Get().enterArgs;
+            next.savePath = archive;
+            next.isFreshStart = false;
+            const bool isAlone = next.mode != EnterMode::LAN_GAME;  // else friends who have left can still come back
+            SceneSwitcher::Get().GoToGamePlay(std::move(next), isAlone);
+        };
+        LeftGame::LeaveFor(save.Archive(), Callback<>::Unowned(load));
     };
     LoadGameDialog::Show(LocalFileManager::RuntimeSaveFolder(*args.mapProject), {this, goOn});
 }

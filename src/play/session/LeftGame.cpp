@@ -12,6 +12,13 @@
 #include "world/time/GameClock.h"
 
 namespace fg {
+namespace {
+
+std::optional<SaveRecord> FindRecord() {
+    return LocalFileManager::GetLeftGameRecord(SideLevels::AreActive(), GamePlayers::WasAlwaysAlone());
+}
+
+}  // namespace
 
 bool LeftGame::CanSave() {
     const SceneFlowState& flow = SceneFlowState::Get();
@@ -24,17 +31,19 @@ bool LeftGame::IsWorthKeeping() {
     return isUnderWay && CanSave() && !SaveCoordinator::Get().IsDamaged();
 }
 
-bool LeftGame::Keep(const std::string& next) {
-    if (!IsWorthKeeping()) return false;
-    std::optional<SaveRecord> record =
-        LocalFileManager::GetLeftGameRecord(SideLevels::AreActive(), GamePlayers::WasAlwaysAlone());
-    return record && record->Archive() != next && SaveCoordinator::Get().Save(*record, false);
+bool LeftGame::Keep() {
+    std::optional<SaveRecord> record = IsWorthKeeping() ? FindRecord() : std::nullopt;
+    return record && SaveCoordinator::Get().Save(*record, false);
 }
 
 void LeftGame::Leave() {
-    const auto leave = [] { SceneSwitcher::Get().ReturnToEntryScene(); };
-    if (!IsWorthKeeping() || Keep()) return leave();
-    ConfirmDialog::ShowLocalized("GameMenu/LeaveUnsaved", Callback<>::Unowned(leave));
+    LeaveFor("", Callback<>::Unowned([] { SceneSwitcher::Get().ReturnToEntryScene(); }));
+}
+
+void LeftGame::LeaveFor(const std::string& next, Callback<> leave) {
+    const auto isNext = [&next](const auto& record) { return record && record->Archive() == next; };
+    if (!IsWorthKeeping() || isNext(FindRecord()) || Keep()) return leave();
+    ConfirmDialog::ShowLocalized("GameMenu/LeaveUnsaved", std::move(leave));
 }
 
 }  // namespace fg

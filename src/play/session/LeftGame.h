@@ -1,6 +1,9 @@
 #pragma once
 #include <string>
 
+#include "core/Common.h"
+#include "engine/objects/Callback.h"
+
 namespace fg {
 
 /// The game that runs, kept for a player who leaves without saving it. What they have saved stays as it was.
@@ -9,12 +12,13 @@ struct LeftGame {
     static bool CanSave();
     /// It can be saved, and isn't as good as new, or over.
     static bool IsWorthKeeping();
-    /// False when it isn't worth it, or that failed, which the player is told. Nor does it take the place of the
-    /// archive with which they go on.
-    static bool Keep(const std::string& next = {});
+    /// False when it isn't worth it, or that failed, which the player is told.
+    static bool Keep();
     /// Keeps it, if it is worth that, and leads back to where it was begun. Where keeping fails the player may still
     /// stay.
     static void Leave();
+    /// The same for who goes on with the archive `next`, whose place it doesn't take.
+    static void LeaveFor(const std::string& next, Callback<> leave);
 };
 
 }  // namespace fg
