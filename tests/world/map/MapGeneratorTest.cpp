@@ -2,6 +2,7 @@
 
 #include <deque>
 
+#include "core/CoreWorld.h"
 #include "world/terrain/PathfindingSetup.h"
 
 namespace fg {
@@ -50,6 +51,33 @@ TEST(MapGenerator, EveryMapCanBePlayed) {
                 }
             }
         }
+    }
+}
+
+TEST(MapGenerator, AttackersWalkOnTheRoad) {
+    for (uint32_t seed = 1; seed <= 6; ++seed) {
+        CoreWorld world;
+        Navigation navigation(Navigation::Answers::NextUpdate);
+        MapTileGrid grid;
+        const MapPlaces places = MapGenerator::Generate({MapMode::TD, 60, seed}, grid);
+        StartRoutine(&Node::Make("Scene"), PathfindingSetup::Run(grid));
+        for (int i = 0; i < 5; ++i) world.Frame();
+        const Vec2 from = places.portals[0], home = places.home;
+        const NavPath way = navigation.FindPath({from.x, 0, from.y}, {home.x, 0, home.y}, PathfindingSetup::kGround);
+        ASSERT_TRUE(way.IsComplete()) << seed;
+        int steps = 0, beside = 0;
+        for (size_t i = 1; i < way.points.size(); ++i) {
+            const Vec3 a = way.points[i - 1], b = way.points[i];
+            for (float gone = 0; gone < glm::distance(a, b); ++gone, ++steps) {
+                const Vec3 at = glm::mix(a, b, gone / glm::distance(a, b));
+                const IVec2 tile(glm::floor(Vec2(at.x, at.z)));
+                bool isOnRoad = false;
+                grid.ForEachTileInRect(GridRect::Between(tile - 1, tile + 1),
+                                       [&](const TileInfo& near) { isOnRoad |= near.IsTrodden(); });
+                beside += !isOnRoad;
+            }
+        }
+        EXPECT_LT(beside, steps / 5) << seed;
     }
 }
 
