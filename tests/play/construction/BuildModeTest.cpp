@@ -89,6 +89,16 @@ TEST_F(BuildMode, GatherersBeginBesideMostOfWhatTheyGather) {
     EXPECT_GE(GatheredLand::kRocks.FreeTilesAround(building.OpenPlan()->plan.spot, terrain.Grid()).size(), 6u);
 }
 
+TEST_F(BuildMode, TrapsBeginOnTheRoad) {
+    const IVec2 road(20, 12);
+    TileLayer& ground = terrain.Grid().TryGetTile(road.x, road.y)->bottom;
+    ground.displayType = BottomDisplay::kMeadow;
+    ground.displayVariety = kTroddenMeadow;
+    BuildModeController building(std::make_unique<FreeOrders>(1));
+    building.BeginPlace(0, "Trap_Spike_Lv1", "Default_GoodGuy");
+    EXPECT_EQ(building.OpenPlan()->GetCell(), road);
+}
+
 TEST_F(BuildMode, DamagedMapsWithThingsOfUnknownSidesCanBeEdited) {
     SceneFlowState::Get().scene = SceneId::EGM_EDIT;
     Spawn("Homebase_Defence_Lv1", {20, 20}, "Gone");
