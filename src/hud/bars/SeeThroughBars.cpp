@@ -69,7 +69,7 @@ class SeeThroughBars final : public Component {
     }
 
     static void Fade(const Bar& bar) {
-        constexpr float kPale = 0.35f, kASecond = 3;
+        constexpr float kPale = 0.6f, kASecond = 3;
         const float wanted = bar.isInTheWay ? kPale : 1, now = bar.rect->Alpha();
         if (now == wanted) return;
         const float step = kASecond * Clock::Get().RealDelta();
