@@ -2,6 +2,7 @@
 
 #include "data/meta/records/HeroMeta.h"
 #include "play/deeds/Deed.h"
+#include "play/deeds/LearnHeroSkill.h"
 #include "play/heroes/HeroNetControl.h"
 #include "world/heroes/HeroSkillHolder_Cp.h"
 #include "world/objects/OSOHost.h"
@@ -13,7 +14,11 @@ const char* UseHeroSkill::Refusal(const PlayerVo& who) const {
     const HeroVo* hero = HeroNetControl::HeroVoOf(who.uid);
     const OSOHost* host = hero ? HeroNetControl::FindOnMap(*hero) : nullptr;
     if (!host) return "Hero/NotThere";
-    if (slot < 0 || slot >= static_cast<int>(hero->skills.size()) || !hero->SkillMeta(slot)) return "Hero/NotLearned";
+    if (slot < 0 || slot >= static_cast<int>(hero->skills.size())) return "Hero/NotLearned";
+    if (!hero->SkillMeta(slot)) {
+        const char* whyNotNow = LearnHeroSkill{slot}.Refusal(who);
+        return whyNotNow ? whyNotNow : "Hero/NotLearned";
+    }
     const float now = GameClock::Now();
     const auto* holder = host->TryGetComponent<HeroSkillHolder_Cp>();  // on the host of the game
     if (now < hero->skills[slot].nextCanUseTime || (holder && holder->IsDuring())) return "Hero/NotReady";
