@@ -61,7 +61,13 @@ TEST_F(LanGame, OnlyWhoBelongsToAGameCanComeBackAlsoWhenItWasSaved) {
     Reach(host, [](const Json& now) { return now["network"]["connections"] == 1; });
     host.Do(
         "tap BtnGroup/Btn_Save 30\nuntil 30 tree Saved\nkey Escape\ntap GameMenu/Core/Group/Btn_Load 30\n"
-        "tap Special_GUID_QuickSave_Runtime/Btn_Load 30\ntap Confirm/Core/OkBtn 30\nwait 3");
+        "until 30 tree Special_GUID_QuickSave_Runtime");
+    EXPECT_TRUE(IsPlaying(host.State())) << host.Complaints();
+    Join(guest);
+    Reach(guest, isBack);
+    host.Do("tap Special_GUID_QuickSave_Runtime/Btn_Load 30\ntap Confirm/Core/OkBtn 30\nwait 3");
+    guest.Do("until 30 tree \"The other game has ended.\"\ntap Message/Core/OkBtn 30");
+    Reach(guest, [](const Json& now) { return IsIn(now, "LanGameLobby"); });
     EXPECT_EQ(Reach(host, isBack)["network"]["port"], port);
     Join(guest);
     Reach(guest, isBack);
