@@ -8,9 +8,8 @@ namespace {
 
 LuaValue Add_MapEye(const ScriptArgs& args) {
     auto* fog = GameFacade::Find<FogOfWarManager>();  // only on defence maps
-    const auto seers = fog ? FactionsCalled(args.Text(1)) : std::vector<const InfluenceData*>();
-    if (seers.empty()) return {};
-    fog->AddMapEye(args.Text(0), seers[0]->id, {args.Int(2), args.Int(3)}, static_cast<float>(args.Number(4)));
+    if (!fog || FactionsCalled(args.Text(1)).empty()) return {};
+    fog->AddMapEye(args.Text(0), args.Text(1), {args.Int(2), args.Int(3)}, static_cast<float>(args.Number(4)));
     return {};
 }
 

@@ -87,11 +87,11 @@ bool FogOfWarManager::IsNearLight(Vec3 place) const {
 
 // --- Eyes of scripts
 
-void FogOfWarManager::AddMapEye(const std::string& uid, const std::string& influenceID, IVec2 tile, float range) {
-    if (uid.empty() || influenceID.empty() || !(range > 0)) return;
+void FogOfWarManager::AddMapEye(const std::string& uid, const std::string& seers, IVec2 tile, float range) {
+    if (uid.empty() || seers.empty() || !(range > 0)) return;
     Proto_GamePlay_FOW_Eye eye;
     eye.set_uid(uid);
-    eye.set_shili(influenceID);
+    eye.set_shili(seers);
     eye.set_x(tile.x);
     eye.set_y(tile.y);
     eye.set_range(range);
@@ -144,8 +144,10 @@ void FogOfWarManager::Count() {
         const FowViewer viewer = sight->Look();
         if (viewer.range > 0 && sides_.IsPlayed(viewer.side)) viewers.push_back(viewer);
     }
-    for (const auto& [uid, eye] : eyes_)
-        viewers.push_back({sides_.SideOf(eye.shili()), {eye.x(), eye.y()}, eye.range()});
+    for (const auto& [uid, eye] : eyes_) {
+        for (const InfluenceData* seer : sides_.ListMatching(eye.shili()))
+            viewers.push_back({sides_.SideOf(seer->id), {eye.x(), eye.y()}, eye.range()});
+    }
     cells_.Count(viewers);
 
     const bool isHost = objects_.net.IsServer();

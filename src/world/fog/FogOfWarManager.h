@@ -39,8 +39,9 @@ class FogOfWarManager final : public GameSystem, public IVeil {
 
     // For scripts, on the host
     static constexpr size_t kMostEyes = 200;  ///< further ones don't open: each is counted anew all the time
-    /// From now on the side sees so far around the tile, for which the game needn't go on. One of the same name goes.
-    void AddMapEye(const std::string& uid, const std::string& influenceID, IVec2 tile, float range);
+    /// From now on those sides see so far around the tile, for which the game needn't go on. One of the same name goes.
+    /// `seers` is what InfluenceManager::ListMatching takes.
+    void AddMapEye(const std::string& uid, const std::string& seers, IVec2 tile, float range);
     void RemoveMapEye(const std::string& uid);
 
     void Tick() override;

@@ -61,6 +61,15 @@ TEST_F(FogOfWar, LightGoesWithWhoeverGaveIt) {
     EXPECT_EQ(At({30, 40}), Gray);
 }
 
+TEST_F(FogOfWar, AnEyeOfAllPlayersSeesForEachSide) {
+    sides.SetPlayers(kHumans, {StringHash(std::string_view(kHumans)), StringHash(std::string_view(kGoblins))});
+    fog->AddMapEye("eye", InfluenceData::kPlayers, {40, 40}, 3);
+    Pass(0.3f);
+    for (const char* side : {kHumans, kGoblins})
+        EXPECT_EQ(FogOfWarManager::GetTileVisibility(sides.SideOf(std::string_view(side)), {40, 40}), FowStatus::InView)
+            << side;
+}
+
 TEST_F(FogOfWar, NewBuildingsSeeWhenTheyAreFinishedAndImprovedOnesAllTheTime) {
     Spawn("House_Lv1", {10, 40}, kHumans);
     Spawn("House_Lv2", {40, 10}, kHumans);
