@@ -129,7 +129,10 @@ class Check {
             }
         }
         for (const std::string& skill : skills) {
-            if (!surroundings_.hasText("Name_Desc/Name_" + skill)) Complain(skill + "_Lv1", "has no text for its name");
+            for (const std::string& key : {"Name_Desc/Name_" + skill, "Name_Desc/Desc_" + skill}) {
+                if (!surroundings_.hasText(key))
+                    Complain(skill + "_Lv1", fmt::format("has no text '{}' in both languages", key));
+            }
         }
         for (const HeroSkillLevelMeta& skill : tables_.heroSkillLevels) {
             const std::string id = fmt::format("{}_Lv{}", skill.skillName, skill.level);
