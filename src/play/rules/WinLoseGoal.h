@@ -13,7 +13,8 @@ namespace fg {
 
 struct Struct_DeadNotifyInfo;
 
-/// Something that ends the game for a side by itself. Each is a file in goals/, registered by its name. On the host.
+/// Something that ends the game for a side by itself. Each is a file in goals/, registered by the name with which
+/// WinLoseSystem lists it. On the host.
 class WinLoseGoal : public Trackable {
   public:
     using Decide = std::function<void(const std::string& influenceID, bool isWin)>;
