@@ -29,7 +29,7 @@ class UnitAIBehaviour : public Trackable {
     /// Begins with a task.
     virtual void SwitchIn() = 0;
     virtual void Tick();
-    /// Over, or something more important came. Those of a unit that has died aren't told.
+    /// Over, also because the unit has died, or something more important came.
     virtual void SwitchOut() { SwitchToTask(nullptr); }
 
     bool IsIdle() const { return !task_; }
