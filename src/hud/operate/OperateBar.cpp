@@ -73,8 +73,9 @@ void OperateBar::OnStart() {
     slide_->Initialize();
     ButtonAt(GetNode(), "TouchBlock").AddListener(this, &OperateBar::Close);
     NodeAt(GetNode(), "TouchBlock").SetActive(false);
-    for (Node* button : NodeAt(GetNode(), "OperateBar/OperateBtns").Children())
-        Add(*button, Kinds<OperateAction>::Make(button->Name()));
+    for (Node* button : NodeAt(GetNode(), "OperateBar/OperateBtns").Children()) {
+        if (auto action = Kinds<OperateAction>::Make(button->Name())) Add(*button, std::move(action));
+    }
     ownOffers_ = offers_.size();
     FarrowgateFacade::NOTIFY().AddListener(Notices::kSelected, this, &OperateBar::ShowFor);
     FarrowgateFacade::NOTIFY().AddListener(Notices::kUiModeChanged, this, &OperateBar::CloseForTalk);
