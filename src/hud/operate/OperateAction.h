@@ -9,7 +9,8 @@ namespace fg {
 class OSOHost;
 
 /// Something that a player can do with the selected object. Each is a kind in a file of its own here, and a button of
-/// the template play/OperateBar with the kind's name.
+/// the template play/OperateBar with the kind's name; what map makers can do stands in editor/objects/actions, and in
+/// the template editor/OperateBar.
 class OperateAction : public Trackable {
   public:
     /// Otherwise there is no button for it.
