@@ -33,7 +33,11 @@ class Blocks : public testing::Test {
         ASSERT_EQ(std::system(command.c_str()), 0);
     }
 
-    std::string Script(const std::string& name) const { return ReadAll(folder_.path / (name + ".lua")); }
+    std::string Script(const std::string& name) const {
+        const std::string script = ReadAll(folder_.path / (name + ".lua"));
+        EXPECT_TRUE(name.empty() || !script.empty()) << name;
+        return script;
+    }
     /// What the game says to these scripts of the map and of its castle, and to the deeds that follow.
     std::string Play(const std::string& map, const std::string& castle, int seconds,
                      const std::string& deeds = "") const {
