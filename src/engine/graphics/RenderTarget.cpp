@@ -1,6 +1,7 @@
 #include "engine/graphics/RenderTarget.h"
 
 #include "engine/graphics/Gl.h"
+#include "engine/graphics/Window.h"
 
 namespace engine {
 namespace {
@@ -95,26 +96,27 @@ void RenderTarget::Begin() {
     glViewport(0, 0, size_.x, size_.y);
 }
 
-void RenderTarget::Copy(unsigned from, unsigned to, unsigned what) const {
+void RenderTarget::Copy(unsigned from, unsigned to, IVec2 size, unsigned what) const {
     glDisable(GL_SCISSOR_TEST);
     glBindFramebuffer(GL_READ_FRAMEBUFFER, from);
     glBindFramebuffer(GL_DRAW_FRAMEBUFFER, to);
-    glBlitFramebuffer(0, 0, size_.x, size_.y, 0, 0, size_.x, size_.y, what, GL_NEAREST);
+    glBlitFramebuffer(0, 0, size_.x, size_.y, 0, 0, size.x, size.y, what, size == size_ ? GL_NEAREST : GL_LINEAR);
     glBindFramebuffer(GL_FRAMEBUFFER, to);
+    glViewport(0, 0, size.x, size.y);
 }
 
 void RenderTarget::Resolve() {
-    if (drawn_ != frame_) Copy(drawn_, frame_, GL_COLOR_BUFFER_BIT);
+    if (drawn_ != frame_) Copy(drawn_, frame_, size_, GL_COLOR_BUFFER_BIT);
 }
 
 void RenderTarget::ResolveDepth() {
-    if (drawn_ != frame_) Copy(drawn_, frame_, GL_DEPTH_BUFFER_BIT);
+    if (drawn_ != frame_) Copy(drawn_, frame_, size_, GL_DEPTH_BUFFER_BIT);
 }
 
 void RenderTarget::CopyTo(RenderTarget* other) {
     Resolve();
     if (other && !other->frame_) other->Make();
-    Copy(frame_, other ? other->frame_ : 0, GL_COLOR_BUFFER_BIT);
+    Copy(frame_, other ? other->frame_ : 0, other ? other->size_ : Window::Get().Size(), GL_COLOR_BUFFER_BIT);
 }
 
 void RenderTarget::ScaleTo(RenderTarget& other) {
@@ -126,10 +128,7 @@ void RenderTarget::ScaleTo(RenderTarget& other) {
     if (!frame_) Make();
     Resolve();
     if (!other.frame_) other.Make();
-    glDisable(GL_SCISSOR_TEST);
-    glBindFramebuffer(GL_READ_FRAMEBUFFER, frame_);
-    glBindFramebuffer(GL_DRAW_FRAMEBUFFER, other.frame_);
-    glBlitFramebuffer(0, 0, size_.x, size_.y, 0, 0, other.size_.x, other.size_.y, GL_COLOR_BUFFER_BIT, GL_LINEAR);
+    Copy(frame_, other.frame_, other.size_, GL_COLOR_BUFFER_BIT);
 }
 
 PendingImage RenderTarget::StartReading() {

@@ -33,9 +33,9 @@ class RenderTarget {
     void Resolve();
     /// The same for the depth alone; drawing goes on with the next Begin.
     void ResolveDepth();
-    /// Onto one of the same size without samples, or onto the window for null.
+    /// Onto one without samples, or onto the window for null.
     void CopyTo(RenderTarget* other);
-    /// The same picture in another size.
+    /// The same for one that may be much smaller.
     void ScaleTo(RenderTarget& other);
     const Texture& Picture() const { return color_; }  ///< after Resolve
     /// The same for who keeps it, with all that belongs to it: for materials, sprites, images of the interface.
@@ -50,7 +50,7 @@ class RenderTarget {
   private:
     void Make();
     void Free();
-    void Copy(unsigned from, unsigned to, unsigned what) const;
+    void Copy(unsigned from, unsigned to, IVec2 size, unsigned what) const;
 
     IVec2 size_;
     Settings settings_;

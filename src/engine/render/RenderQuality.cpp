@@ -11,7 +11,7 @@ void QualityChoice::OnPicture(float seconds) {
     const bool isSlow = seconds > kTooLong;
     slow_ = std::max(0.0f, slow_ + std::min(seconds, kHitch) * (isSlow ? 1.0f : -1.0f));
     calm_ = isSlow ? 0 : calm_ + seconds;
-    if (slow_ > kPatience && level_ + 1 < std::size(kLevels)) {
+    if (slow_ > kPatience && level_ < lowest_) {
         ++level_;
         slow_ = 0;
         pause_ *= 2;

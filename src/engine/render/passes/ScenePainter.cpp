@@ -102,8 +102,9 @@ void ScenePainter::Draw(const std::vector<const Camera*>& cameras, RenderTarget*
     if (cameras.size() == 1 && cameras[0]->IsPlain() && picture) return DrawPlain(*cameras[0], *picture);
     IVec2 size = picture ? picture->Size() : Window::Get().Size();
     RenderTarget& scene = size == Window::Get().Size() ? screen_ : pictures_;
-    scene.SetSize(size);
-    scene.SetSamples(renderer_.quality.Now().samples);
+    const RenderQuality& quality = renderer_.quality.Now();
+    scene.SetSize(picture ? size : IVec2(Vec2(size) * quality.sharpness));
+    scene.SetSamples(quality.samples);
     if (cameras.empty()) {
         scene.Begin();
         DrawState::Clear({0, 0, 0, 1});
@@ -129,7 +130,8 @@ void ScenePainter::DrawPlain(const Camera& camera, RenderTarget& picture) {
 }
 
 void ScenePainter::DrawPlayerView(const Camera& camera, RenderTarget& scene, bool isFirst) {
-    const View& view = camera.GetView();
+    View view = camera.GetView();
+    view.size = scene.Size();
     ++picture_;
     DrawShadows(camera);
     scene.Begin();
