@@ -219,6 +219,7 @@ function defineBlocks(Blockly, catalogue) {
   const own = (type, group, makeGap, more) => definitions.push(
       {type, colour: colourOf(group), ...say(catalogue.text(type), makeGap), ...more});
   own('On/Own', 'When', slot => ({type: 'field_input', name: slot, text: catalogue.text('Words/Own')}), {nextStatement: null});
+  own('StartAndWait', 'Steps', slot => value(slot), inStack);
   own('WaitFor', 'Steps', slot => value(slot, 'Boolean'), inStack);
   own('Forever', 'Steps', null, {previousStatement: null, message1: '%1', args1: [{type: 'input_statement', name: 'DO'}]});
   own('Button', 'Thing', slot => value(slot), inStack);
@@ -278,7 +279,8 @@ function makeButton(catalogue, title, starts) {
 function makeToolbox(catalogue, isOfThing) {
   const more = {
     When: [{type: 'On/Own'}],
-    Steps: [{type: 'WaitFor'}, shadows('controls_repeat_ext', {TIMES: number(3)}), {type: 'Forever'}, {type: 'controls_if'},
+    Steps: [shadows('StartAndWait', {FUNCTION: pick('FUNCTION', '')}), {type: 'WaitFor'},
+            shadows('controls_repeat_ext', {TIMES: number(3)}), {type: 'Forever'}, {type: 'controls_if'},
             {type: 'controls_if', extraState: {hasElse: true}}],
     Thing: [makeButton(catalogue, catalogue.text('Usual/fair'), '')],
     Questions: [shadows('logic_compare', {A: number(1), B: number(1)}, {fields: {OP: 'LT'}}), {type: 'logic_operation'},

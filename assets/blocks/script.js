@@ -21,8 +21,14 @@ const ASK_AGAIN = 'for _, task in pairs(tasks) do LowAPI[task[1]](table.unpack(t
 /** Functions of a script are called by plain names. */
 function functionName(lua, name) { return name && lua.nameDB_.getName(name, 'PROCEDURE'); }
 
-/** What the script does when the player has done that. */
-function answerOf(lua, task) { return functionName(lua, task.getInputTargetBlock('FUNCTION')?.getFieldValue('VALUE')); }
+/** Which of the player's own blocks this one starts. */
+function ownOf(lua, block) { return functionName(lua, block.getInputTargetBlock('FUNCTION')?.getFieldValue('VALUE')); }
+
+/**
+ * From the end of an own block back to the one that waits for it. Its functions get what follows there, a function and its
+ * values, as their last values.
+ */
+const BACK = {};
 
 function teachGenerator(lua, catalogue) {
   const ATOMIC = 0, CALL = 1, ALONE = 99;
@@ -66,7 +72,7 @@ function teachGenerator(lua, catalogue) {
       if (kind.command) return line(block, `CMD(${[quote(kind.command), ...values].join(', ')})`);
       const code = line(block, `LowAPI.${kind.call}(${values.join(', ')})`);
       if (!TASK.test(kind.type)) return code;
-      return line(block, `tasks.${answerOf(lua, block)} = {${[quote(kind.call), ...values].join(', ')}}`) + code;
+      return line(block, `tasks.${ownOf(lua, block)} = {${[quote(kind.call), ...values].join(', ')}}`) + code;
     };
   }
   lua.forBlock.Button = block => {
@@ -109,7 +115,9 @@ class ScriptWriter {
     const variables = this.Blockly.Variables.allUsedVarModels(workspace).map(one => lua.getVariableName(one.getId()));
     this.names = new Set([...hats.keys(), ...variables]);
     const tasks = workspace.getAllBlocks(true).filter(block => block.isEnabled() && TASK.test(block.type));
-    this.answers = new Set(tasks.map(task => answerOf(lua, task)).filter(name => name));
+    this.answers = new Set(tasks.map(task => ownOf(lua, task)).filter(name => name));
+    const waiting = workspace.getBlocksByType('StartAndWait').filter(block => block.isEnabled());
+    this.awaited = new Set(waiting.map(block => ownOf(lua, block)).filter(name => hats.has(name)));
     for (const [name, blocks] of hats) this.writeEvent(name, blocks);
     if (!hats.size) return '';
     if (this.answers.size && !hats.has('OnLoadFromSave')) this.begin('OnLoadFromSave');
@@ -125,13 +133,16 @@ class ScriptWriter {
     const isFall = name === 'OnObjectDestroyWithCustomTag';
     const caller = this.begin(name, isFall ? ['what', 'info'] : slot ? ['what'] : []);
     if (isFall) caller.write(`if ${HAS_NOT_FALLEN} then return end`);
+    const {back} = caller.lines, names = [];
     for (const hat of hats) {
-      const lines = this.begin(this.nameLike(name));
+      const lines = this.begin(this.nameLike(name), [], undefined, back);
       const wanted = slot && this.lua.valueToCode(hat, slot, 99);
       const call = `CMD("Callback", "${lines.lines.name}")`;
-      caller.write(wanted && wanted !== '""' ? `if what == ${wanted} then ${call} end` : call);
+      if (back.length) names.push(quote(lines.lines.name));
+      else caller.write(wanted && wanted !== '""' ? `if what == ${wanted} then ${call} end` : call);
       this.runHat(lines, hat);
     }
+    if (back.length) caller.write(`CMD(${['"Callback"', ...names, ...back].join(', ')})`);  // each goes back to the next
   }
 
   /** Where an "if" decides how the next units are sent, a variable tells it to the functions that follow. */
@@ -143,7 +154,8 @@ class ScriptWriter {
       if (kind?.group === 'Ways') this.decided.set(kind.name, `${place.lines.name}_${kind.name}`);
     }
     for (const [name, variable] of this.decided) place.write(`${variable} = {"${name}", "Default"}`);
-    this.run(place, hat.getNextBlock(), hat.type === 'On/HostOnBeaten' && this.finishFirst(place));
+    const after = hat.type === 'On/HostOnBeaten' ? this.finishFirst(place) : place.lines.back.length && BACK;
+    this.run(place, hat.getNextBlock(), after);
   }
 
   /** Whatever is attacked is hit many times: what follows is done before it begins anew. */
@@ -163,8 +175,8 @@ class ScriptWriter {
     return `${stem}_${i}`;
   }
 
-  begin(name, params = [], plan) {
-    const lines = {name, params, text: [], plan: new Map(plan)};
+  begin(name, params = [], plan, back = this.awaited.has(name) ? ['...'] : []) {
+    const lines = {name, params, back, text: [], plan: new Map(plan)};
     this.functions.push(lines);
     const place = new Place(lines, {plan: lines.plan});
     if (this.answers.has(name)) place.write(`tasks.${name} = nil`);
@@ -173,7 +185,7 @@ class ScriptWriter {
   }
   /** A function for what comes later. It has the counters of the loops around it. */
   beginNext({lines, plan}, counter) {
-    return this.begin(this.nameLike(lines.name), counter ? [...lines.params, counter] : lines.params, plan);
+    return this.begin(this.nameLike(lines.name), counter ? [...lines.params, counter] : lines.params, plan, lines.back);
   }
 
   /** Units come out a moment after they were sent, and other functions may count them. */
@@ -187,8 +199,10 @@ class ScriptWriter {
     if (!next) return;
     const isOrder = place.hasOrdered || next.isLoop;
     this.letThemCome(place);
-    place.write(isOrder ? `CMD(${['"Callback"', quote(next.name), ...next.values].join(', ')})`
-                        : `${next.name}(${next.values.join(', ')})`);
+    if (next === BACK) return place.write('if ... then CMD("Callback", ...) end');
+    const values = [...next.values, ...place.lines.back];
+    place.write(isOrder ? `CMD(${['"Callback"', quote(next.name), ...values].join(', ')})`
+                        : `${next.name}(${values.join(', ')})`);
   }
   callOf({lines}) { return {name: lines.name, values: lines.params}; }
 
@@ -227,8 +241,8 @@ class ScriptWriter {
         .flatMap(input => input.connection.targetBlock()?.getDescendants(true) || []);
   }
   hasOrders(block) {
-    const orders = each => /^(Forever|WaitFor)$/.test(each.type) || this.catalogue.kinds.get(each.type)?.isQueued;
-    return /^(Forever|WaitFor)$/.test(block.type) || this.listInside(block).some(orders);
+    const waits = each => /^(Forever|StartAndWait|WaitFor)$/.test(each.type);
+    return waits(block) || this.listInside(block).some(each => waits(each) || this.catalogue.kinds.get(each.type)?.isQueued);
   }
   /** It says the same whenever it is read. */
   isFixed(block) {
@@ -254,7 +268,12 @@ class ScriptWriter {
       if (end && plan) for (const [name, line] of plan) this.decided.has(name) || end.plan.set(name, line);
     };
     const mark = ` --${FROM}${block.id}`;
-    if (block.type === 'controls_if') {
+    if (block.type === 'StartAndWait') {
+      const name = ownOf(this.lua, block), isThere = this.awaited.has(name);
+      const values = next && next !== BACK ? [quote(next.name), ...next.values] : [];
+      if (name && !isThere) place.write(`CMD("Callback", ${quote(name)})${mark}`);  // the game says what is missing
+      this.goOn(place, isThere ? {name, values, isLoop: true} : next);
+    } else if (block.type === 'controls_if') {
       for (let i = 0; block.getInput(`IF${i}`); ++i) {
         place.write(`${i ? 'elseif' : 'if'} ${ask(`IF${i}`, 'false')} then${mark}`);
         way(place, `DO${i}`, next);
@@ -289,10 +308,10 @@ class ScriptWriter {
     if (end) this.run(end, rest, after);
   }
 
-  textOf({name, params, text, plan}) {
+  textOf({name, params, back, text, plan}) {
     const sends = text.some(line => /CMD\("(SendUnit|Alert|Wait_Alert)/.test(line));
     const planned = sends ? [...plan.values()].map(line => INDENT + line) : [];
-    return [`function ${name}(${params.join(', ')})`, ...planned, ...text, 'end', ''].join('\n');
+    return [`function ${name}(${[...params, ...back].join(', ')})`, ...planned, ...text, 'end', ''].join('\n');
   }
 
   takeMarks(marked) {

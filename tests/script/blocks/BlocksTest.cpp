@@ -64,7 +64,8 @@ TEST_F(Blocks, WorkAsTheyAreOffered) {
 TEST_F(Blocks, AreDoneOneAfterTheOther) {
     const std::string expected[] = {"1",    "inner", "2",     "inner", "2",     "next", "2",    "three",
                                     "next", "3",     "inner", "4",     "inner", "4",    "next", "all \"done\" --",
-                                    "true"};
+                                    "true", "out",   "4",     "4",     "back",  "out",  "4",    "4",
+                                    "back"};
     std::istringstream said(Play(Script("order"), "", 30));
     size_t next = 0;
     for (std::string line; std::getline(said, line);) {

@@ -73,7 +73,9 @@ toLua('order', project([
                log(text('next'))),
         log(text('all "done" --')),
         {type: 'WaitFor', inputs: {CONDITION: {block: compare(now, 'GT', number(12))}}},
-        log(compare(now, 'GT', number(12)))),
+        log(compare(now, 'GT', number(12))),
+        repeat(number(2), {type: 'StartAndWait', inputs: {FUNCTION: {block: pick('FUNCTION', 'trip')}}}, log(text('back')))),
+  stack({type: 'On/Own', fields: {NAME: 'trip'}}, log(text('out')), repeat(number(2), wait(1), log(n))),
 ], [{id: 'n', name: 'left'}, {id: 'm', name: 'Init 2'}]));
 
 const raiders = makeBlock(catalogue, 'GetObjectCount/FACTION', {FACTION: 'Default_BadGuy', WHAT: 'raider'});
