@@ -114,6 +114,18 @@ function makeOwn(Blockly, starter, name) {
   Blockly.serialization.blocks.append({type: 'On/Own', fields: {NAME: name}, x: Math.max(right + 40, x), y}, workspace, {recordUndo: true});
 }
 
+/** When an own block gets another name, those that start it go on doing so. */
+function followName(Blockly, {type, recordUndo, group, workspaceId, name, oldValue, newValue}) {
+  const workspace = Blockly.Workspace.getById(workspaceId);
+  if (type !== Blockly.Events.BLOCK_CHANGE || name !== 'NAME' || !recordUndo || !oldValue || !newValue) return;
+  if (ownNames(workspace).some(([known]) => known === oldValue)) return;  // another one is still called so
+  Blockly.Events.setGroup(group);
+  for (const start of workspace.getBlocksByType('pick/FUNCTION')) {
+    if (start.getFieldValue('VALUE') === oldValue) start.setFieldValue(newValue, 'VALUE');
+  }
+  Blockly.Events.setGroup(false);
+}
+
 /** A list that keeps what is no longer in it: a project never changes because a side or a mark has gone. */
 function makeListField(Blockly, catalogue) {
   return class ListField extends Blockly.FieldDropdown {

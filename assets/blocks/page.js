@@ -50,6 +50,7 @@ const workspace = Blockly.inject('blocks', {
   move: {scrollbars: true, drag: true, wheel: true},
 });
 workspace.addChangeListener(Blockly.Events.disableOrphans);
+workspace.addChangeListener(event => followName(Blockly, event));
 const writer = new ScriptWriter(Blockly, lua.luaGenerator, catalogue);
 const {serialization} = Blockly;
 

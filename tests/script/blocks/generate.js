@@ -60,7 +60,15 @@ const wait = seconds => makeBlock(catalogue, 'Wait/Delay', {SECONDS: seconds});
 const compare = (a, sign, b) => ({type: 'logic_compare', fields: {OP: sign}, inputs: {A: {block: a}, B: {block: b}}});
 const repeat = (times, ...blocks) => ({type: 'controls_repeat_ext', inputs: {TIMES: {block: times}, DO: {block: stack(...blocks)}}});
 const now = {type: 'GetNowTime/'};
-toLua('order', project([
+const renamed = state => {
+  const workspace = new Blockly.Workspace();
+  workspaces.load(settled(state), workspace);
+  const own = workspace.getBlocksByType('On/Own')[0], name = own.getFieldValue('NAME');
+  own.setFieldValue('journey', 'NAME');
+  followName(Blockly, new Blockly.Events.BlockChange(own, 'field', 'NAME', name, 'journey'));
+  return workspaces.save(workspace);
+};
+toLua('order', renamed(project([
   stack(makeBlock(catalogue, 'On/Init'),
         {type: 'variables_set', fields: {VAR: {id: 'm'}}, inputs: {VALUE: {block: number(0)}}},
         {type: 'variables_set', fields: memory, inputs: {VALUE: {block: number(1)}}},
@@ -76,7 +84,7 @@ toLua('order', project([
         log(compare(now, 'GT', number(12))),
         repeat(number(2), {type: 'StartAndWait', inputs: {FUNCTION: {block: pick('FUNCTION', 'trip')}}}, log(text('back')))),
   stack({type: 'On/Own', fields: {NAME: 'trip'}}, log(text('out')), repeat(number(2), wait(1), log(n))),
-], [{id: 'n', name: 'left'}, {id: 'm', name: 'Init 2'}]));
+], [{id: 'n', name: 'left'}, {id: 'm', name: 'Init 2'}])));
 
 const raiders = makeBlock(catalogue, 'GetObjectCount/FACTION', {FACTION: 'Default_BadGuy', WHAT: 'raider'});
 for (const [name, sent] of [['wave', 'SendUnit/UNIT'], ['bought', 'SendUnit/Score']]) toLua(name, project([stack(
