@@ -4,6 +4,7 @@
 #include "core/events/Notices.h"
 #include "core/scene/GameFacade.h"
 #include "data/meta/MetaI18N.h"
+#include "data/meta/objects/OSOPropertyReader.h"
 #include "data/meta/objects/Properties.h"
 #include "engine/objects/Templates.h"
 #include "engine/ui/Picture.h"
@@ -20,6 +21,15 @@
 #include "world/objects/containers/Mono_OSO_Container_Core.h"
 
 namespace fg {
+namespace {
+
+/// In the saved game: how many are built, and how many were asked for.
+ShareBB_Vector3Int& ProgressOf(const TutorialBuildTaskBar::Task& task) {
+    ShareBB_Table& game = GameFacade::Find<OSOPropertyReader>()->globalTable;
+    return game.GetOrCreate(PropertyKey<ShareBB_Vector3Int>("Key_Task_" + task.metaID + "_" + task.answer.function));
+}
+
+}  // namespace
 
 TutorialBuildTaskBar::TutorialBuildTaskBar(Task task) : task_(std::move(task)), panel_(Instantiate("play/TaskBar")) {
     Widget<Picture>(*panel_, "TaskBar/Icon").SetSprite(IconSpriteResolver::GetSmallIcon(task_.metaID));
@@ -27,7 +37,8 @@ TutorialBuildTaskBar::TutorialBuildTaskBar(Task task) : task_(std::move(task)), 
     FarrowgateFacade::NOTIFY().AddListener(Notices::kBuilt, this, &TutorialBuildTaskBar::OnBuildingFinished);
     FarrowgateFacade::NOTIFY().AddListener(Notices::kEndlessGameBegins, this, [this] { hasNewScripts_ = true; });
     Texts::Get().onLanguageChanged.Add(this, &TutorialBuildTaskBar::RefreshText);
-    built_ = -CountSites();
+    const IVec3 saved = ProgressOf(task_).Value();
+    SetBuilt(saved.y == task_.count ? saved.x : -CountSites());
     RefreshText();
 }
 
@@ -56,6 +67,11 @@ void TutorialBuildTaskBar::RefreshText() {
 
 bool TutorialBuildTaskBar::IsUnderWay() const {
     return built_ + CountSites() >= task_.count;
+}
+
+void TutorialBuildTaskBar::SetBuilt(int built) {
+    built_ = built;
+    ProgressOf(task_).SetValue(IVec3(built, task_.count, 0));
 }
 
 int TutorialBuildTaskBar::CountSites() const {
@@ -97,13 +113,14 @@ void TutorialBuildTaskBar::Tick() {
 
 void TutorialBuildTaskBar::OnBuildingFinished(OSOHost* building) {
     if (isDone_ || !panel_ || task_.goal != Goal::Build) return;
-    if (building->Container().MetaID() == task_.metaID) ++built_;
+    if (building->Container().MetaID() == task_.metaID) SetBuilt(built_ + 1);
     if (built_ >= task_.count) return Finish();
     RefreshText();
 }
 
 void TutorialBuildTaskBar::Close() {
     isDone_ = true;
+    ProgressOf(task_).SetValue(IVec3(0));
     SetShown(false);
 }
 

@@ -85,14 +85,14 @@ TEST_F(Blocks, CountBuildingsOfAllLevels) {
     EXPECT_NE(Play(Script("levels"), "", 5).find("[Lua] 1 "), std::string::npos);
 }
 
-TEST_F(Blocks, AskThePlayerAgainInASavedGame) {
+TEST_F(Blocks, AskThePlayerInASavedGameForWhatIsLeft) {
     Play(Script("task"), "", 1, R"(
-        tree TaskBar/MsgTF
+        build Tower_Archer_Lv1 34 26
+        until 40 tree "1 of 2 built"
         tap BtnGroup/Btn_Save
         until 10 tree Saved
         enter play SingleMap_Defence_Lv1_v1 save=last
-        wait 1
-        tree TaskBar/MsgTF
+        until 5 tree "1 of 2 built"
     )");
 }
 
