@@ -11,6 +11,10 @@ const INDENT = '    ';
 /** What is gone hasn't fallen when its next level takes its place, when it was sent away, or at the end of its way. */
 const HAS_NOT_FALLEN = '({[4] = true, [12] = true, [16] = true})[info.DeadReason]';
 
+/** Orders that take no time. */
+const QUICK = /^(Enhance|Log|Reward|SelfEnhance)\//;
+const REMEMBERS = /^(math_change|variables_set)$/;
+
 /**
  * What the player is asked to do or to look at. A saved game doesn't know it any more, so the script asks again for what
  * is open.
@@ -35,7 +39,7 @@ function teachGenerator(lua, catalogue) {
   // What players call like something of the script's own gets another name there.
   const events = [...catalogue.kinds.values()].map(kind => kind.event).filter(event => event);
   const counters = Array.from({length: 10}, (_, depth) => `left${depth || ''}`);
-  lua.addReservedWords(['CMD', 'LowAPI', 'Share', 'what', 'info', 'task', 'tasks', ...counters, ...events].join());
+  lua.addReservedWords(['CMD', 'LowAPI', 'Share', 'what', 'info', 'falls', 'task', 'tasks', ...counters, ...events].join());
   for (const list of Object.keys(catalogue.lists)) {
     lua.forBlock[`pick/${list}`] = block => {
       const value = block.getFieldValue('VALUE');
@@ -86,12 +90,13 @@ function teachGenerator(lua, catalogue) {
 
 /**
  * Where the next line goes: a function and how deep in it. `hasOrdered` is true once something in it waits for its turn,
- * `hasTold` once a wave is announced and `hasSent` once units leave by that. `plan` has what was set for the next units,
- * which the game forgets with each function.
+ * `takesTime` once that isn't done in no time, `hasTold` once a wave is announced and `hasSent` once units leave by that.
+ * `plan` has what was set for the next units, which the game forgets with each function.
  */
 class Place {
-  constructor(lines, {depth = 1, hasOrdered = false, hasTold = false, hasSent = false, plan = new Map()} = {}) {
-    Object.assign(this, {lines, depth, hasOrdered, hasTold, hasSent, plan});
+  constructor(lines, {depth = 1, hasOrdered = false, takesTime = false, hasTold = false, hasSent = false,
+                      plan = new Map()} = {}) {
+    Object.assign(this, {lines, depth, hasOrdered, takesTime, hasTold, hasSent, plan});
   }
   write(line) { this.lines.text.push(INDENT.repeat(this.depth) + line); }
   inside() { return new Place(this.lines, {...this, depth: this.depth + 1}); }
@@ -106,6 +111,7 @@ class ScriptWriter {
     lua.init(workspace);
     lua.INDENT = INDENT;
     this.functions = [];
+    this.countsFalls = false;
     const hats = new Map();  // by the names of their functions
     for (const hat of workspace.getTopBlocks(true)) {
       const event = this.catalogue.kinds.get(hat.type)?.event;
@@ -123,6 +129,7 @@ class ScriptWriter {
     if (this.answers.size && !hats.has('OnLoadFromSave')) this.begin('OnLoadFromSave');
     const memory = variables.map(name => `${name} = 0\n`);
     if (this.answers.size) memory.push('tasks = {}\n');
+    if (this.countsFalls) memory.push('falls = {}\n');
     return this.takeMarks([lua.finish('').trim(), memory.join(''), ...this.functions.map(each => this.textOf(each))].filter(part => part).join('\n'));
   }
 
@@ -131,8 +138,10 @@ class ScriptWriter {
     const slot = hats[0].inputList.find(input => input.connection)?.name;
     if (hats.length === 1 && !slot) return this.runHat(this.begin(name), hats[0]);
     const isFall = name === 'OnObjectDestroyWithCustomTag';
-    const caller = this.begin(name, isFall ? ['what', 'info'] : slot ? ['what'] : []);
+    let caller = this.begin(name, isFall ? ['what', 'info'] : slot ? ['what'] : []);
     if (isFall) caller.write(`if ${HAS_NOT_FALLEN} then return end`);
+    const isCount = isFall && hats.some(hat => hat.getDescendants(true).some(block => REMEMBERS.test(block.type)));
+    if (isCount) caller = this.takeTurns(caller);
     const {back} = caller.lines, names = [];
     for (const hat of hats) {
       const lines = this.begin(this.nameLike(name), [], undefined, back);
@@ -143,6 +152,17 @@ class ScriptWriter {
       this.runHat(lines, hat);
     }
     if (back.length) caller.write(`CMD(${['"Callback"', ...names, ...back].join(', ')})`);  // each goes back to the next
+    if (isCount) caller.write(`if falls[1] then CMD("Callback", "${caller.lines.name}") end`);
+  }
+
+  /** Several may fall at once. They are counted one after the other, so that who waits for the tenth doesn't miss him. */
+  takeTurns(place) {
+    const turn = this.begin(this.nameLike(place.lines.name));
+    place.write('table.insert(falls, what)');
+    place.write(`if #falls == 1 then CMD("Callback", "${turn.lines.name}") end`);
+    turn.write('local what = table.remove(falls, 1)');
+    this.countsFalls = true;
+    return turn;
   }
 
   /** Where an "if" decides how the next units are sent, a variable tells it to the functions that follow. */
@@ -195,14 +215,14 @@ class ScriptWriter {
   }
 
   /** On to another function, as soon as what was ordered is done. Loops are ordered too, or they would never rest. */
-  goOn(place, next) {
+  goOn(place, next, mark = '') {
     if (!next) return;
     const isOrder = place.hasOrdered || next.isLoop;
     this.letThemCome(place);
     if (next === BACK) return place.write('if ... then CMD("Callback", ...) end');
     const values = [...next.values, ...place.lines.back];
-    place.write(isOrder ? `CMD(${['"Callback"', quote(next.name), ...values].join(', ')})`
-                        : `${next.name}(${values.join(', ')})`);
+    place.write((isOrder ? `CMD(${['"Callback"', quote(next.name), ...values].join(', ')})`
+                         : `${next.name}(${values.join(', ')})`) + mark);
   }
   callOf({lines}) { return {name: lines.name, values: lines.params}; }
 
@@ -213,7 +233,9 @@ class ScriptWriter {
       const kind = this.catalogue.kinds.get(block.type);
       const isWave = place.hasTold && block.type.startsWith('SendUnit/');  // ordered at once, or it takes another gate
       const isOrder = kind?.isQueued && (isWave || this.isFixed(block)), isListOfOrders = this.isListOfOrders(block);
-      if (!isOrder && !isListOfOrders && place.hasOrdered) {
+      // Who counts, gives gold for each and asks for the tenth does it in one go: others may count meanwhile.
+      const isInOneGo = !place.takesTime && (kind?.isQueued || block.type === 'controls_if' || REMEMBERS.test(block.type));
+      if (!isOrder && !isListOfOrders && !isInOneGo && place.hasOrdered) {
         const next = this.beginNext(place);
         this.goOn(place, this.callOf(next));
         place = next;
@@ -223,6 +245,7 @@ class ScriptWriter {
       const code = this.lua.blockToCode(block, true).trimEnd();
       if (code) for (const line of code.split('\n')) place.write(line);
       place.hasOrdered ||= kind?.isQueued || isListOfOrders;
+      place.takesTime ||= isListOfOrders || (kind?.isQueued && !QUICK.test(block.type));
       place.hasTold ||= /^(Wait_)?Alert\//.test(block.type);
       place.hasSent = [block, ...this.listInside(block)].some(each => each.type.startsWith('SendUnit/')) ||
                       (place.hasSent && !/^Wait(_Alert)?\//.test(block.type));
@@ -247,6 +270,11 @@ class ScriptWriter {
   /** It says the same whenever it is read. */
   isFixed(block) {
     return block.getChildren(true).every(child => child === block.getNextBlock() || /^(math_number|text|pick\/.*)$/.test(child.type));
+  }
+  /** It waits for a number to change, and may not miss any. */
+  isOfMemory(wait) {
+    const asked = wait.getInputTargetBlock('CONDITION')?.getDescendants(true) || [];
+    return asked.length > 0 && asked.every(({type}) => /^(logic_.*|math_arithmetic|math_number|text|variables_get)$/.test(type));
   }
   /** A short loop of nothing but fixed orders can be ordered at once. */
   isListOfOrders(block) {
@@ -295,8 +323,8 @@ class ScriptWriter {
           way(head, 'DO', {...again, values: [...place.lines.params, `${counter} - 1`]});
         } else {
           const waiting = head.inside();
-          waiting.write(`CMD("Wait", "Delay", 0.5)${mark}`);  // or some seconds would be missed
-          this.goOn(waiting, again);
+          if (!this.isOfMemory(block)) waiting.write(`CMD("Wait", "Delay", 0.5)${mark}`);  // or some seconds would be missed
+          this.goOn(waiting, again, mark);
         }
         if (next) {
           head.write('else');

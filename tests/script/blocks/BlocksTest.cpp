@@ -131,6 +131,18 @@ TEST_F(Blocks, SendAWaveOutOfTheGateThatTheyAnnounce) {
     EXPECT_NE(Script("idea2").find(announced), std::string::npos) << Script("idea2");
 }
 
+TEST_F(Blocks, CountEachOfThoseWhoFallAtOnce) {
+    const std::string fall = R"(
+        local begin = Init
+        function Init()
+            begin()
+            for _ = 1, 15 do OnObjectDestroyWithCustomTag("raider", {DeadReason = 10}) end
+        end
+    )";
+    const std::string said = Play(Script("count") + fall, "", 5);
+    for (const char* word : {"counted", "awaited"}) EXPECT_NE(said.find(word), std::string::npos) << said;
+}
+
 TEST_F(Blocks, DontTakeAnUpgradeForAFall) {
     const std::string keep = R"(
         function Init()

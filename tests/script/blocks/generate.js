@@ -108,5 +108,11 @@ toLua('seconds', project(Array.from({length: 30}, (_, i) => stack(
 toLua('hit', project([stack(of('On/HostOnBeaten'), log(text('ouch')), wait(3))]));
 toLua('task', starting(project([stack(of('On/Init'), of('TutorialTask_Build/BUILDING')), own])));
 toLua('picture', starting(project([stack(of('On/Init'), wait(21), of('Tutorial_PopPreview/THING')), own])));
+const tenth = compare(n, 'EQ', number(10));
+toLua('count', project([
+  stack(of('On/OnObjectDestroyWithCustomTag', {TAG: 'raider'}), {type: 'math_change', fields: memory, inputs: {DELTA: {block: number(1)}}},
+        of('Reward/THING', {COUNT: 5}), {type: 'controls_if', inputs: {IF0: {block: tenth}, DO0: {block: log(text('counted'))}}}),
+  stack(of('On/Init'), {type: 'WaitFor', inputs: {CONDITION: {block: tenth}}}, log(text('awaited'))),
+], [{id: 'n', name: 'fallen'}]));
 toLua('fall', project([stack(makeBlock(catalogue, 'On/OnObjectDestroyWithCustomTag', {TAG: 'keep'}), log(text('fallen')))]));
 `, page, {filename: 'generate'});
