@@ -1,5 +1,6 @@
 #include "core/path/FGPathFind.h"
 
+#include <fmt/ranges.h>
 #include <gtest/gtest.h>
 
 #include "core/CoreWorld.h"

@@ -1,6 +1,6 @@
 #include "data/meta/MetaI18N.h"
 
-#include <fmt/format.h>
+#include <fmt/ranges.h>
 
 #include "core/FGLog.h"
 #include "data/meta/tables/ActorConfigTable.h"

@@ -28,8 +28,8 @@ void PaintCell(Image& sheet, IVec2 corner, const ModelData& model, const Portrai
 }
 
 /// MODEL or MODEL:CLIP@SECONDS
-const ModelData& ReadWish(std::string text, PortraitSettings& settings) {
-    std::string clip;
+const ModelData& ReadWish(const std::string& wish, PortraitSettings& settings) {
+    std::string text = wish, clip;
     if (size_t at = text.find('@'); at != std::string::npos) {
         if (!ReadValue(text.substr(at + 1), settings.time)) throw DriveError("no time: " + text);
         text.resize(at);

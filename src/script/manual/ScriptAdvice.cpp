@@ -1,5 +1,6 @@
 #include "script/manual/ScriptAdvice.h"
 
+#include <fmt/ranges.h>
 #include <algorithm>
 #include <cctype>
 #include <numeric>

@@ -1,5 +1,6 @@
 #include "script/manual/ScriptManualText.h"
 
+#include <fmt/ranges.h>
 #include <set>
 #include <sstream>
 

@@ -1,5 +1,7 @@
 #include "script/manual/ScriptValue.h"
 
+#include <fmt/ranges.h>
+
 #include "data/meta/tables/ActorConfigTable.h"
 #include "data/schema/InfluenceData.h"
 

@@ -1,5 +1,6 @@
 #include "engine/sound/Score.h"
 
+#include <fmt/ranges.h>
 #include <gtest/gtest.h>
 
 #include <set>
