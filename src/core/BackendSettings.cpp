@@ -12,7 +12,7 @@ constexpr const char *kOwnFile = "/Backend.txt", *kAsset = "settings/Backend.txt
 
 struct AddressField {
     const char* word;
-    std::string BackendSettings::*value;
+    std::string BackendSettings::* value;
 };
 
 constexpr AddressField kFields[] = {

@@ -52,10 +52,8 @@ TEST(Delays, ASceneSwitchCancelsEvenWhatIsDueInTheSameFrame) {
     CoreWorld world;
     Trackable owner;
     std::string called;
-    Delays::Get().Call(
-        0.1f, &owner, [&] { called += 'a'; }, TimeKind::Game, Delays::kEndless);
-    DelayHandle stopped = Delays::Get().Call(
-        0.1f, &owner, [&] { called += 'b'; }, TimeKind::Game, 3);
+    Delays::Get().Call(0.1f, &owner, [&] { called += 'a'; }, TimeKind::Game, Delays::kEndless);
+    DelayHandle stopped = Delays::Get().Call(0.1f, &owner, [&] { called += 'b'; }, TimeKind::Game, 3);
     Delays::Get().Call(0.35f, &owner, [&] {
         called += 'c';
         FarrowgateFacade::CleanAllCallLater();

@@ -41,9 +41,9 @@ TEST(FGBitFlags, ABitsNumberWrapsAround) {
 }
 
 TEST(FGToolUtil, EscapedCharactersBecomeThemselves) {
-    const std::pair<const char*, const char*> cases[] = {{"\\u0041b", "Ab"},      {"\\u4f60\\u597D!", "你好!"},
+    const std::pair<const char*, const char*> cases[] = {{"\\u0041b", "Ab"},       {"\\u4f60\\u597D!", "你好!"},
                                                          {"\\ud83d\\ude00", "😀"}, {"\\ud83d?", "\uFFFD?"},
-                                                         {"\\u004", "\\u004"},    {"C:\\users", "C:\\users"}};
+                                                         {"\\u004", "\\u004"},     {"C:\\users", "C:\\users"}};
     for (const auto& [text, plain] : cases) EXPECT_EQ(FGToolUtil::UnescapeUnicode(text), plain);
 }
 

@@ -60,8 +60,7 @@ class OwnMaps : public testing::Test {
 };
 
 TEST_F(OwnMaps, ANewOneCanBePlayedAtOnceWhateverItIsCalled) {
-    for (const std::string& name :
-         Names{"../../evil", "/", "a\\b\n{0} <b>", "岛 🏝", "con", std::string(5000, 'x')}) {
+    for (const std::string& name : Names{"../../evil", "/", "a\\b\n{0} <b>", "岛 🏝", "con", std::string(5000, 'x')}) {
         ProjectPtr map = Create(name);
         ASSERT_TRUE(map) << name;
         EXPECT_EQ(map->MapSize(), IVec2(60));

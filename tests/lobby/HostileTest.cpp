@@ -115,9 +115,7 @@ struct Hostile : CastleWithButtons, LanGame {
         return Sign(Sign("host", secret(host)), secret(program));
     }
     /// As which the others know them.
-    std::string PlayerIdOf(const LiveProgram& program) {
-        return AccountStore::PlayerIdOfSeat(SeatKeyOf(program));
-    }
+    std::string PlayerIdOf(const LiveProgram& program) { return AccountStore::PlayerIdOfSeat(SeatKeyOf(program)); }
 
     /// What a third player says to come back to the game: he has left it, and his program was changed meanwhile.
     std::string BeginWithATraitor() {

@@ -34,9 +34,8 @@ class ShowcaseWindow final : public FGDialog {
         GoRoot()->SetName("Window" + std::to_string(depth));
         Child<Text>("Core/Depth").SetText(NumberedText("Showcase/Depth", depth));
         OnClick("Core/Btn_More", [depth] { Open(depth + 1); });
-        OnClick("Core/Btn_Ask", [this] {
-            ConfirmDialog::ShowLocalized("Showcase/Question", {this, &ShowcaseWindow::Close});
-        });
+        OnClick("Core/Btn_Ask",
+                [this] { ConfirmDialog::ShowLocalized("Showcase/Question", {this, &ShowcaseWindow::Close}); });
         OnClick("Core/OkBtn", &ShowcaseWindow::Close);
         OnClick("Core/CloseBtn", &ShowcaseWindow::Close);
     }
@@ -93,8 +92,7 @@ class WidgetShowcase final : public Component {
         OnClick(grid + "Btn_Toast", [] { FloatingToast::ShowLocalized("Showcase/Saved"); });
         OnClick(grid + "Btn_Wait", [] {
             Ref<HUDPanelDialog> block = HUDPanelDialog::OpenWithInfo();
-            Delays::Get().Call(
-                2, block.Get(), [block] { block->Close(); }, TimeKind::Real);
+            Delays::Get().Call(2, block.Get(), [block] { block->Close(); }, TimeKind::Real);
         });
         bar_ = &Widget<TweenEffect_MoveShowHide>(GetNode(), "Bar");
         bar_->Initialize();

@@ -45,8 +45,7 @@ std::string FGCommonUtil::ShortName(std::string name) {
     size_t end = std::min(name.size(), kLongest);
     while (end > 0 && end < name.size() && (static_cast<uint8_t>(name[end]) & 0xC0) == 0x80) --end;
     name.resize(end);
-    std::ranges::replace_if(
-        name, [](char c) { return std::iscntrl(static_cast<unsigned char>(c)); }, ' ');
+    std::ranges::replace_if(name, [](char c) { return std::iscntrl(static_cast<unsigned char>(c)); }, ' ');
     return name;
 }
 

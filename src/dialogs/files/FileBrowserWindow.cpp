@@ -30,9 +30,8 @@ FileBrowserWindow::FileBrowserWindow(const std::string& templateName, StorageAre
     fileList_.SetProvider({this, &FileBrowserWindow::FillFile});
     OnClick("Core/Group_0/Wrap/Btn_Back", &FileBrowserWindow::Close);
     OnClick(std::string(kFolders) + "Btn_New", &FileBrowserWindow::AskForFolder);
-    OnClick(std::string(kFolders) + "Btn_Operate", [this] {
-        FolderOperateDialog::Show(folder_, {this, &FileBrowserWindow::Refresh});
-    });
+    OnClick(std::string(kFolders) + "Btn_Operate",
+            [this] { FolderOperateDialog::Show(folder_, {this, &FileBrowserWindow::Refresh}); });
     OnClick(std::string(kInfo) + "Data/GroupBtn/Btn_Setting", [this] { Operate(); });
 }
 

@@ -16,9 +16,8 @@ MapFileSystemDialog::MapFileSystemDialog(Result onChosen)
     Child<FGToggleButton>(kOwnTab).AddOnClickListener({this, [this] { SetArea(StorageArea::WorkSpace); }});
     Child<FGToggleButton>(kInstalledTab).AddOnClickListener({this, [this] { SetArea(StorageArea::Market); }});
     OnClick(kButtons + "Btn_Start", [this] { Choose(""); });
-    OnClick(kButtons + "Btn_Update", [this] {
-        MapUpdate::Ask(Project()->desc.guid(), {this, &MapFileSystemDialog::Refresh});
-    });
+    OnClick(kButtons + "Btn_Update",
+            [this] { MapUpdate::Ask(Project()->desc.guid(), {this, &MapFileSystemDialog::Refresh}); });
     OnClick(kButtons + "Btn_Load", [this] {
         LoadGameDialog::Show(LocalFileManager::RuntimeSaveFolder(*Project()),
                              {this, [this](const SaveRecord& save) { Choose(save.Archive()); }});

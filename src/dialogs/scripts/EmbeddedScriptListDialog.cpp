@@ -119,9 +119,8 @@ void EmbeddedScriptListDialog::AddOwn(int place) {
             settings_.mutable_embedscriptlist(place)->set_runtype(runType);
             Store();
         }));
-    const Callback<> view(this, [this, script] {
-        ScriptTextDialog::Show(script, {this, &EmbeddedScriptListDialog::OnOpen});
-    });
+    const Callback<> view(
+        this, [this, script] { ScriptTextDialog::Show(script, {this, &EmbeddedScriptListDialog::OnOpen}); });
     cell->Offer("Btn_View", script ? view : Callback<>());
     cell->Offer("Btn_Delete", {this, [this, place] {
                                    settings_.mutable_embedscriptlist()->DeleteSubrange(place, 1);

@@ -61,7 +61,7 @@ class EditorBrushBar final : public Component {
 
     /// A tap on the button makes this a part of the brush.
     template <class Value>
-    void Offer(const std::string& button, Value BrushKey::*part, Value value) {
+    void Offer(const std::string& button, Value BrushKey::* part, Value value) {
         auto& toggle = Widget<FGToggleButton>(GetNode(), "Safe/Brush/" + button);
         toggle.AddOnClickListener(Callback<>(this, [part, value] {
             BrushKey key = Tool().Key();

@@ -77,7 +77,7 @@ void TerrainBrush::PaintCell(const BrushKey& brush, const GridRect& cell) {
     }
 }
 
-void TerrainBrush::Change(const GridRect& cell, TileLayer TileInfo::*layer, int logicType) {
+void TerrainBrush::Change(const GridRect& cell, TileLayer TileInfo::* layer, int logicType) {
     Remember(cell);
     terrain_.Grid().ForEachTileInRect(cell, [&](TileInfo& tile) {
         tile.*layer = {.logicType = logicType, .displayType = BottomDisplay::kUndecided};

@@ -43,7 +43,7 @@ class TerrainBrush {
     /// The cell and what may look different because of it.
     void Remember(const GridRect& cell);
     /// Everywhere in the cell; its looks are decided later.
-    void Change(const GridRect& cell, TileLayer TileInfo::*layer, int logicType);
+    void Change(const GridRect& cell, TileLayer TileInfo::* layer, int logicType);
     /// As it was, but for the tiles on which something stands now.
     void TakeBack(const Stroke& stroke);
 

@@ -72,8 +72,7 @@ void* Lua::Allocate(void* lua, void* block, size_t oldSize, size_t newSize) {
 
 /// Coroutines get this from who makes them.
 void Lua::CheckTimeEvery(lua_State* state, int instructions) {
-    lua_sethook(
-        state, [](lua_State* asked, lua_Debug*) { CheckTime(asked); }, LUA_MASKCOUNT, instructions);
+    lua_sethook(state, [](lua_State* asked, lua_Debug*) { CheckTime(asked); }, LUA_MASKCOUNT, instructions);
 }
 
 void Lua::CheckTime(lua_State* state) {

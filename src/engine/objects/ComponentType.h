@@ -40,9 +40,9 @@ class FieldType {
 class Fields {
   public:
     template <class Class, class Value>
-    void Add(std::string_view name, Value Class::*member);
+    void Add(std::string_view name, Value Class::* member);
     template <class Class, class Target>
-    void Add(std::string_view name, Part<Target> Class::*member);
+    void Add(std::string_view name, Part<Target> Class::* member);
 
     std::vector<std::unique_ptr<FieldType>> all;
 };
@@ -91,7 +91,7 @@ namespace detail {
 template <class Class, class Value>
 class ValueField final : public FieldType {
   public:
-    ValueField(std::string_view name, Value Class::*member) : FieldType(name), member_(member) {}
+    ValueField(std::string_view name, Value Class::* member) : FieldType(name), member_(member) {}
     bool Read(Component& component, std::string_view text) const override {
         return ReadValue(text, static_cast<Class&>(component).*member_);
     }
@@ -100,13 +100,13 @@ class ValueField final : public FieldType {
     }
 
   private:
-    Value Class::*member_;
+    Value Class::* member_;
 };
 
 template <class Class, class Target>
 class PartField final : public FieldType {
   public:
-    PartField(std::string_view name, Part<Target> Class::*member) : FieldType(name), member_(member) {}
+    PartField(std::string_view name, Part<Target> Class::* member) : FieldType(name), member_(member) {}
     bool Read(Component&, std::string_view) const override { return false; }
     bool IsPart() const override { return true; }
     bool ReadPart(Component& component, Node& node) const override {
@@ -133,7 +133,7 @@ class PartField final : public FieldType {
     }
 
   private:
-    Part<Target> Class::*member_;
+    Part<Target> Class::* member_;
 };
 
 /// A class overrides a hook when the nearest declaration isn't Component's own.
@@ -143,12 +143,12 @@ constexpr bool kOverrides = !std::is_same_v<Method, void (Component::*)()>;
 }  // namespace detail
 
 template <class Class, class Value>
-void Fields::Add(std::string_view name, Value Class::*member) {
+void Fields::Add(std::string_view name, Value Class::* member) {
     all.push_back(std::make_unique<detail::ValueField<Class, Value>>(name, member));
 }
 
 template <class Class, class Target>
-void Fields::Add(std::string_view name, Part<Target> Class::*member) {
+void Fields::Add(std::string_view name, Part<Target> Class::* member) {
     all.push_back(std::make_unique<detail::PartField<Class, Target>>(name, member));
 }
 
@@ -162,7 +162,7 @@ const ComponentType& ComponentType::Of() {
         made->hooks[kLateUpdate] = detail::kOverrides<decltype(&T::OnLateUpdate)>;
         made->hooks[kStart] = detail::kOverrides<decltype(&T::OnStart)>;
         made->hooks[kMoved] = detail::kOverrides<decltype(&T::OnMoved)>;
-        if constexpr (requires(Fields & fields) { T::DescribeFields(fields); }) T::DescribeFields(made->fields);
+        if constexpr (requires(Fields& fields) { T::DescribeFields(fields); }) T::DescribeFields(made->fields);
         for (const auto& field : made->fields.all) made->hasParts |= field->IsPart();
         return made;
     }();

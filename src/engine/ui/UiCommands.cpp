@@ -251,9 +251,8 @@ std::string VisibleText(const Node& node) {
 void AddUiCommands(Drive& drive) {
     const auto number = &Drive::Number;
     drive.AddCommand("tap PATH [SECONDS]", Tap);  // waits so long until it can
-    drive.AddCommand("tap-at X Y  (pixels from the bottom left)", [=](Words words) {
-        return TapAt({number(words, 0), number(words, 1)});
-    });
+    drive.AddCommand("tap-at X Y  (pixels from the bottom left)",
+                     [=](Words words) { return TapAt({number(words, 0), number(words, 1)}); });
     drive.AddCommand("drag X Y X2 Y2 SECONDS", [=](Words words) {
         return Drag({number(words, 0), number(words, 1)}, {number(words, 2), number(words, 3)}, number(words, 4));
     });

@@ -17,7 +17,7 @@ namespace {
 /// Buildings that help others around them, and what those get more of. The ids are an object's, or only its kind's.
 struct ServiceOfBuildings {
     const PropertyKey<ShareBB_Int>& range;
-    TileSubRecord::Boost TileSubRecord::*boost;
+    TileSubRecord::Boost TileSubRecord::* boost;
     ResourceKind (*profitOf)(const std::string& instanceID, const std::string& metaID);  ///< Unknown for none
 };
 

@@ -11,7 +11,7 @@ struct GatheredLand {
     const PropertyKey<ShareBB_Int>& range;
     const PropertyKey<ShareBB_Float>& perTile;
     bool (*isOnTile)(const TileInfo& tile);
-    TileSubRecord::Claim TileSubRecord::*claim;
+    TileSubRecord::Claim TileSubRecord::* claim;
 
     static const GatheredLand kTrees, kRocks;
     /// Null for what gathers nothing.

@@ -13,8 +13,7 @@ constexpr float kInfoDelay = 0.5f;
 HUDPanelDialog::HUDPanelDialog(bool showsInfo) : FGDialog("popups/InputBlock") {
     ChildNode("Info").SetActive(false);
     if (!showsInfo) return;
-    Delays::Get().Call(
-        kInfoDelay, this, [this] { ChildNode("Info").SetActive(true); }, TimeKind::Real);
+    Delays::Get().Call(kInfoDelay, this, [this] { ChildNode("Info").SetActive(true); }, TimeKind::Real);
 }
 
 Ref<HUDPanelDialog> HUDPanelDialog::Open() {

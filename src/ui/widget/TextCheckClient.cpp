@@ -77,8 +77,8 @@ void TextCheckClient::Check(std::string text, Done done, bool showsUi) {
         coverDelay_ = Delays::Get().Call(
             kCoverDelay, this, [this] { busyCover_ = HUDPanelDialog::OpenWithInfo(); }, TimeKind::Real);
     }
-    deadline_ = Delays::Get().Call(
-        hasService ? kLongestWait : 0, this, [this] { Finish(false, text_); }, TimeKind::Real);
+    deadline_ =
+        Delays::Get().Call(hasService ? kLongestWait : 0, this, [this] { Finish(false, text_); }, TimeKind::Real);
     if (hasService) Send();
 }
 

@@ -51,7 +51,7 @@ class SettingsOf {
     explicit SettingsOf(Fields& fields) : fields_(fields) {}
     /// A member of T::Settings, or of what these derive from.
     template <class Value, class Settings>
-    void Add(std::string_view name, Value Settings::*member);
+    void Add(std::string_view name, Value Settings::* member);
 
   private:
     Fields& fields_;
@@ -68,7 +68,7 @@ template <class T>
 class AbilityMakerOf final : public AbilityMaker {
   public:
     static void DescribeFields(Fields& fields) {
-        if constexpr (requires(SettingsOf<T> & settings) { T::DescribeFields(settings); }) {
+        if constexpr (requires(SettingsOf<T>& settings) { T::DescribeFields(settings); }) {
             SettingsOf<T> own(fields);
             T::DescribeFields(own);
         }
@@ -90,7 +90,7 @@ namespace detail {
 template <class T, class Value>
 class SettingField final : public FieldType {
   public:
-    SettingField(std::string_view name, Value T::Settings::*member) : FieldType(name), member_(member) {}
+    SettingField(std::string_view name, Value T::Settings::* member) : FieldType(name), member_(member) {}
     bool Read(Component& component, std::string_view text) const override {
         return ReadValue(text, static_cast<AbilityMakerOf<T>&>(component).settings.*member_);
     }
@@ -100,14 +100,14 @@ class SettingField final : public FieldType {
     }
 
   private:
-    Value T::Settings::*member_;
+    Value T::Settings::* member_;
 };
 
 }  // namespace detail
 
 template <class T>
 template <class Value, class Settings>
-void SettingsOf<T>::Add(std::string_view name, Value Settings::*member) {
+void SettingsOf<T>::Add(std::string_view name, Value Settings::* member) {
     fields_.all.push_back(std::make_unique<detail::SettingField<T, Value>>(name, member));
 }
 

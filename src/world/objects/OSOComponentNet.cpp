@@ -51,7 +51,7 @@ void OSOComponentNet::WriteRecord(WireWriter& writer, uint32_t index, std::strin
     writer.Bytes(bytes);
 }
 
-void OSOComponentNet::WriteValues(WireWriter& writer, bool OSONetMember::*isWanted) const {
+void OSOComponentNet::WriteValues(WireWriter& writer, bool OSONetMember::* isWanted) const {
     WireWriter value;
     for (const OSONetMember* member : members_) {
         if (!(member->*isWanted)) continue;

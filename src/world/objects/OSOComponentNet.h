@@ -151,7 +151,7 @@ class OSOComponentNet final : public SyncedState {
     bool IsWrittenHere() const;
 
     // Records of a member's number, the size and the bytes
-    void WriteValues(WireWriter& writer, bool OSONetMember::*isWanted) const;
+    void WriteValues(WireWriter& writer, bool OSONetMember::* isWanted) const;
     static void WriteRecord(WireWriter& writer, uint32_t index, std::string_view bytes);
     void ReadRecord(WireReader& records);
     void ReadFirstValue(OSONetMember& member) const;

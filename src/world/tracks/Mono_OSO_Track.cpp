@@ -13,7 +13,7 @@ namespace {
 /// any other.
 class TrackContainer : public Mono_OSO_Container_Basic {
   protected:
-    void InstallOn(OSOHost& host, TrackLayer OSOServices::*layer) {
+    void InstallOn(OSOHost& host, TrackLayer OSOServices::* layer) {
         if (IsEdited()) {
             Mono_OSO_Container_Basic::Install(host);
         } else {

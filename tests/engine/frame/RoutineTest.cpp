@@ -127,14 +127,12 @@ TEST_F(RoutineTest, DelayedCallsComeInOrderAndCanBeCancelled) {
 
 TEST_F(RoutineTest, RepeatedCallsKeepTheirRhythmInLongFrames) {
     int calls = 0;
-    delays.Call(
-        0.1f, &owner, [&] { ++calls; }, TimeKind::Game, Delays::kEndless);
+    delays.Call(0.1f, &owner, [&] { ++calls; }, TimeKind::Game, Delays::kEndless);
     for (int i = 0; i < 8; ++i) Frame(0.25f);
     EXPECT_NEAR(calls, 20, 1);
     calls = 0;
     delays.Clear();
-    delays.Call(
-        0.001f, &owner, [&] { ++calls; }, TimeKind::Game, Delays::kEndless);
+    delays.Call(0.001f, &owner, [&] { ++calls; }, TimeKind::Game, Delays::kEndless);
     Frame(0.25f);
     Frame(0.0001f);
     EXPECT_LE(calls, 2 * Delays::kMostAtOnce) << "but a machine that can't keep up isn't buried in them";

@@ -88,9 +88,8 @@ TEST_F(Units, WalledInTheyBreakThrough) {
         for (int i = 0; i < 4; ++i)
             goblins.push_back(&Send("Goblin_Breaker", {12 + i * 1.5f, 5}, kGoblins, MindType::Marching, {15, 26}));
         EXPECT_TRUE(PassUntil(400, [&] {
-            return std::all_of(goblins.begin(), goblins.end(), [](const Ref<OSOHost>& goblin) {
-                return DistanceTo(*goblin, {15, 26}) < 4;
-            });
+            return std::all_of(goblins.begin(), goblins.end(),
+                               [](const Ref<OSOHost>& goblin) { return DistanceTo(*goblin, {15, 26}) < 4; });
         })) << barrier;
         for (OSOHost* host : std::vector(game.objects.hosts.All())) game.objects.facade.Remove(*host);
     }

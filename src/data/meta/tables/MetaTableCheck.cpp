@@ -67,7 +67,7 @@ class Check {
     }
 
     template <class T, class Owner>
-    void NoteLevels(const std::vector<T>& list, std::string Owner::*group) {
+    void NoteLevels(const std::vector<T>& list, std::string Owner::* group) {
         std::map<std::string, std::set<int>> levels;
         for (const T& record : list) levels[record.*group].insert(record.level);
         for (const auto& [name, found] : levels) {
