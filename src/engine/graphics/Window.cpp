@@ -11,7 +11,7 @@
 #ifdef __SANITIZE_ADDRESS__
 /// What graphics drivers leave behind isn't ours.
 extern "C" const char* __lsan_default_suppressions() {
-    return "leak:_dri.so\n";
+    return "leak:_dri.so\nleak:libgallium\n";
 }
 extern "C" const char* __lsan_default_options() {
     return "print_suppressions=0";
