@@ -8,18 +8,6 @@
 #include "engine/graphics/Image.h"
 #include "engine/input/InputEvents.h"
 
-#ifdef __SANITIZE_ADDRESS__
-/// What graphics drivers leave behind isn't ours.
-extern "C" const char* __lsan_default_suppressions() {
-    return "leak:_dri.so\nleak:libgallium\n";
-}
-extern "C" const char* __lsan_default_options() {
-    return "print_suppressions=0";
-}
-/// The search for leaks at the program's end can stumble over the threads of a software GPU.
-static const int kDriverThreads = setenv("LP_NUM_THREADS", "0", 0);
-#endif
-
 namespace engine {
 
 struct Window::Screen {
