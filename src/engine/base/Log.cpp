@@ -55,7 +55,7 @@ std::string LogLimit::Admit(std::string_view message) {
     constexpr size_t kBeginning = 16, kMostKinds = 50, kMostOfAKind = 10, kLongest = 500;
     std::string line = ToValidUtf8(message.substr(0, kLongest));
     for (char& c : line) {
-        if (c >= 0 && c < ' ') c = ' ';  // or one could be made to look like many
+        if (static_cast<unsigned char>(c) < ' ') c = ' ';  // or one could be made to look like many
     }
     const std::string kind = line.substr(0, kBeginning);
     if (known_.size() < kMostKinds || known_.contains(kind)) {
