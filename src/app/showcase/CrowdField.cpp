@@ -73,7 +73,7 @@ class CrowdField final : public Component {
         Animator& animator = node.Add<Animator>();
         animator.Play("Move");
         // At first they are everywhere along the way.
-        Vec2 scatter(Random::Get().Range(-spread_, spread_), Random::Get().Range(-spread_, spread_));
+        Vec2 scatter{Random::Get().Range(-spread_, spread_), Random::Get().Range(-spread_, spread_)};
         node.SetPosition(Place(glm::mix(from_, to_, Random::Get().Range(0, 0.4f)) + scatter));
         auto& mover = node.Add<NavMover>();
         mover.SetGraph(kGraph);

@@ -12,7 +12,7 @@ class Random : public Service<Random> {
     explicit Random(uint64_t seed) { Seed(seed); }
     void Seed(uint64_t seed) { generator_.seed(seed); }
 
-    /// Both ends included.
+    /// Both ends included. Vec3{Range(…), 0, Range(…)} needs its braces: between () ARM begins with another number.
     float Range(float low, float high) { return low + (high - low) * Fraction(); }
     /// 0 to count - 1; 0 when the count is 0 or less.
     int Index(int count) { return count <= 0 ? 0 : static_cast<int>(generator_() % static_cast<uint64_t>(count)); }

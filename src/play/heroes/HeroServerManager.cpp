@@ -128,7 +128,7 @@ Vec3 HeroServerManager::FindBornPos(const std::string& influenceID) {
     constexpr int kMostTiles = 60;
     const MapTileGrid& grid = objects_.terrain.Grid();
     const InfluenceData* influence = GameFacade::Find<InfluenceManager>()->Find(influenceID);
-    IVec2 wanted(Vec2(grid.Size()) * Vec2(Random::Get().Fraction(), Random::Get().Fraction()));
+    IVec2 wanted(Vec2(grid.Size()) * Vec2{Random::Get().Fraction(), Random::Get().Fraction()});
     if (influence && grid.TryGetTile(influence->bornTile)) {
         wanted = influence->bornTile;
     } else if (const OSOHost* homebase = objects_.index.GetRandomHomebase(influenceID)) {

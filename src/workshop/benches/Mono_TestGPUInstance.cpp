@@ -23,7 +23,7 @@ class Mono_TestGPUInstance final : public Component {
         std::vector<StillPiece> pieces;
         while (pieces.size() < kCount) {
             const Vec3 place =
-                kReach * Vec3(Random::Get().Range(-1, 1), Random::Get().Range(-1, 1), Random::Get().Range(-1, 1));
+                kReach * Vec3{Random::Get().Range(-1, 1), Random::Get().Range(-1, 1), Random::Get().Range(-1, 1)};
             if (glm::length(place) > kReach) continue;
             pieces.push_back({block, glm::translate(Mat4(1), GetNode().Position() + place)});
         }

@@ -28,7 +28,7 @@ class DeadEffect_GoblinTruck final : public Ability {
     void SendOut(const std::vector<std::string>& kinds, int seconds) const {
         const auto* unit = Host().TryGetComponent<Unit_AI_ShareData>();
         const AttackOrderValue order = unit ? unit->attackOrder : AttackOrderValue();
-        const Vec3 aside(Random::Get().Range(-1, 1), 0, Random::Get().Range(-1, 1));
+        const Vec3 aside{Random::Get().Range(-1, 1), 0, Random::Get().Range(-1, 1)};
         Services().arrivals.Expect(
             {.unit = {.position = Root().Position() + aside,
                       .metaID = FGToolUtil::RandomItem(kinds),

@@ -22,7 +22,7 @@ void Summons::Call(const HeroSkillUse& use, Vec3 place) const {
             cells.empty()
                 ? place
                 : FGCommonUtil::CellCentre(cells[static_cast<size_t>(random.Index(static_cast<int>(cells.size())))]);
-        at += Vec3(random.Range(-kAside, kAside), 0, random.Range(-kAside, kAside));
+        at += Vec3{random.Range(-kAside, kAside), 0, random.Range(-kAside, kAside)};
         const MindType mind = followsHero ? MindType::Accompanying : MindType::Standing;
         objects.arrivals.Expect(
             {.unit = {.position = at,

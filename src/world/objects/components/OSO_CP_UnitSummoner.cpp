@@ -136,7 +136,7 @@ void OSO_CP_UnitSummoner::Summon() {
     const std::string metaID = AnyOf(Host().Property(Properties::kSummonUnitMetaID).value_or(""));
     if (metaID.empty()) return;
     const auto scatter = [] { return Random::Get().Range(-0.5f, 0.5f); };
-    const Vec3 place = GroundAtFlag() + Vec3(scatter(), 0, scatter());
+    const Vec3 place = GroundAtFlag() + Vec3{scatter(), 0, scatter()};
     OSOHost* soldier =
         Services().facade.SpawnOnServer({.position = place,
                                          .metaID = metaID,

@@ -31,7 +31,7 @@ class AIBehaviour_FleeOnBeaten final : public UnitAIBehaviour {
         if (const OSOHost* attacker = Unit().Services().hosts.GetHost(Unit().lastHitInfo.attackerUniqueID))
             return attacker->Root().Position();
         Random& random = Random::Get();
-        return Unit().Position() + Vec3(random.Range(-kAround, kAround), 0, random.Range(-kAround, kAround));
+        return Unit().Position() + Vec3{random.Range(-kAround, kAround), 0, random.Range(-kAround, kAround)};
     }
 
     UnitAITask_MoveToAimPos run_{{.target = TargetSlot::FleePoint, .timeLimit = 3}};

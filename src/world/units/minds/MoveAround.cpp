@@ -13,7 +13,7 @@ class MoveToRandomPosTask final : public UnitAITask {
     void SwitchIn(Unit_AI_ShareData& unit) override {
         constexpr float kFar = 10;
         Random& random = Random::Get();
-        destination_ = unit.Position() + Vec3(random.Range(-kFar, kFar), 0, random.Range(-kFar, kFar));
+        destination_ = unit.Position() + Vec3{random.Range(-kFar, kFar), 0, random.Range(-kFar, kFar)};
         until_ = Clock::Get().Now() + random.Range(5.0f, 9.0f);
         unit.Mover().MoveTo(destination_);
     }

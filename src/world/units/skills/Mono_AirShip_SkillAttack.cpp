@@ -23,7 +23,7 @@ class Mono_AirShip_SkillAttack final : public Mono_Unit_SkillAgent_InstanceAttac
   private:
     void Drop(int seconds) {
         constexpr float kFar = 3;
-        const Vec3 aside(Random::Get().Range(-kFar, kFar), 0, Random::Get().Range(-kFar, kFar));
+        const Vec3 aside{Random::Get().Range(-kFar, kFar), 0, Random::Get().Range(-kFar, kFar)};
         OSOInitDTO order{
             .isHaveData = true, .unitAIAttackOrder = Unit().attackOrder, .rawAnAInfo = OSO_CP_AnAInfo::RawOf(Host())};
         if (Unit().attackOrder.isHaveData) order.unitAIStrategy = MindType::Marching;
