@@ -38,6 +38,7 @@ std::string ReadPng(std::string_view file, int largestSide, Image& image) {
         return kTooLarge;
     }
     png.format = PNG_FORMAT_RGBA;
+    png.flags |= PNG_IMAGE_FLAG_16BIT_sRGB;  // as with 8 bits, or colours would be far too light
     image = Image(IVec2(png.width, png.height));
     const auto bottomUp = -static_cast<png_int_32>(PNG_IMAGE_ROW_STRIDE(png));
     return png_image_finish_read(&png, nullptr, image.pixels.data(), bottomUp, nullptr) ? "" : png.message;
@@ -91,12 +92,22 @@ class JpegReader {
         jpeg_read_header(&jpeg_, TRUE);
         const IVec2 size(jpeg_.image_width, jpeg_.image_height);
         if (std::max(size.x, size.y) > largestSide_) GiveUp(kTooLarge);
-        jpeg_.out_color_space = JCS_EXT_RGBA;
+        const bool isForPrinting = jpeg_.num_components == 4;
+        jpeg_.out_color_space = isForPrinting ? JCS_CMYK : JCS_EXT_RGBA;
         jpeg_start_decompress(&jpeg_);
         image_ = Image(size);
         while (jpeg_.output_scanline < jpeg_.output_height) {
             JSAMPROW row = image_.At(0, size.y - 1 - static_cast<int>(jpeg_.output_scanline));
             jpeg_read_scanlines(&jpeg_, &row, 1);
+            if (isForPrinting) ShowInks(row, size.x);
+        }
+    }
+
+    /// Of cyan, magenta, yellow and black the file has what each lets through.
+    static void ShowInks(uint8_t* pixel, int count) {
+        for (; count > 0; --count, pixel += 4) {
+            for (int i = 0; i < 3; ++i) pixel[i] = static_cast<uint8_t>(pixel[i] * pixel[3] / 255);
+            pixel[3] = 255;
         }
     }
 

@@ -35,6 +35,27 @@ TEST(Image, ABrokenFileIsNamed) {
     EXPECT_TRUE(log.Has("icons/Cut.png"));
 }
 
+TEST(Image, KindsThatAreRareHaveTheirColours) {
+    using namespace std::string_literals;
+    const std::string deep =
+        "\x89PNG\r\n\x1a\n\0\0\0\rIHDR\0\0\0\1\0\0\0\1\x10\0\0\0\0j\xeeG\x16\0\0\0\vIDATx\xda"
+        "ch`\0\0\1\3\0\x81\xad\xe8\xb2t\0\0\0\0IEND\xae"
+        "B`\x82"s;
+    const std::optional<Image> grey = Image::Decode(deep, "16 bits.png");
+    ASSERT_TRUE(grey);
+    EXPECT_EQ(grey->pixels, (std::vector<uint8_t>{128, 128, 128, 255}));
+
+    const std::string inks =
+        "\xff\xd8\xff\xee\0\x0e"
+        "Adobe\0d\0\0\0\0\0\xff\xdb\0C\0"s +
+        std::string(64, '\1') +
+        "\xff\xc0\0\x14\b\0\b\0\b\4C\x11\0M\x11\0Y\x11\0K\x11\0\xff\xc4\0\x16\0\1\1\1\0\0\0\0\0\0\0\0\0\0\0\0\0\n\0\v"
+        "\xff\xc4\0\x14\x10\1\0\0\0\0\0\0\0\0\0\0\0\0\0\0\0\0\xff\xda\0\x0e\4C\0M\0Y\0K\0\0?\0\x7f\t\x9f\xf9\xfc?\xff\xd9"s;
+    const std::optional<Image> orange = Image::Decode(inks, "For printing.jpg");
+    ASSERT_TRUE(orange);
+    EXPECT_EQ(std::vector<uint8_t>(orange->At(4, 4), orange->At(5, 4)), (std::vector<uint8_t>{255, 128, 0, 255}));
+}
+
 TEST(Image, AJpegThatMeansHarmIsRefused) {
     using namespace std::string_literals;
     LogCapture log;
