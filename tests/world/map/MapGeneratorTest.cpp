@@ -77,7 +77,9 @@ TEST(MapGenerator, AttackersWalkOnTheRoad) {
                 beside += !isOnRoad;
             }
         }
-        EXPECT_LT(beside, steps / 5) << seed;
+        EXPECT_LT(beside, steps / 10) << seed;
+        for (const Vec2 step : places.roads[0])
+            EXPECT_TRUE(grid.TryGetTile(IVec2(glm::floor(step)))->IsTrodden()) << "seed " << seed << " has a gap";
     }
 }
 
