@@ -79,7 +79,9 @@ TEST(Heroes, AimAtWhoeverIsUnderTheFingerNotAtTheGroundBehindHim) {
         "create Boss_RockMan 33 24 Default_BadGuy\nsee 32 24\nwait 0.3\ntap Skill_Slot_0/Btn\ntap-tile 34 25\n"
         "wait 0.5\nstate\nquit\n");
     ASSERT_EQ(result.exitCode, 0) << result.complaints;
-    EXPECT_NEAR(Json::parse(result.output)["hero"]["at"][1], 24.5, 0.3) << "the charge ends at the feet of the giant";
+    const Json state = Json::parse(result.output);
+    EXPECT_NEAR(state["hero"]["at"][1], 24.5, 0.3) << "the charge ends at the feet of the giant";
+    EXPECT_GT(state["hero"]["readyAt"][0], state["game"]["time"]) << "and needs a rest";
 }
 
 TEST(Heroes, ShowEachSkillBeforeTheyAreChosen) {
