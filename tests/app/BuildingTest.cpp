@@ -19,6 +19,7 @@ TEST(Building, FromTheFirstTapToTheFirstTowers) {
         wait 0.5
         drag 640 360 530 330 0.3
         tree MsgBar
+        state
         tap Btn_Cancel
         wait 0.5
         state
@@ -44,12 +45,13 @@ TEST(Building, FromTheFirstTapToTheFirstTowers) {
     EXPECT_EQ(result.complaints, "");
     EXPECT_NE(result.output.find("There is no room here"), std::string::npos) << "in the castle";
     const std::vector<nlohmann::json> states = result.States();
-    ASSERT_EQ(states.size(), 2u);
-    EXPECT_EQ(states[0]["game"]["gold"], 500) << "nothing was built";
-    EXPECT_EQ(states[0]["timeScale"], 1);
-    EXPECT_EQ(states[1]["objects"]["Default_GoodGuy"]["Tower_Archer_Lv1"], 2) << "the second beside the first";
-    EXPECT_LT(states[1]["game"]["gold"], 310);
-    EXPECT_EQ(states[1]["timeScale"], 1) << "the game goes on";
+    ASSERT_EQ(states.size(), 3u);
+    EXPECT_EQ(states[0]["timeScale"], 0) << "the game waits for who plans";
+    EXPECT_EQ(states[1]["game"]["gold"], 500) << "nothing was built";
+    EXPECT_EQ(states[1]["timeScale"], 1);
+    EXPECT_EQ(states[2]["objects"]["Default_GoodGuy"]["Tower_Archer_Lv1"], 2) << "the second beside the first";
+    EXPECT_LT(states[2]["game"]["gold"], 310);
+    EXPECT_EQ(states[2]["timeScale"], 1) << "the game goes on";
 }
 
 TEST(Building, ATowerComesToTheFoundationThatIsTapped) {
