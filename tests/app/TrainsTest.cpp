@@ -54,9 +54,17 @@ TEST(Trains, TossWhoIsLightBreakOnWhoIsHeavyAndOnEachOther) {
         create TrainTrack_I 23 25
         create Train_Hit 23 37 Default_GoodGuy 180
     )";
-    const auto tossed = Play(kLakeShore + line + "create Goblin_Skinny 23 31 Default_BadGuy\nwait 2.5\nstate");
-    EXPECT_EQ(Trains(tossed[0]), 1u);
-    EXPECT_EQ(tossed[0]["objects"]["Default_BadGuy"].value("Goblin_Skinny", 0), 1) << "it flies, and lives";
+    const auto tossed = Play(kLakeShore + line + R"(
+        create Goblin_Skinny 23 34 Default_BadGuy
+        see 23 31
+        wait 0.9
+        state
+        wait 1.6
+        state
+    )");
+    EXPECT_NE(tossed[0]["sounds"].dump().find("Audio_Thrown"), std::string::npos) << tossed[0]["sounds"];
+    EXPECT_EQ(Trains(tossed[1]), 1u);
+    EXPECT_EQ(tossed[1]["objects"]["Default_BadGuy"].value("Goblin_Skinny", 0), 1) << "it flies, and lives";
     const auto broken = Play(kLakeShore + line + "create Boss_Tank 23 31 Default_BadGuy\nstate\nwait 2.5\nstate");
     EXPECT_EQ(Trains(broken[1]), 0u);
     EXPECT_EQ(broken[1]["lives"]["Default_BadGuy"].get<int>(), broken[0]["lives"]["Default_BadGuy"].get<int>() - 200);
