@@ -66,5 +66,15 @@ TEST(LifeAndDeath, WhoGetsIntoATreasuryTakesALifeAndIsSeenRunningOff) {
     EXPECT_EQ(states[1]["objects"], states[0]["objects"]);
 }
 
+TEST(LifeAndDeath, TheWoundedGetBetterBesideTheirCastleAndBesidePriests) {
+    for (const auto& [place, healer] : {std::pair("33 25", ""), {"12 14", "create Priest_Lv1 13 15\n"}}) {
+        const std::vector<Json> states = PlayMap(
+            "Challenge_Def_1_1",
+            fmt::format("create Infentry_Lv1 {0}\nhit {0} 60 Nobody\n{1}state\n", place, healer) + "wait 8\nstate\n");
+        ASSERT_EQ(states.size(), 2u);
+        EXPECT_GT(states[1]["lives"]["Default_GoodGuy"], states[0]["lives"]["Default_GoodGuy"]) << place;
+    }
+}
+
 }  // namespace
 }  // namespace fg
