@@ -322,6 +322,65 @@ TEST(Endless, BoughtLevelsOutlastWhatTheyWereBoughtFor) {
     EXPECT_GE(after[0]["endless"]["score"], before[2]["endless"]["score"]);
 }
 
+TEST(Endless, GrowsHarderWithEachWaveAndEachRound) {
+    ScriptedAssets assets;
+    assets.Script("Lua_Default_Global_TD_Endless", R"(
+        require("shared/Endless")
+        Endless {start = 30, more = 1, growth = 0, most = 450, between = 20, isRoad = true}
+    )");
+    const ProgramResult result = PlayProgram(R"(
+        enter play TD_Market_1 endless
+        wait 2.5
+        tap ImageOk/Core/CloseBtn 3
+        wait 20
+        state
+        wait 10
+        state
+        wait 60
+        state
+        wait 20
+        state
+        quit
+    )");
+    ASSERT_EQ(result.exitCode, 0) << result.complaints;
+    std::vector<int> lives;
+    for (const nlohmann::json& state : result.States()) lives.push_back(state["lives"]["Default_BadGuy"]);
+    EXPECT_GT(lives.at(1), lives[0]) << "the first wave";
+    EXPECT_GT(lives.at(3) - lives[2], 2 * (lives[1] - lives[0])) << "the fifth";
+    EXPECT_EQ(result.States()[2]["endless"]["sides"]["Default_BadGuy"], 0);
+    EXPECT_EQ(result.States()[3]["endless"]["sides"]["Default_BadGuy"], 1);
+}
+
+TEST(Endless, ATowerHurtsMoreByWhatIsBoughtForIt) {
+    const ProgramResult result = PlayProgram(R"(
+        enter play Challenge_Def_1_1 endless
+        wait 2.5
+        tap ImageOk/Core/CloseBtn 3
+        give 1000
+        create Tower_Archer_Lv1 35 24
+        create Goblin_Guard 39 24 Default_BadGuy
+        wait 1
+        tap-tile 22 24
+        wait 25
+        state
+        wait 18
+        state
+        tap-tile 35 24
+        wait 0.5
+        tap OperateBtns/AnA_LevelUp/Bg 3
+        wait 0.5
+    )" + kBuy + kBuy + kBuy + R"(
+        state
+        wait 18
+        state
+        quit
+    )");
+    ASSERT_EQ(result.exitCode, 0) << result.complaints;
+    std::vector<int> lives;
+    for (const nlohmann::json& state : result.States()) lives.push_back(state["lives"]["Default_BadGuy"]);
+    EXPECT_GT(lives.at(2) - lives.at(3), (lives[0] - lives[1]) * 1.1) << "by six percent a level";
+}
+
 TEST(Endless, ItsGiftsGoToTheSideThatTheMapGivesToPlayers) {
     const std::string canJoin = "/Btn_Edit 5\ntap Group_IsPlayerCanJoin/CheckBox 5\ntap Edit/Core/CloseBtn 5\n";
     const ProgramResult result = PlayProgram(R"(
