@@ -294,22 +294,27 @@ TEST(Scripts, ALevelIsNotWonBeforeAllGatesOfItsLastWaveHaveOpened) {
     ScriptedGame game(R"(
         require("shared/Level")
         Level {
-            places = {Here = {20, 30}, There = {24, 44}},
+            places = {Here = {20, 30}, There = {33, 26}},
             {30, "Here", {Goblin_Skinny = 1}, "There", {Goblin_Skinny = 1}},
         }
     )");
     const ProgramResult result = game.Play(R"(
         enter play SingleMap_Defence_Lv1_v1
         wait 3
+        state
         tap-at 284 600
         wait 1
-        hit 20 30 9999 Default_GoodGuy
-        wait 34
         state
+        hit 20 30 9999 Default_GoodGuy
+        wait 24
+        state
+        until 60 tree "Victory!"
         quit
     )");
     ASSERT_EQ(result.exitCode, 0) << result.complaints;
-    EXPECT_EQ(result.output.find("\"result\""), std::string::npos) << result.output;
+    const std::vector<nlohmann::json> states = result.States();
+    EXPECT_GT(states.at(1)["game"]["gold"], states[0]["game"]["gold"]) << "for who has called a gate's early";
+    EXPECT_FALSE(states.at(2).contains("result")) << states[2];
 }
 
 TEST(Scripts, ALevelShowsAPlaceAndSendsItsWaveWithoutAHomeToGoBackTo) {
