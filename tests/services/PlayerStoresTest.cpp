@@ -50,6 +50,8 @@ TEST(PlayerStores, KeepWhatThePlayerChose) {
         first.progress.MarkLevelFinished("SingleMap_TD_Lv1_v1");
         first.progress.MarkLevelFinished("");
         first.settings.SetMusic(false);
+        EXPECT_TRUE(first.settings.AreEffectsOn());
+        first.settings.SetEffects(false);
         first.settings.NextTier();
         first.settings.SaveRenderSetting();
         FirstTimeFlags::MarkDone(Introduction::GpuRendering);
@@ -62,7 +64,9 @@ TEST(PlayerStores, KeepWhatThePlayerChose) {
     EXPECT_TRUE(second.progress.IsLevelFinished("SingleMap_TD_Lv1_v1"));
     EXPECT_FALSE(second.progress.IsLevelFinished(""));
     EXPECT_FALSE(second.settings.IsMusicOn());
-    EXPECT_TRUE(second.settings.AreEffectsOn());
+    second.sound.SetMusicState(SoundSceneState::OUT_GAME);
+    EXPECT_EQ(second.sound.Music(), "");
+    EXPECT_FALSE(second.settings.AreEffectsOn());
     EXPECT_EQ(second.settings.MaxSceneObjects(), 100);
     EXPECT_FALSE(FirstTimeFlags::IsFirstTime(Introduction::GpuRendering));
     EXPECT_TRUE(FirstTimeFlags::IsFirstTime(Introduction::Workspace));
