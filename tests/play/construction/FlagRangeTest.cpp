@@ -95,6 +95,9 @@ TEST_F(FlagRangeTest, SoldiersStayOnTheirSideOfAWallAndAreReplacedOnTheOther) {
         for (const OSOHost* soldier : Soldiers()) EXPECT_LT(DistanceTo(*soldier, {8.5f, 8.5f}), kRange);
         return areAll(true);
     }));
+    Pass(2);
+    Soldiers().front()->RequestDead(DeadReason::Beaten);
+    EXPECT_TRUE(ComesTrue([&] { return areAll(true); })) << "who falls is replaced, too";
 }
 
 }  // namespace
