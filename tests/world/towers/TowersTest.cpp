@@ -98,6 +98,8 @@ TEST_F(Towers, ShootFasterWhileTheyAreDrivenOn) {
 TEST_F(Towers, WhatFliesLandsThoughItsShooterIsGone) {
     OSOHost* target = Spawn("Goblin_Guard", {14, 10}, kAttackers);
     map.Pass(2);
+    const OSOHost* house = Spawn("House_Lv1", {16, 10}, "Default_GoodGuy");
+    const int whole = LifeOf(*house);
     auto& shots = *GameFacade::Find<BulletSpawnNetSync>();
     const HitInfo hit{.damage = 10, .attackerUniqueID = 999, .attackerInfluenceID = "Default_GoodGuy"};
     const struct {
@@ -121,6 +123,7 @@ TEST_F(Towers, WhatFliesLandsThoughItsShooterIsGone) {
             EXPECT_EQ(before - LifeOf(*target), each.harm) << each.shot << " to " << each.end.z << " at " << frame;
         }
     }
+    EXPECT_EQ(LifeOf(*house), whole) << "a friend's, beside the goblins";
 }
 
 TEST_F(Towers, WhoBurnsOrCursesSomebodyIsToBlameForHisDeath) {
@@ -208,6 +211,12 @@ TEST_F(Towers, ShootWhomTheyCanReachAndHurt) {
     far.Root().SetPosition({10, 0, 28});
     map.Pass(2);
     EXPECT_EQ(Harm(far, 4), 0) << "out of reach by now";
+
+    OSOHost& passer = *Spawn("Goblin_Big", {20, 20}, kAttackers);
+    passer.TryGetComponent<OSO_CP_UnitAI>()->Pause();
+    Spawn("Trap_Spike_Lv1", {20, 20}, "Default_GoodGuy");
+    map.Pass(2);
+    for (int i = 0; i < 2; ++i) EXPECT_GT(Harm(passer, 3), 0) << "traps strike again and again";
 }
 
 TEST_F(Towers, OnlyAHitThatHurtsStopsARepair) {
