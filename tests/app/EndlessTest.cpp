@@ -32,6 +32,9 @@ TEST(Endless, WhoHasWonGoesOnUntilTheCastleFallsAndFindsTheScoreOnTheList) {
         until 5 tree "The king writes"
         wait 3
         tap TalkBar/TouchBlock
+        until 5 tree "five minutes"
+        wait 6
+        tap TalkBar/TouchBlock
         until 5 tree ImageOk
         tap ImageOk/Core/CloseBtn 3
         create Goblin_Big 34 25 Default_BadGuy
