@@ -473,15 +473,17 @@ TEST(Scripts, NoCallHurtsTheGame) {
                 end
             end
         end
+        local calls = {}
         function Init()
             for name, call in pairs(LowAPI) do
-                if name ~= "SetInfluenceWinLose" then Try(call) end
+                if name ~= "SetInfluenceWinLose" then table.insert(calls, call) end
             end
-            CMD("Callback", "Order", 1)
+            for _, name in ipairs(commands) do table.insert(calls, function(...) CMD(name, ...) end) end
+            CMD("Callback", "Next", 1)
         end
-        function Order(at)
-            CMD("Callback", at < #commands and "Order" or "End", at + 1)
-            Try(function(...) CMD(commands[at], ...) end)
+        function Next(at)
+            CMD("Callback", at < #calls and "Next" or "End", at + 1)
+            Try(calls[at])
         end
         function End() print("all tried") end
     )");
