@@ -1,5 +1,7 @@
 #include "engine/net/TcpLinks.h"
 
+#include <zlib.h>
+
 #define ASIO_STANDALONE
 #include <asio.hpp>
 #include <atomic>
@@ -17,8 +19,10 @@ namespace {
 using asio::ip::tcp;
 using Time = std::chrono::steady_clock;
 
-constexpr uint8_t kPing = 0;
+constexpr uint8_t kPing = 0;  // a second byte says that whoever sends it can read packed messages: guests do
 constexpr uint8_t kPong = 1;
+constexpr uint8_t kPacked = 255;        // holds one message
+constexpr size_t kWorthPacking = 1024;  // bytes
 constexpr size_t kReadAtOnce = 64 * 1024;
 constexpr size_t kMostUnread = 16 * 1024 * 1024;  // bytes that the main thread hasn't taken; then reading rests
 constexpr int kPortsToTry = 20;
@@ -33,6 +37,32 @@ constexpr double kLongestFarewell = 2;                      // of a single link,
 
 double SecondsSince(Time::time_point then) {
     return std::chrono::duration<double>(Time::now() - then).count();
+}
+
+/// Its size, and the message deflated; the message itself when that isn't smaller.
+std::string Pack(std::string_view message) {
+    WireWriter writer;
+    writer(kPacked, static_cast<uint32_t>(message.size()));
+    std::string packed = writer.Take();
+    const size_t header = packed.size();
+    uLongf size = compressBound(message.size());
+    packed.resize(header + size);
+    compress(reinterpret_cast<Bytef*>(packed.data() + header), &size, reinterpret_cast<const Bytef*>(message.data()),
+             message.size());
+    packed.resize(header + size);
+    return packed.size() < message.size() ? packed : std::string(message);
+}
+
+/// Nothing when it can't be read, or is larger than that.
+std::optional<std::string> Unpack(std::string_view packed, size_t largest) {
+    WireReader reader(packed.substr(1));
+    uLongf size = reader.Get<uint32_t>();
+    if (reader.HasFailed() || size > largest) return std::nullopt;
+    const std::string_view deflated = reader.Bytes(reader.Remaining());
+    std::string message(size, 0);
+    const bool isRead = uncompress(reinterpret_cast<Bytef*>(message.data()), &size,
+                                   reinterpret_cast<const Bytef*>(deflated.data()), deflated.size()) == Z_OK;
+    return isRead && size == message.size() ? std::optional(std::move(message)) : std::nullopt;
 }
 
 /// What both sides say first.
@@ -54,6 +84,7 @@ struct TcpLinks::Link {
     bool isGreeted = false;
     bool isLeaving = false;  // closed for the main thread; the rest is being sent
     bool isResting = false;  // not reading
+    bool readsPacked = false;
     Time::time_point leftAt;
 
     std::string in;
@@ -271,9 +302,17 @@ struct TcpLinks::Thread {
         }
         auto kind = static_cast<uint8_t>(message[0]);
         if (kind == kPing) {
-            SendSign(link, kPong);
+            link->readsPacked = link->isAccepted && message.size() > 1;
+            SendSign(link, std::string(1, kPong));
         } else if (kind == kPong) {
             NotePong(*link);
+        } else if (kind == kPacked && !link->isAccepted) {
+            std::optional<std::string> unpacked = Unpack(message, settings.largestMessage);
+            if (!unpacked) {
+                Drop(link, "it sent something that can't be unpacked");
+                return false;
+            }
+            Push({Event::Kind::Message, link->id, std::move(*unpacked)});
         } else {
             Push({Event::Kind::Message, link->id, std::string(message)});
         }
@@ -283,7 +322,7 @@ struct TcpLinks::Thread {
     void Ping(const LinkPtr& link) {
         link->isPinging = true;
         link->pingSentAt = Time::now();
-        SendSign(link, kPing);
+        SendSign(link, std::string(link->isAccepted ? 1 : 2, kPing));
     }
 
     void NotePong(Link& link) {
@@ -296,13 +335,27 @@ struct TcpLinks::Thread {
 
     // --- Writing
 
-    void SendSign(const LinkPtr& link, uint8_t kind) {
+    void SendSign(const LinkPtr& link, const std::string& sign) {
         std::string message;
-        AppendMessage(message, std::string(1, static_cast<char>(kind)));
+        AppendMessage(message, sign);
         Send(link, std::move(message));
     }
 
+    static std::string WithLargeOnesPacked(std::string_view messages) {
+        std::string result;
+        while (!messages.empty()) {
+            size_t header = 0;
+            size_t size = 0;
+            ReadSize(messages, header, size);
+            const std::string_view message = messages.substr(header, size);
+            size > kWorthPacking ? AppendMessage(result, Pack(message)) : AppendMessage(result, message);
+            messages.remove_prefix(header + size);
+        }
+        return result;
+    }
+
     void Send(const LinkPtr& link, std::string bytes) {
+        if (link->readsPacked && bytes.size() > kWorthPacking) bytes = WithLargeOnesPacked(bytes);
         link->unsent += bytes.size();
         if (link->unsent > (link->isStranger ? kLongestAnswers : settings.longestQueue)) {
             return Drop(link, "it is too slow");

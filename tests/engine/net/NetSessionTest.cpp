@@ -1,6 +1,7 @@
 #include "engine/net/NetSession.h"
 
 #include <sys/wait.h>
+#include <zlib.h>
 
 #include <csignal>
 #include <random>
@@ -299,6 +300,81 @@ TEST(NetSession, WhoFellSilentFindsABrokenLineAndNoFarewell) {
     peers.Until({}, [&] { return peers.host.Connections().size() == 2; });
     peers.host.Stop();
     EXPECT_FALSE(awake.IsBroken());
+}
+
+TEST(NetSession, LargeMessagesTakeFewBytesForWhoCanReadThemPacked) {
+    Peers peers;
+    peers.port = peers.host.OpenToOthers(47600).value();
+    const RawPeer older = RawPeer::ConnectTo(peers.port), newer = RawPeer::ConnectTo(peers.port);
+    older.Greet();
+    newer.Greet();
+    newer.Say(Message(std::string(2, 0)));
+    peers.Until({}, [&] { return peers.host.Connections().size() == 3; });
+    newer.Hear(200);
+    const std::string text(100'000, 'x');
+    peers.host.SendToAll(Reply{text});
+    peers.host.Send();
+    EXPECT_NE(older.HearUntil(text).find(text), std::string::npos);
+    const size_t size = newer.Hear(200).size();
+    EXPECT_GT(size, 100u);
+    EXPECT_LT(size, 2000u);
+}
+
+TEST(NetSession, WhatIsPackedIsReadFromHostsAloneAndOnlyWhenItIsWhatItSays) {
+    const auto packed = [](const std::string& bytes, size_t announced) {
+        uLongf size = compressBound(bytes.size());
+        std::string deflated(size, 0);
+        compress(reinterpret_cast<Bytef*>(deflated.data()), &size, reinterpret_cast<const Bytef*>(bytes.data()),
+                 bytes.size());
+        WireWriter writer;
+        writer(uint8_t{255}, announced);
+        return writer.Take() + deflated.substr(0, size);
+    };
+    WireWriter reply;
+    reply(uint8_t{8}, NetSession::NumberOf<Reply>(), Reply{std::string(5000, 'x')});
+    const std::string message = reply.Take(), honest = packed(message, message.size());
+    constexpr size_t kLargest = 1'000'000;
+    const struct {
+        const char* what;
+        std::string bytes;
+        bool isRead = false;
+    } cases[] = {
+        {"as it should be", honest, true},
+        {"cut off", honest.substr(0, honest.size() - 8)},
+        {"no size", honest.substr(0, 1)},
+        {"less than announced", packed(message, message.size() + 1)},
+        {"more than announced", packed(message + std::string(kLargest, 'x'), message.size())},
+        {"more than a message may have", packed(message + std::string(kLargest, 'x'), message.size() + kLargest)},
+        {"more than there is memory", packed(message, 0xFFFFFFFF)},
+        {"packed twice", packed(honest, honest.size())},
+        {"nothing", packed("", 0)},
+    };
+    Peers peers;
+    const RawPeer server = RawPeer::Listen();
+    LogCapture log;
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.what);
+        NetSession client({.largestMessage = kLargest});
+        const Listener listener(client);
+        bool isOver = false;
+        client.onDisconnected.Add(Callback<>::Unowned([&] { isOver = true; }));
+        client.StartClient("127.0.0.1", server.port);
+        const RawPeer raw = server.Accept();
+        raw.Greet();
+        raw.Say(Message(each.bytes));
+        raw.Finish();
+        peers.Until({&client}, [&] { return isOver; });
+        EXPECT_EQ(listener.heard.size(), each.isRead ? 1u : 0u);
+    }
+
+    Trackable owner;
+    int heard = 0;
+    peers.host.HandleOnServer<Reply>(&owner, [&](NetConnection&, const Reply&) { ++heard; });
+    const RawPeer guest = RawPeer::ConnectTo(peers.host.OpenToOthers(47600).value());
+    guest.Greet();
+    guest.Say(Message(honest) + Message(message));
+    peers.Until({}, [&] { return heard > 0; });
+    EXPECT_EQ(heard, 1);
 }
 
 TEST(NetSession, AHostCanLeaveWhileSomebodyComes) {
