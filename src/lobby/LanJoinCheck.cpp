@@ -69,7 +69,7 @@ void LanJoinCheck::OnRequest(NetConnection& connection, const NetMsg_JoinCheck_C
         Proto_EGM_FileDesc desc = args.mapProject->desc;
         answer.playerUID = PlayerOf(connection);
         answer.mapDescProto_Bytes = WriteMessage(desc);
-        answer.mapPreviewJPG_Bytes = args.previewImage;
+        if (flow.scene == SceneId::LAN_GAME_ROOM) answer.mapPreviewJPG_Bytes = args.previewImage;  // shown there alone
         answer.mapAuthorName = args.authorName;
     }
     Net::Get().SendTo(connection, answer);

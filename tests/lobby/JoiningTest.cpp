@@ -49,7 +49,10 @@ struct Joining : testing::Test {
         SceneFlowState& flow = SceneFlowState::Get();
         flow.scene = scene;
         flow.isSceneReady = scene != SceneId::NONE;
-        flow.enterArgs = {.mapProject = std::move(map), .authorName = "Anna", .players = std::move(players)};
+        flow.enterArgs = {.mapProject = std::move(map),
+                          .previewImage = "picture",
+                          .authorName = "Anna",
+                          .players = std::move(players)};
         if (scene != SceneId::RUNTIME) return;
         Net::Get().SetReady();
         Net::Get().Spawn(*Instantiate("NetSync_GamePlay_GlobalData"));  // knows who plays
@@ -97,6 +100,7 @@ TEST_F(Joining, AHostLetsEverybodyInOnceWhoMayCome) {
     const std::string annasId = anna.answer->playerUID;
     EXPECT_EQ(anna.answer->mapAuthorName, "Anna");
     EXPECT_NE(anna.answer->mapDescProto_Bytes, "");
+    EXPECT_EQ(anna.answer->mapPreviewJPG_Bytes, "picture");
     EXPECT_EQ(anna.Ask("anna"), "yes") << "asks again";
     EXPECT_EQ(anna.Ask("carl"), "no") << "another player on the same connection";
     EXPECT_EQ(bert.Ask("anna"), "no") << "a second one with the same key";
@@ -115,6 +119,7 @@ TEST_F(Joining, AHostLetsEverybodyInOnceWhoMayCome) {
                              {.uid = "dora", .seatKey = "dora's"},
                              {.uid = "emil"}});
     EXPECT_EQ(back.Ask("anna"), "yes");
+    EXPECT_EQ(back.answer->mapPreviewJPG_Bytes, "") << "only the room shows it, and slow lines take seconds";
     EXPECT_EQ(bert.Ask("bert"), "no") << "doesn't belong to the game";
     EXPECT_EQ(LanJoinCheck::Get().MissingPlayers(), (std::vector<std::string>{"dora", "emil"}));
     Guest other(*this);
