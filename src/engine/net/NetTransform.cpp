@@ -69,6 +69,11 @@ struct Playback {
             const double needed = waited + kSpare;
             behind = std::max(needed, behind + (needed - behind) * kForgotten);
         }
+        if (isFirstInALongTime && now - heard > kLongestDelay) {  // and no way is left to be shown
+            shown = std::min(now - behind, moment);
+            asked = now;
+        }
+        heard = now;
         before = std::max(last, moment - kLongestStep);
         last = moment;
     }
@@ -78,15 +83,23 @@ struct Playback {
         if (clock.RealNow() == asked) return shown;
         asked = clock.RealNow();
         constexpr double kHaste = 2, kMostHaste = 0.25;  // to get to the right moment
+        constexpr double kChase = 3;                     // the more, the later it is
         const double wrong = asked - behind - shown;
         const double pace = 1 + std::clamp(wrong * kHaste, -kMostHaste, kMostHaste);
-        shown += std::abs(wrong) > kLongestDelay ? wrong : clock.RealDelta() * pace;
+        if (std::abs(wrong) <= kLongestDelay) {
+            shown += clock.RealDelta() * pace;
+        } else if (wrong < 0) {
+            shown += wrong;
+        } else {  // the line was silent: everybody runs on from where they stand
+            shown += std::min(wrong, clock.RealDelta() * (pace + (wrong - kLongestDelay) * kChase));
+        }
         return shown = std::min(shown, last);
     }
 
     double told = 0;    // of which the server speaks
     double last = 0;    // of which places have come
     double before = 0;  // the one before that
+    double heard = 0;   // when they came, by the clock here
     double behind = 0;  // from the clock here to what should be shown
     double shown = 0;
     double asked = -1;

@@ -599,6 +599,32 @@ TEST(NetTransform, CopiesWalkAtAnEvenPaceHoweverUnevenlyTheNewsCome) {
     EXPECT_LT(most, 0.038f);
 }
 
+TEST(NetTransform, CopiesRunOnAfterASilenceOfTheLine) {
+    Walk walk;
+    float most = 0;
+    for (int i = 1; i <= 480; ++i) {
+        walk.unit->SetPosition({10 + 0.03f * static_cast<float>(i), 0, 20});
+        const bool isSilent = i > 120 && i <= 240;
+        most = std::max(most, walk.Frame(!isSilent));
+        walk.peers.host.Send();
+    }
+    EXPECT_LT(most, 0.25f) << "it jumps";
+    EXPECT_LT(glm::length(walk.copy->Position() - walk.unit->Position()), 1);
+}
+
+TEST(NetTransform, CopiesStartAtOnceWhenNobodyHasMovedForLong) {
+    Walk walk;
+    Node& fallen = *Instantiate("Unit");
+    walk.peers.host.Spawn(fallen);
+    for (int i = 1; i <= 400; ++i) {
+        if (i < 60) fallen.SetPosition({0.03f * static_cast<float>(i), 0, 0});
+        if (i == 60) walk.peers.host.Unspawn(fallen);  // on its way
+        if (i > 380) walk.unit->SetPosition({10 + 0.03f * static_cast<float>(i - 380), 0, 20});
+        walk.Frame(true);
+    }
+    EXPECT_GT(walk.copy->Position().x, 10.2f);
+}
+
 TEST(NetTransform, AThousandWalkersFitIntoTheLineOfAGuest) {
     Walk walk;
     std::vector<Node*> crowd(1000);
