@@ -1,10 +1,13 @@
 #include "play/rules/WavePositionPlanner.h"
 
 #include "core/scene/GameFacade.h"
+#include "core/scene/MapMode.h"
+#include "engine/nav/Navigation.h"
 #include "world/influence/InfluenceManager.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
 #include "world/objects/containers/Mono_OSO_Container_Core.h"
+#include "world/terrain/PathfindingSetup.h"
 
 namespace fg {
 namespace {
@@ -18,6 +21,20 @@ std::vector<const InfluenceData*> InfluencesWhere(Condition isWanted) {
         if (isWanted(influence)) found.push_back(&influence);
     }
     return found;
+}
+
+/// All four sides of a treasury are as near to its middle, and whoever heads for the one behind it walks beside the
+/// road and its traps long before: the goal lies a little towards the side from which the way comes.
+Vec3 OnThisSide(Vec3 treasury, Vec3 from) {
+    constexpr float kInFront = 6, kAside = 0.3f;  // tiles
+    const NavPath way = Navigation::Get().FindPath(from, treasury, PathfindingSetup::kGround);
+    for (auto point = way.points.rbegin(); point != way.points.rend(); ++point) {
+        const Vec3 back = *point - treasury;
+        if (glm::length(back) < kInFront) continue;
+        const bool isAlongX = std::abs(back.x) > std::abs(back.z);
+        return treasury + kAside * glm::sign(isAlongX ? Vec3(back.x, 0, 0) : Vec3(0, 0, back.z));
+    }
+    return treasury;
 }
 
 }  // namespace
@@ -57,11 +74,12 @@ std::vector<OSOCreateBatchQueue::March> WavePositionPlanner::Marches() {
     const auto start = HasNoPlan() ? std::nullopt : start_.FindStart(sender_);
     if (!start) return marches;
     const auto& sides = *GameFacade::Find<InfluenceManager>();
+    const bool isRoad = CurrentMapMode() == MapMode::TD;
     for (const Aim& aim : aims_) {
         const InfluenceData* enemy = sides.Find(aim.influenceID);
         if (!enemy || (enemy->isPlayerCanJoin && !sides.IsPlayed(sides.SideOf(aim.influenceID)))) continue;
         marches.push_back({.from = start->position,
-                           .to = aim.position,
+                           .to = isRoad ? OnThisSide(aim.position, start->position) : aim.position,
                            .influenceID = sender_,
                            .attackedInfluenceID = aim.influenceID,
                            .strength = start->strength});
