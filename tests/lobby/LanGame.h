@@ -45,10 +45,13 @@ struct LanGame : testing::Test {
         port = Reach(host, AreInRoom(1))["network"]["port"];
     }
     void Join(LiveProgram& program) { program.Do("enter join 127.0.0.1 " + std::to_string(port)); }
-    void Begin(const std::vector<LiveProgram*>& players) {
+    void Start(const std::vector<LiveProgram*>& players) {
         for (LiveProgram* program : players) program->Do("tap Btn_Ready 30");
         Reach(host, AreReady(players.size()));
         host.Do("tap GroupBtn/Btn_Start 30");
+    }
+    void Begin(const std::vector<LiveProgram*>& players) {
+        Start(players);
         for (LiveProgram* program : players) Reach(*program, IsPlaying);
     }
     /// The guest plays the goblins, on a map that leaves them to players.

@@ -287,9 +287,13 @@ TEST_F(StoryWithFriends, BeginsWhenAllOfThemAreThere) {
     Open();
     Join(guest);
     Reach(host, AreInRoom(2));
-    Begin({&host, &guest});
+    Start({&host, &guest});
+    Reach(host, [](const Json& state) {
+        return IsPlaying(state) && state["objects"]["Default_GoodGuy"].value("Hero_Knight", 0) == 2;
+    });
+    guest.Sleep(std::chrono::seconds(3));  // his machine is slow, and still puts the map together
     Reach(guest, [](const Json& state) {
-        return state["camera"]["focus"] == Json{20.0, 24.0} &&
+        return IsPlaying(state) && state["camera"]["focus"] == Json{20.0, 24.0} &&
                state["objects"]["Default_GoodGuy"].value("Gunman_Lv1", 0) == 2;
     });
 }

@@ -126,6 +126,7 @@ Routine<> GamePlaySceneHandler::InitScene(SceneEnterArgs) {
     co_await NextFrame();  // in which scripts find out where they were
     if (ghosts) ghosts->Destroy();
     RefuseDamaged();
+    if (net.IsGuest()) net.SendToServer(NetMsg_GamePlay_ClientReport_Begun{});
 }
 
 }  // namespace fg

@@ -12,6 +12,7 @@ namespace fg {
 
 ServerPlayerRegistry::ServerPlayerRegistry(NetSession& session) : session_(session) {
     session.HandleOnServer<NetMsg_GamePlay_ClientRequest_JoinGame>(this, &ServerPlayerRegistry::OnRequest);
+    session.HandleOnServer<NetMsg_GamePlay_ClientReport_Begun>(this, &ServerPlayerRegistry::OnBegun);
     session.onClientDisconnected.Add(this, &ServerPlayerRegistry::OnGone);
 }
 
@@ -28,6 +29,24 @@ bool ServerPlayerRegistry::IsPresent(const std::string& uid) const {
                        [&](const auto& each) { return each.second == uid && session_.FindConnection(each.first); });
 }
 
+bool ServerPlayerRegistry::HaveAllBegun() const {
+    return std::ranges::all_of(GamePlayers::Current()->all, [this](const auto& player) {
+        return std::ranges::any_of(session_.Connections(), [&](const auto& connection) {
+            const auto known = uids_.find(connection->Id());
+            return known != uids_.end() && known->second == player.first && HasBegun(*connection);
+        });
+    });
+}
+
+bool ServerPlayerRegistry::IsAnybodyLoading() const {
+    return !std::ranges::all_of(session_.Connections(), [this](const auto& each) { return HasBegun(*each); });
+}
+
+/// The host himself begins with the first frame.
+bool ServerPlayerRegistry::HasBegun(const NetConnection& connection) const {
+    return connection.IsLocal() || begun_.contains(connection.Id());
+}
+
 void ServerPlayerRegistry::OnRequest(NetConnection& connection, const NetMsg_GamePlay_ClientRequest_JoinGame& request) {
     const auto* game = Mono_GamePlay_GlobalData::Current();
     if (!game || connection.Player()) return;
@@ -41,6 +60,10 @@ void ServerPlayerRegistry::OnRequest(NetConnection& connection, const NetMsg_Gam
     uids_[connection.Id()] = request.uid;
     if (isBack) game->GetNode().Get<Mono_GamePlay_Attendance>()->Tell(request.uid, true);
     if (Node* player = Instantiate("NetSync_GamePlay_DummyPlayer")) session_.SetPlayer(connection, *player);
+}
+
+void ServerPlayerRegistry::OnBegun(NetConnection& connection, const NetMsg_GamePlay_ClientReport_Begun&) {
+    if (uids_.contains(connection.Id())) begun_.insert(connection.Id());  // else he means the game before this one
 }
 
 void ServerPlayerRegistry::OnGone(NetConnection& connection) {

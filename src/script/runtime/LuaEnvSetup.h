@@ -21,7 +21,7 @@ class LuaEnvSetup final : public GameSystem {
 
     void OnAllThere() override;
     /// The first one loads the scripts of the map, so that their rules hold from the start. Their orders are carried
-    /// out once all players are there, or after some seconds.
+    /// out once all players see the map, or have had their time.
     void Tick() override;
     /// Those of the map; null until the game runs.
     HostLuaContainer* GlobalContainer() const { return global_.get(); }
@@ -62,14 +62,14 @@ class LuaEnvSetup final : public GameSystem {
     /// line the first one counts.
     void TellAuthor(const std::string& fault);
     void TickTasks();
-    bool IsTimeToBegin();
+    bool IsTimeToBegin() const;
 
     std::map<std::string, std::string> faults_;
     std::string newFaults_;
     int mistakes_ = 0, printed_ = 0;
     uint64_t savedFrame_ = 0;
-    size_t saveRoom_ = 0;                 ///< bytes left in the save of that frame
-    double begin_ = 0, missedAt_ = -1e9;  ///< by the clock: of the game, and when somebody was still missing
+    size_t saveRoom_ = 0;  ///< bytes left in the save of that frame
+    double begin_ = 0;     ///< of the game, by the clock
     bool hasBegun_ = false;
     std::unique_ptr<HostLuaContainer> global_;
     std::vector<std::unique_ptr<TutorialBuildTaskBar>> tasks_;
