@@ -1,5 +1,6 @@
 #pragma once
 #include "core/Common.h"
+#include "engine/frame/Patience.h"
 
 namespace engine {
 class NetSession;
@@ -12,13 +13,13 @@ namespace fg {
 ///     for (HostWait wait(session); !isLoaded_; wait.Check()) co_await NextFrame();
 class HostWait {
   public:
-    explicit HostWait(const NetSession& session);
+    explicit HostWait(const NetSession& session) : session_(session) {}
     /// Throws SceneStartError when the host has gone, or half a minute is over.
-    void Check() const;
+    void Check();
 
   private:
     const NetSession& session_;
-    const double end_;  // real time
+    Patience patience_{30};
 };
 
 }  // namespace fg

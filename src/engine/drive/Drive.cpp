@@ -11,6 +11,7 @@
 #include "engine/app/Engine.h"
 #include "engine/base/Outline.h"
 #include "engine/frame/Clock.h"
+#include "engine/frame/Patience.h"
 #include "engine/graphics/Image.h"
 #include "engine/model/ModelPictures.h"
 #include "engine/objects/Node.h"
@@ -94,12 +95,6 @@ void CollectByTail(Node& node, const std::string& tail, std::vector<Node*>& foun
 }
 
 }  // namespace
-
-bool Patience::IsOver() {
-    constexpr float kLongestFrame = 0.05f;
-    left_ -= std::min(Clock::Get().RealDelta(), kLongestFrame);
-    return left_ <= 0;
-}
 
 Drive::Drive() {
     AddCommand("wait SECONDS", [](Words words) { return Wait(Number(words, 0)); });

@@ -19,17 +19,6 @@ class DriveError : public std::runtime_error {
     using std::runtime_error::runtime_error;
 };
 
-/// How long a command waits: so many real seconds, and longer on a machine that is too busy to make its frames in time.
-class Patience {
-  public:
-    explicit Patience(float seconds) : left_(seconds) {}
-    /// To be asked once a frame.
-    bool IsOver();
-
-  private:
-    float left_;
-};
-
 /// Plays the game from outside, for tests and for people who try things out: one command a line, each begun when the
 /// one before has ended. The first that fails stops the program.
 class Drive : public Service<Drive> {

@@ -4,6 +4,7 @@
 
 #include "engine/drive/Drive.h"
 #include "engine/frame/Clock.h"
+#include "engine/frame/Patience.h"
 #include "engine/graphics/Window.h"
 #include "engine/input/InputEvents.h"
 #include "engine/objects/Node.h"

@@ -7,6 +7,7 @@
 #include "core/scene/GameFacade.h"
 #include "engine/app/Engine.h"
 #include "engine/frame/Clock.h"
+#include "engine/frame/Patience.h"
 #include "engine/net/Net.h"
 #include "engine/objects/Scenes.h"
 #include "engine/render/Renderer.h"
@@ -196,7 +197,9 @@ Routine<> SceneSwitcher::EnterScene(const Switch& what) {
 }
 
 Routine<> SceneSwitcher::Watch(SceneId scene) {
-    co_await RealSeconds(timeOut);
+    Patience patience(timeOut);
+    do co_await NextFrame();
+    while (!patience.IsOver());
     Fail(scene, Texts::Get().Find("Manual/Error/SceneSwitch_TimeOut"));
 }
 

@@ -43,7 +43,7 @@ class SceneSwitcher : public Service<SceneSwitcher>, public Trackable {
     /// Until the new scene can be used.
     bool IsBusy() const { return switch_.IsRunning(); }
 
-    /// Real seconds for a whole switch. Slow machines are no mistake, so there are many.
+    /// For a whole switch, see Patience. Slow machines are no mistake, so there are many.
     float timeOut = 60;
 
   private:

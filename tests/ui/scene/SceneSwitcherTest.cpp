@@ -147,6 +147,15 @@ TEST(SceneSwitcher, ShowsWhyASceneCouldNotBegin) {
     }
 }
 
+TEST(SceneSwitcher, BeginsASceneAlsoWhenTheDeviceHasSleptMeanwhile) {
+    Flow flow;
+    flow.switcher.GoToGamePlay({}, true);
+    flow.Run(0.1f);
+    flow.engine.RunFrame(1000);
+    flow.RunUntilDone();
+    EXPECT_EQ(flow.state.scene, SceneId::RUNTIME);
+}
+
 /// Wherever the time runs out, the player ends in a scene that can be used.
 TEST(SceneSwitcher, SurvivesATimeOutAtEveryStep) {
     Flow flow;

@@ -178,7 +178,7 @@ TEST(TerrainService, AGuestDoesNotWaitForever) {
     guest.Build();
     for (int i = 0; i < 10; ++i) map.world.Frame();
     EXPECT_TRUE(guest.error.empty());
-    for (int i = 0; i < 30; ++i) map.world.Frame(1);
+    for (int i = 0; i < 650; ++i) map.world.Frame(0.05f);
     EXPECT_FALSE(guest.isBuilt);
     EXPECT_FALSE(guest.error.empty());
 }
