@@ -14,8 +14,15 @@
 namespace fg {
 namespace {
 
-using Clock = std::chrono::steady_clock;
-constexpr auto kPatience = std::chrono::seconds(120);
+constexpr double kPatience = 120;  // seconds
+
+/// How much time has passed for a program between two of its states: frames that came late because the machine is busy
+/// count for one.
+double Passed(const nlohmann::json& before, const nlohmann::json& now) {
+    constexpr double kLongestFrame = 0.05;
+    const auto since = [&](const char* what) { return now[what].get<double>() - before[what].get<double>(); };
+    return std::min(since("realTime"), since("frame") * kLongestFrame);
+}
 
 }  // namespace
 
@@ -65,12 +72,13 @@ nlohmann::json LiveProgram::State() {
 }
 
 nlohmann::json LiveProgram::Until(const std::function<bool(const nlohmann::json&)>& isWanted) {
-    const auto end = Clock::now() + kPatience;
-    while (true) {
-        nlohmann::json state = State();
-        if (!state.is_object() || isWanted(state) || Clock::now() > end) return state;
+    nlohmann::json state = State();
+    for (double left = kPatience; left > 0 && state.is_object() && !isWanted(state);) {
         std::this_thread::sleep_for(std::chrono::milliseconds(50));
+        const nlohmann::json before = std::exchange(state, State());
+        if (state.is_object()) left -= Passed(before, state);
     }
+    return state;
 }
 
 void LiveProgram::Sleep(std::chrono::seconds time) const {
@@ -109,13 +117,21 @@ std::string LiveProgram::Complaints() const {
     return ReadAll(folder_ + "/complaints");
 }
 
+/// Gives up on a program that hangs: it works and works, or it doesn't work any more.
 std::string LiveProgram::ReadLine() {
-    const auto end = Clock::now() + kPatience;
+    const double begin = SecondsOfWork();
+    double worked = begin;
+    int idle = 0;  // seconds
     size_t length;
     while ((length = buffer_.find('\n')) == std::string::npos) {
         pollfd state{output_, POLLIN, 0};
-        if (Clock::now() > end || poll(&state, 1, 1000) < 0) return {};
-        if (!state.revents) continue;
+        if (poll(&state, 1, 1000) < 0) return {};
+        if (!state.revents) {
+            const double before = std::exchange(worked, SecondsOfWork());
+            idle = worked > before ? 0 : idle + 1;
+            if (idle > kPatience || worked > begin + kPatience) return {};
+            continue;
+        }
         char part[4096];
         const ssize_t count = read(output_, part, sizeof(part));
         if (count <= 0) return {};
