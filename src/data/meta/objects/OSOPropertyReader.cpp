@@ -4,17 +4,6 @@
 #include "data/meta/tables/ActorConfigTable.h"
 
 namespace fg {
-namespace {
-
-/// Some are read every frame.
-void LogOtherKind(const ShareBB_Value& value) {
-    static LogLimit limit;
-    const LogLimit::Use limited(limit);
-    FGLog::LogError("{} is set to a value of another kind, {}, which doesn't count", value.RecordKey(),
-                    value.RecordDataType());
-}
-
-}  // namespace
 
 const ShareBB_Table* OSOPropertyReader::TagTableOf(std::string_view metaID) const {
     const std::string& tag = ActorConfigTable::Get().BuildTagOf(metaID);
@@ -22,7 +11,7 @@ const ShareBB_Table* OSOPropertyReader::TagTableOf(std::string_view metaID) cons
 }
 
 template <class T>
-std::optional<T> OSOPropertyReader::Read(const ShareBB_Value& value) {
+std::optional<T> OSOPropertyReader::Read(const ShareBB_Value& value) const {
     const auto as = [&]<class Value>(const Value*) -> std::optional<T> {
         const auto& held = static_cast<const Value&>(value).Value();
         using Held = std::decay_t<decltype(held)>;
@@ -33,7 +22,9 @@ std::optional<T> OSOPropertyReader::Read(const ShareBB_Value& value) {
         } else if constexpr (std::is_arithmetic_v<T> && std::is_arithmetic_v<Held>) {
             return static_cast<T>(held);
         } else {
-            LogOtherKind(value);
+            const LogLimit::Use limited(complaints_);
+            FGLog::LogError("{} is set to a value of another kind, {}, which doesn't count", value.RecordKey(),
+                            value.RecordDataType());
             return std::nullopt;
         }
     };
@@ -67,19 +58,19 @@ std::optional<T> OSOPropertyReader::Read(const ShareBB_Value& value) {
     }
 }
 
-template std::optional<bool> OSOPropertyReader::Read<bool>(const ShareBB_Value&);
-template std::optional<int> OSOPropertyReader::Read<int>(const ShareBB_Value&);
-template std::optional<float> OSOPropertyReader::Read<float>(const ShareBB_Value&);
-template std::optional<std::string> OSOPropertyReader::Read<std::string>(const ShareBB_Value&);
-template std::optional<Vec2> OSOPropertyReader::Read<Vec2>(const ShareBB_Value&);
-template std::optional<Vec3> OSOPropertyReader::Read<Vec3>(const ShareBB_Value&);
-template std::optional<IVec3> OSOPropertyReader::Read<IVec3>(const ShareBB_Value&);
-template std::optional<ResourceAmounts> OSOPropertyReader::Read<ResourceAmounts>(const ShareBB_Value&);
+template std::optional<bool> OSOPropertyReader::Read<bool>(const ShareBB_Value&) const;
+template std::optional<int> OSOPropertyReader::Read<int>(const ShareBB_Value&) const;
+template std::optional<float> OSOPropertyReader::Read<float>(const ShareBB_Value&) const;
+template std::optional<std::string> OSOPropertyReader::Read<std::string>(const ShareBB_Value&) const;
+template std::optional<Vec2> OSOPropertyReader::Read<Vec2>(const ShareBB_Value&) const;
+template std::optional<Vec3> OSOPropertyReader::Read<Vec3>(const ShareBB_Value&) const;
+template std::optional<IVec3> OSOPropertyReader::Read<IVec3>(const ShareBB_Value&) const;
+template std::optional<ResourceAmounts> OSOPropertyReader::Read<ResourceAmounts>(const ShareBB_Value&) const;
 template std::optional<std::vector<std::string>> OSOPropertyReader::Read<std::vector<std::string>>(
-    const ShareBB_Value&);
+    const ShareBB_Value&) const;
 template std::optional<std::vector<Struct_CustomBtn_EachInfo>>
-OSOPropertyReader::Read<std::vector<Struct_CustomBtn_EachInfo>>(const ShareBB_Value&);
-template std::optional<Struct_AnA_Info> OSOPropertyReader::Read<Struct_AnA_Info>(const ShareBB_Value&);
+OSOPropertyReader::Read<std::vector<Struct_CustomBtn_EachInfo>>(const ShareBB_Value&) const;
+template std::optional<Struct_AnA_Info> OSOPropertyReader::Read<Struct_AnA_Info>(const ShareBB_Value&) const;
 
 ShareBB_Table* OSOPropertyReader::FindTable(int dbType, const std::string& tableKey, bool isMade) {
     if (dbType == kGlobal) return &globalTable;

@@ -57,12 +57,14 @@ class OSOPropertyReader {
     const ShareBB_Table* TagTableOf(std::string_view metaID) const;
     /// As bool, int, float, a text, Vec2, Vec3, IVec3, ResourceAmounts, a list of texts or of buttons, Struct_AnA_Info.
     template <class T>
-    static std::optional<T> Read(const ShareBB_Value& value);
+    std::optional<T> Read(const ShareBB_Value& value) const;
+
+    mutable LogLimit complaints_;  // some properties are read every frame
 };
 
 template <class T, class Name>
 std::optional<T> OSOPropertyReader::ReadNearest(const Name& key, const Name& instanceID, const Name& metaID) const {
-    const auto read = [&key](const ShareBB_Table* table) -> std::optional<T> {
+    const auto read = [&](const ShareBB_Table* table) -> std::optional<T> {
         const ShareBB_Value* value = table ? table->Get(key) : nullptr;
         return value ? Read<T>(*value) : std::nullopt;
     };
