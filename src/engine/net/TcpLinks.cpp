@@ -455,9 +455,10 @@ TcpLinks::TcpLinks(const NetSettings& settings, bool hasDoor) : thread_(std::mak
 TcpLinks::~TcpLinks() = default;
 
 std::optional<uint16_t> TcpLinks::Listen(uint16_t port) {
-    for (int i = 0; i < kPortsToTry; ++i) {
+    for (int i = 0; i <= kPortsToTry; ++i) {
+        const int wanted = i < kPortsToTry ? port + i : 0;  // any
         tcp::acceptor acceptor(thread_->io);
-        tcp::endpoint end(tcp::v4(), static_cast<uint16_t>(port + i));
+        tcp::endpoint end(tcp::v4(), static_cast<uint16_t>(wanted));
         asio::error_code error;
         acceptor.open(end.protocol(), error);
         acceptor.set_option(asio::socket_base::reuse_address(true), error);

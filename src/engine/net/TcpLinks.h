@@ -31,7 +31,7 @@ class TcpLinks {
     /// What was sent still goes out, if the peers take it within a moment.
     ~TcpLinks();
 
-    /// Takes the next free port when this one is taken; nothing when there is none.
+    /// Takes the next free port when this one is taken, and any when many are; nothing when there is none.
     std::optional<uint16_t> Listen(uint16_t port);
     /// Opened or Closed follows.
     uint32_t Connect(const std::string& address, uint16_t port);

@@ -137,6 +137,11 @@ TEST(NetSession, TakenPortsAndMissingServersAreNoDisaster) {
     EXPECT_GT(second.OpenToOthers(port).value(), port);
     uint16_t closed = second.Port();
     second.Stop();
+    std::array<NetSession, 25> crowd;
+    for (NetSession& each : crowd) {
+        each.StartHost();
+        EXPECT_TRUE(each.OpenToOthers(port));
+    }
 
     bool hasFailed = false;
     client.onDisconnected.Add(Callback<>::Unowned([&] { hasFailed = true; }));
