@@ -63,7 +63,7 @@ std::unique_ptr<rcCompactHeightfield, Freed> MakeField(const std::vector<uint8_t
             span.y = 0;
             span.reg = 0;
             span.h = 255;
-            field->areas[cell.index] = RC_WALKABLE_AREA;
+            field->areas[cell.index] = cells[z * width + x];
             for (int side = 0; side < 4; ++side) {
                 int nextX = x + rcGetDirOffsetX(side), nextZ = z + rcGetDirOffsetY(side);
                 bool isOpen = nextX >= 0 && nextZ >= 0 && nextX < width && nextZ < width &&
@@ -75,23 +75,25 @@ std::unique_ptr<rcCompactHeightfield, Freed> MakeField(const std::vector<uint8_t
     return field;
 }
 
-void CutOut(std::vector<uint8_t>& cells, int width, Vec2 min, float cellSize, const NavRectangle& cut) {
-    float angle = cut.yaw * kDegrees, cosine = std::cos(angle), sine = std::sin(angle);
-    Vec2 reach(std::abs(cosine) * cut.halfSize.x + std::abs(sine) * cut.halfSize.y,
-               std::abs(sine) * cut.halfSize.x + std::abs(cosine) * cut.halfSize.y);
+/// Changes the kind of all ground there.
+void Mark(std::vector<uint8_t>& cells, int width, Vec2 min, float cellSize, const NavRectangle& part, uint8_t kind) {
+    float angle = part.yaw * kDegrees, cosine = std::cos(angle), sine = std::sin(angle);
+    Vec2 reach(std::abs(cosine) * part.halfSize.x + std::abs(sine) * part.halfSize.y,
+               std::abs(sine) * part.halfSize.x + std::abs(cosine) * part.halfSize.y);
     auto clampCell = [&](float at) {
         return static_cast<int>(std::clamp(at / cellSize, 0.0f, static_cast<float>(width)));
     };
-    int firstX = clampCell(cut.center.x - reach.x - min.x),
-        lastX = clampCell(cut.center.x + reach.x - min.x + cellSize);
-    int firstZ = clampCell(cut.center.y - reach.y - min.y),
-        lastZ = clampCell(cut.center.y + reach.y - min.y + cellSize);
+    int firstX = clampCell(part.center.x - reach.x - min.x),
+        lastX = clampCell(part.center.x + reach.x - min.x + cellSize);
+    int firstZ = clampCell(part.center.y - reach.y - min.y),
+        lastZ = clampCell(part.center.y + reach.y - min.y + cellSize);
     for (int z = firstZ; z < lastZ; ++z) {
         for (int x = firstX; x < lastX; ++x) {
-            Vec2 way = min + Vec2(x + 0.5f, z + 0.5f) * cellSize - cut.center;
-            if (std::abs(way.x * cosine - way.y * sine) > cut.halfSize.x) continue;
-            if (std::abs(way.x * sine + way.y * cosine) > cut.halfSize.y) continue;
-            cells[z * width + x] = 0;
+            Vec2 way = min + Vec2(x + 0.5f, z + 0.5f) * cellSize - part.center;
+            if (std::abs(way.x * cosine - way.y * sine) > part.halfSize.x) continue;
+            if (std::abs(way.x * sine + way.y * cosine) > part.halfSize.y) continue;
+            uint8_t& cell = cells[z * width + x];
+            if (cell) cell = kind;
         }
     }
 }
@@ -213,10 +215,12 @@ void NavMesh::BuildFloor(IVec2 tile) {
         for (int x = 0; x < FloorWidth(); ++x) {
             const rcCompactCell& column = open->cells[(z + radius) * width + x + radius];
             for (unsigned i = column.index, end = i + column.count; i < end; ++i) {
-                if (open->areas[i] != RC_NULL_AREA) floor[z * FloorWidth() + x] = 1;
+                if (open->areas[i] != RC_NULL_AREA) floor[z * FloorWidth() + x] = kLand;
             }
         }
     }
+    const Vec2 first = origin_ + Vec2(tile * kTileCells - kBorder) * cell;
+    for (const NavRectangle& road : settings_.roads) Mark(floor, FloorWidth(), first, cell, road, kRoad);
 }
 
 NavMesh::Tile NavMesh::BuildTile(IVec2 place, const std::vector<NavRectangle>& cuts) const {
@@ -224,7 +228,7 @@ NavMesh::Tile NavMesh::BuildTile(IVec2 place, const std::vector<NavRectangle>& c
     float cell = settings_.cellSize;
     std::vector<uint8_t> floor = floors_[place.y * tileCount_.x + place.x];
     Vec2 corner = origin_ + Vec2(place * kTileCells - kBorder) * cell;
-    for (const NavRectangle& cut : cuts) CutOut(floor, width, corner, cell, cut);
+    for (const NavRectangle& cut : cuts) Mark(floor, width, corner, cell, cut, 0);
 
     Tile tile;
     tile.place = place;
@@ -232,7 +236,7 @@ NavMesh::Tile NavMesh::BuildTile(IVec2 place, const std::vector<NavRectangle>& c
     for (int z = 0; z < kTileCells; ++z) {
         std::memcpy(&tile.cells[z * kTileCells], &floor[(z + kBorder) * width + kBorder], kTileCells);
     }
-    if (std::find(floor.begin(), floor.end(), 1) == floor.end()) return tile;
+    if (std::ranges::count(floor, 0) == std::ssize(floor)) return tile;
 
     rcContext context(false);
     auto field = MakeField(floor, width, {corner.x, height_, corner.y}, cell);

@@ -11,13 +11,7 @@ class dtNavMesh;
 
 namespace engine {
 
-struct NavMeshSettings {
-    float cellSize = 0.2f;
-    float agentRadius = 0.8f;  ///< how far the ground that can be walked on keeps from its edges
-    float maxSlope = 1;        ///< degrees
-};
-
-/// Ground that is taken away, seen from above. Points are (x, z).
+/// A part of the ground, seen from above. Points are (x, z).
 struct NavRectangle {
     Vec2 center{0};
     Vec2 halfSize{0};
@@ -27,16 +21,24 @@ struct NavRectangle {
     bool operator==(const NavRectangle&) const = default;
 };
 
+struct NavMeshSettings {
+    float cellSize = 0.2f;
+    float agentRadius = 0.8f;         ///< how far the ground that can be walked on keeps from its edges
+    float maxSlope = 1;               ///< degrees
+    std::vector<NavRectangle> roads;  ///< preferred to shorter ways beside them
+};
+
 /// The walkable ground of one graph, in square tiles that are rebuilt one by one. All of it lies at one height, so
 /// points are (x, z). Building may run on any thread; nobody may read while a tile is being placed.
 class NavMesh {
   public:
     static constexpr int kTileCells = 32;
+    static constexpr uint8_t kLand = 1, kRoad = 2;  ///< kinds of ground
 
     /// A rebuilt tile that waits to be placed.
     struct Tile {
         IVec2 place{0};
-        std::vector<uint8_t> cells;  ///< not 0 where somebody can stand
+        std::vector<uint8_t> cells;  ///< 0 where nobody can stand
         unsigned char* data = nullptr;
         int dataSize = 0;
 

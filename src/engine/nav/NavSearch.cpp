@@ -12,7 +12,12 @@ constexpr int kMostCrossed = 16;     ///< polygons in one step of a mover
 constexpr size_t kMostTouched = 16;  ///< polygons round one corner
 
 const dtQueryFilter& Everything() {
-    static const dtQueryFilter filter;
+    constexpr float kOnRoad = 0.4f;  // what a step costs, against one beside it
+    static const dtQueryFilter filter = [] {
+        dtQueryFilter all;
+        all.setAreaCost(NavMesh::kRoad, kOnRoad);
+        return all;
+    }();
     return filter;
 }
 

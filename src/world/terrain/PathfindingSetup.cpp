@@ -1,5 +1,6 @@
 #include "world/terrain/PathfindingSetup.h"
 
+#include "core/scene/MapMode.h"
 #include "world/map/GridRegionSearch.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/containers/Mono_OSO_Container_Core.h"
@@ -17,6 +18,18 @@ MeshData GroundWhere(const MapTileGrid& grid, bool (*isWalkable)(const TileInfo&
         return tile && isWalkable(*tile);
     };
     return GridRegionSearch::MakeGround(GridRegionSearch::Search(IVec2(0), grid.Size() - 1, include));
+}
+
+/// On TD maps the road is where goblins go, even where a way beside it is shorter: traps on it expect them.
+NavMeshSettings WithRoads(const MapTileGrid& grid) {
+    NavMeshSettings settings = kSettings;
+    if (CurrentMapMode() != MapMode::TD) return settings;
+    const auto isRoad = [&](IVec2 at) { return grid.TryGetTile(at)->IsTrodden(); };
+    for (const GridRect& part : GridRegionSearch::Search(IVec2(0), grid.Size() - 1, isRoad)) {
+        const Vec2 half = Vec2(part.width, part.height) / 2.0f;
+        settings.roads.push_back({.center = Vec2(part.Min()) + half, .halfSize = half});
+    }
+    return settings;
 }
 
 }  // namespace
@@ -41,8 +54,9 @@ Routine<> PathfindingSetup::Run(const MapTileGrid& grid) {
     Navigation& navigation = Navigation::Get();
     navigation.RemoveAllGraphs();
     const MeshData ground = GroundWhere(grid, IsGroundWalkable);
+    const NavMeshSettings settings = WithRoads(grid);
     for (const char* name : kGroundGraphs) {
-        navigation.AddGraph(name, ground, kSettings);
+        navigation.AddGraph(name, ground, settings);
         co_await NextFrame();
     }
     navigation.AddGraph(kFly, GroundWhere(grid, IsFlyWalkable), kSettings);
@@ -51,7 +65,8 @@ Routine<> PathfindingSetup::Run(const MapTileGrid& grid) {
 
 void PathfindingSetup::RenewGround(const MapTileGrid& grid) {
     const MeshData ground = GroundWhere(grid, IsGroundWalkable);
-    for (const char* name : kGroundGraphs) Navigation::Get().AddGraph(name, ground, kSettings);
+    const NavMeshSettings settings = WithRoads(grid);
+    for (const char* name : kGroundGraphs) Navigation::Get().AddGraph(name, ground, settings);
 }
 
 }  // namespace fg

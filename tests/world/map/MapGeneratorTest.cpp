@@ -55,16 +55,17 @@ TEST(MapGenerator, EveryMapCanBePlayed) {
 }
 
 TEST(MapGenerator, AttackersWalkOnTheRoad) {
-    for (uint32_t seed = 1; seed <= 6; ++seed) {
+    SetCurrentMapMode(MapMode::TD);
+    for (uint32_t seed = 7; seed <= 12; ++seed) {
         CoreWorld world;
         Navigation navigation(Navigation::Answers::NextUpdate);
         MapTileGrid grid;
-        const MapPlaces places = MapGenerator::Generate({MapMode::TD, 60, seed}, grid);
+        const MapPlaces places = MapGenerator::Generate({MapMode::TD, seed % 2 ? 60 : 90, seed}, grid);
         StartRoutine(&Node::Make("Scene"), PathfindingSetup::Run(grid));
         for (int i = 0; i < 5; ++i) world.Frame();
         const Vec2 from = places.portals[0], home = places.home;
         const NavPath way = navigation.FindPath({from.x, 0, from.y}, {home.x, 0, home.y}, PathfindingSetup::kGround);
-        ASSERT_TRUE(way.IsComplete()) << seed;
+        EXPECT_TRUE(way.IsComplete()) << seed;
         int steps = 0, beside = 0;
         for (size_t i = 1; i < way.points.size(); ++i) {
             const Vec3 a = way.points[i - 1], b = way.points[i];
@@ -81,6 +82,7 @@ TEST(MapGenerator, AttackersWalkOnTheRoad) {
         for (const Vec2 step : places.roads[0])
             EXPECT_TRUE(grid.TryGetTile(IVec2(glm::floor(step)))->IsTrodden()) << "seed " << seed << " has a gap";
     }
+    SetCurrentMapMode(MapMode::None);
 }
 
 TEST(MapGenerator, WoodAndStoneLieOnAllSidesOfTheHome) {
