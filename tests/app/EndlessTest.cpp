@@ -211,7 +211,7 @@ TEST(Endless, TheTowerOfADwarfIsAsStrongAsWhatWasBoughtForHim) {
         tap Skill_Slot_2/Btn_LevelUp
         tap AnA_Bar/Btn_LevelUp
         tap AnALevelUpRow/Btn_LevelUp 3
-        wait 0.3
+        until 0.3 tree "1<icon=arrow-right><color=good>2"
         tap ObjectLevelUp/Core/CloseBtn
         wait 0.5
         tap Skill_Slot_2/Btn
@@ -373,6 +373,7 @@ TEST(Endless, ATowerHurtsMoreByWhatIsBoughtForIt) {
         tap OperateBtns/AnA_LevelUp/Bg 3
         wait 0.5
     )" + kBuy + kBuy + kBuy + R"(
+        until 0.1 tree "3<icon=arrow-right><color=good>4"
         state
         wait 18
         state

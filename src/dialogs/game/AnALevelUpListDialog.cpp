@@ -22,6 +22,7 @@ void AnALevelUpListDialog::OnOpen() {
     list.CleanAll();
     for (OSOHost* building : AnALevelDisplay::Places()) {
         auto row = std::make_unique<LevelUpRow>(building);
+        row->onLevelChanged.Add(this, &AnALevelUpListDialog::Refresh);
         building->onLost.Add(row.get(), [this] { OnOpen(); });
         list.AddCellRender(std::move(row));
     }

@@ -2,6 +2,7 @@
 
 #include "core/scene/GameFacade.h"
 #include "data/meta/MetaI18N.h"
+#include "data/meta/objects/Properties.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/Theme.h"
@@ -33,6 +34,14 @@ LevelUpRow::LevelUpRow(OSOHost* building)
     Widget<Text>(root_, "NameTF").SetText(Name());
     ButtonAt(root_, "Btn_Show").AddListener(this, &LevelUpRow::ShowPlace);
     ButtonAt(root_, "Btn_LevelUp").AddListener(this, &LevelUpRow::Buy);
+    if (what_.type == LevelUp::kHost)
+        Watch(building->OwnProperties().GetOrCreate(Properties::kRawAnAInfo).onChanged);
+    else if (what_.type == LevelUp::kHero && HeroNetControl::Current())
+        Watch(HeroNetControl::Current()->heroes.onChanged);
+}
+
+void LevelUpRow::Watch(Event<>& level) {
+    level.Add(this, [this] { onLevelChanged(); });
 }
 
 std::string LevelUpRow::MetaID() const {

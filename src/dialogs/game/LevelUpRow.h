@@ -20,11 +20,14 @@ class LevelUpRow final : public ListCell {
 
     const LevelUp& What() const { return what_; }
 
+    Event<> onLevelChanged;  ///< not for the armour of all buildings, which is told as Notices::kAnAChanged
+
   private:
     std::string MetaID() const;
     std::string Name() const;
     /// Null while it isn't on the map.
     OSOHost* Object() const;
+    void Watch(Event<>& level);
     void ShowPlace();
     void Buy();
 
