@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "engine/model/ModelView.h"
+#include "engine/model/Models.h"
 #include "engine/physics/Collider.h"
 #include "input/InputWorld.h"
 #include "input/Mono_GameInput_DragDrop_Agent.h"
@@ -114,6 +116,18 @@ TEST_F(PointingTest, ATapReachesTheNearestOrWhatIsOnTop) {
     sign->Get<Mono_GameInput_ScreenTap_Agent>()->onReceiveTapEvent.Add(&listener, [this] { story += "sign"; });
     TapAt(pixel);
     EXPECT_EQ(Told(), "sign");
+}
+
+TEST_F(PointingTest, ATapGoesPastTheEmptyCornersOfWhatStandsBefore) {
+    Models models([](const std::string& name) { return name == "palette" ? "" : "Box size=" + name + "\n"; });
+    PlaceTappable("far", spot).Add<ModelView>().SetModel("2");
+    Node& near = PlaceTappable("near", before + Vec3(cameraNode.WorldMatrix()[0]) * 0.3f);
+    near.Add<ModelView>().SetModel("0.1");
+    TapAt(pixel);
+    EXPECT_EQ(Told(), "far");
+    near.Get<ModelView>()->SetModel("1");
+    TapAt(pixel);
+    EXPECT_EQ(Told(), "near");
 }
 
 TEST_F(PointingTest, WhatNoObjectTakesGoesToTheToolThenToTheCommander) {
