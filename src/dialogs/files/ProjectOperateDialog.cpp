@@ -18,7 +18,7 @@ ProjectOperateDialog::ProjectOperateDialog(const VirtualFolderListing::ProjectPt
         Close();
         ProjectPicturePicker::Start(project, onChanged_);
     });
-    Offer("Core/Group/Btn_Delete_Preview", [project] { project->DeletePreview(); });
+    OfferAfter("Core/Group/Btn_Delete_Preview", "Maps/ConfirmDeletePicture", [project] { project->DeletePreview(); });
     OfferAfter("Core/Group/Btn_Delete", "Maps/ConfirmDelete",
                [project] { VirtualFolderListing::DeleteProject(*project); });
 
