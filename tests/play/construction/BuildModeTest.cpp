@@ -1,4 +1,5 @@
 #include "engine/input/Actions.h"
+#include "engine/render/Camera.h"
 #include "play/construction/BuildModeController.h"
 #include "play/construction/GatheredLand.h"
 #include "render/SceneLayerRoots.h"
@@ -89,14 +90,21 @@ TEST_F(BuildMode, GatherersBeginBesideMostOfWhatTheyGather) {
     EXPECT_GE(GatheredLand::kRocks.FreeTilesAround(building.OpenPlan()->plan.spot, terrain.Grid()).size(), 6u);
 }
 
-TEST_F(BuildMode, TrapsBeginOnTheRoad) {
-    const IVec2 road(20, 12);
-    TileLayer& ground = terrain.Grid().TryGetTile(road.x, road.y)->bottom;
-    ground.displayType = BottomDisplay::kMeadow;
-    ground.displayVariety = kTroddenMeadow;
+TEST_F(BuildMode, TrapsBeginOnTheRoadWhereTheyAreSeen) {
+    Node& eye = Node::Make("Main Camera");
+    eye.SetPosition({15, 20, -5});
+    eye.SetRotation(FromEuler({45, 0, 0}));
+    eye.Add<Camera>();
+    Spawn("Homebase_Defence_Lv1", {15, 15});
+    const IVec2 behind(15, 18), before(15, 5);
+    for (IVec2 road : {behind, before}) {
+        TileLayer& ground = terrain.Grid().TryGetTile(road.x, road.y)->bottom;
+        ground.displayType = BottomDisplay::kMeadow;
+        ground.displayVariety = kTroddenMeadow;
+    }
     BuildModeController building(std::make_unique<FreeOrders>(1));
     building.BeginPlace(0, "Trap_Spike_Lv1", "Default_GoodGuy");
-    EXPECT_EQ(building.OpenPlan()->GetCell(), road);
+    EXPECT_EQ(building.OpenPlan()->GetCell(), before);
 }
 
 TEST_F(BuildMode, DamagedMapsWithThingsOfUnknownSidesCanBeEdited) {
