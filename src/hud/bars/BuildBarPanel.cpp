@@ -161,7 +161,8 @@ void BuildBarPanel::Fill() {
 }
 
 void BuildBarPanel::RefreshCards() {
-    if (slide_->IsShow()) Widget<FGScrollList>(GetNode(), "Rail/BarRoot/List").Refresh();
+    const bool isPlaying = GamePlayers::Current();  // the host may have left
+    if (isPlaying && slide_->IsShow()) Widget<FGScrollList>(GetNode(), "Rail/BarRoot/List").Refresh();
 }
 
 REGISTER_COMPONENT(BuildBarPanel);
