@@ -49,11 +49,11 @@ TEST(Image, KindsThatAreRareHaveTheirColours) {
         "\xff\xd8\xff\xee\0\x0e"
         "Adobe\0d\0\0\0\0\0\xff\xdb\0C\0"s +
         std::string(64, '\1') +
-        "\xff\xc0\0\x14\b\0\b\0\b\4C\x11\0M\x11\0Y\x11\0K\x11\0\xff\xc4\0\x16\0\1\1\1\0\0\0\0\0\0\0\0\0\0\0\0\0\n\0\v"
-        "\xff\xc4\0\x14\x10\1\0\0\0\0\0\0\0\0\0\0\0\0\0\0\0\0\xff\xda\0\x0e\4C\0M\0Y\0K\0\0?\0\x7f\t\x9f\xf9\xfc?\xff\xd9"s;
-    const std::optional<Image> orange = Image::Decode(inks, "For printing.jpg");
-    ASSERT_TRUE(orange);
-    EXPECT_EQ(std::vector<uint8_t>(orange->At(4, 4), orange->At(5, 4)), (std::vector<uint8_t>{255, 128, 0, 255}));
+        "\xff\xc0\0\x14\b\0\b\0\b\4C\x11\0M\x11\0Y\x11\0K\x11\0\xff\xc4\0\x16\0\1\1\1\0\0\0\0\0\0\0\0\0\0\0\0\0\0\n\v"
+        "\xff\xc4\0\x14\x10\1\0\0\0\0\0\0\0\0\0\0\0\0\0\0\0\0\xff\xda\0\x0e\4C\0M\0Y\0K\0\0?\0\xbf\x81\x9f\xf8\xff\xff\xd9"s;
+    const std::optional<Image> brown = Image::Decode(inks, "For printing.jpg");
+    ASSERT_TRUE(brown);
+    EXPECT_EQ(std::vector<uint8_t>(brown->At(4, 4), brown->At(5, 4)), (std::vector<uint8_t>{128, 64, 0, 255}));
 }
 
 TEST(Image, AJpegThatMeansHarmIsRefused) {
