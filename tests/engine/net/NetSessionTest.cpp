@@ -313,8 +313,10 @@ TEST(NetSession, LargeMessagesTakeFewBytesForWhoCanReadThemPacked) {
     const RawPeer older = RawPeer::ConnectTo(peers.port), newer = RawPeer::ConnectTo(peers.port);
     older.Greet();
     newer.Greet();
+    older.Say(Message(std::string(1, 0)));
     newer.Say(Message(std::string(2, 0)));
     peers.Until({}, [&] { return peers.host.Connections().size() == 3; });
+    older.Hear(200);
     newer.Hear(200);
     const std::string text(100'000, 'x');
     peers.host.SendToAll(Reply{text});
@@ -335,10 +337,13 @@ TEST(NetSession, WhatIsPackedIsReadFromHostsAloneAndOnlyWhenItIsWhatItSays) {
         writer(uint8_t{255}, announced);
         return writer.Take() + deflated.substr(0, size);
     };
-    WireWriter reply;
-    reply(uint8_t{8}, NetSession::NumberOf<Reply>(), Reply{std::string(5000, 'x')});
-    const std::string message = reply.Take(), honest = packed(message, message.size());
+    const auto reply = [](size_t size) {
+        WireWriter writer;
+        writer(uint8_t{8}, NetSession::NumberOf<Reply>(), Reply{std::string(size, 'x')});
+        return writer.Take();
+    };
     constexpr size_t kLargest = 1'000'000;
+    const std::string message = reply(5000), large = reply(kLargest), honest = packed(message, message.size());
     const struct {
         const char* what;
         std::string bytes;
@@ -349,7 +354,7 @@ TEST(NetSession, WhatIsPackedIsReadFromHostsAloneAndOnlyWhenItIsWhatItSays) {
         {"no size", honest.substr(0, 1)},
         {"less than announced", packed(message, message.size() + 1)},
         {"more than announced", packed(message + std::string(kLargest, 'x'), message.size())},
-        {"more than a message may have", packed(message + std::string(kLargest, 'x'), message.size() + kLargest)},
+        {"more than a message may have", packed(large, large.size())},
         {"more than there is memory", packed(message, 0xFFFFFFFF)},
         {"packed twice", packed(honest, honest.size())},
         {"nothing", packed("", 0)},
