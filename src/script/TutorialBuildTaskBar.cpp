@@ -76,8 +76,9 @@ void TutorialBuildTaskBar::SetBuilt(int built) {
 
 int TutorialBuildTaskBar::CountSites() const {
     return static_cast<int>(std::ranges::count_if(GameFacade::Find<OSOServices>()->hosts.All(), [&](OSOHost* host) {
+        if (host->Container().MetaID() != task_.metaID) return false;  // first, as each frame asks everybody
         const auto* site = host->TryGetComponent<OSO_CP_BuildState>();
-        return host->Container().MetaID() == task_.metaID && site && site->IsUnderConstruction();
+        return site && site->IsUnderConstruction();
     }));
 }
 
