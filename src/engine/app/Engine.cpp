@@ -109,6 +109,7 @@ struct Engine::Parts {
 
 Engine::Engine(const EngineSettings& settings) : settings_(settings), parts_(std::make_unique<Parts>(settings_)) {
     AddUiCommands(parts_->drive);
+    parts_->window.onDesktopGone.Add(Callback<>::Unowned([this] { onQuit(); }));
     parts_->drive.AddState([this](nlohmann::json& state) {
         const DrawCount& last = parts_->lastPicture;
         state["picture"] = {{"drawCalls", last.drawCalls}, {"triangles", last.triangles}};

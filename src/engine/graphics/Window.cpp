@@ -3,6 +3,7 @@
 #include <SDL.h>
 
 #include <csignal>
+#include <cstdlib>
 #include <stdexcept>
 
 #include "engine/graphics/Image.h"
@@ -29,6 +30,7 @@ struct Window::Screen {
         if (!SDL_GetHint(SDL_HINT_VIDEODRIVER) && SDL_GetCurrentVideoDriver() == std::string_view("offscreen"))
             throw std::runtime_error("no screen: there is no desktop to open a window on");
         if (!settings.isHeadless) OutliveTerminal();
+        if (!settings.isHeadless) HearOfLogout();
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
         SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
@@ -58,6 +60,19 @@ struct Window::Screen {
     static void OutliveTerminal() {
         std::signal(SIGHUP, [](int) { std::raise(SIGTERM); });
         std::signal(SIGPIPE, SIG_IGN);
+    }
+
+    /// X's own library ends the program at once when the desktop has ended; Wayland's closes the window.
+    static void HearOfLogout() {
+        using Handler = int (*)(void* display);
+        if (SDL_GetCurrentVideoDriver() != std::string_view("x11")) return;
+        void* library = SDL_LoadObject("libX11.so.6");  // the one that SDL uses
+        void* set = library ? SDL_LoadFunction(library, "XSetIOErrorHandler") : nullptr;
+        if (!set) return;
+        reinterpret_cast<Handler (*)(Handler)>(set)([](void*) -> int {
+            if (Window::Exists()) Window::Get().onDesktopGone();
+            std::_Exit(EXIT_FAILURE);  // at once: what an ordinary exit clears away is still in use by other threads
+        });
     }
 
     /// A usual one leaves room for the window's frame, so that its cross can be reached.

@@ -28,6 +28,7 @@ class Window : public Service<Window> {
     IVec2 Size() const { return size_; }
     void SetSize(IVec2 pixels);  ///< for the headless game and for tests
     Event<> onResized;
+    Event<> onDesktopGone;  ///< the last call before the program is ended from outside: for what must be saved
 
     /// Makes the GPU usable from this call on; a headless game starts a software one at the first call. False, and
     /// logged once, when there is none.
