@@ -343,6 +343,8 @@ struct SoundDevice::Work {
 };
 
 SoundDevice::SoundDevice(const std::string& soundFont, const std::string& recording) : work_(std::make_unique<Work>()) {
+    // First, since OpenAL never tells that PipeWire has ended; what PipeWire offers as PulseAudio is as good.
+    setenv("ALSOFT_DRIVERS", "pulse,", false);
     work_->soundFont = soundFont;
     if (!recording.empty()) work_->recording = std::make_unique<WavFile>(recording);
     work_->thread = std::thread([work = work_.get()] { work->Run(); });
