@@ -17,6 +17,18 @@ void MakeTexture(unsigned& handle, unsigned kind, IVec2 size, unsigned format, u
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
 }
 
+/// As many as are wanted and the GPU has.
+int SamplesFor(int wanted) {
+#ifdef __aarch64__
+    // There the software GPU of Debian 12 crashes when it draws several with depth; the one of Debian 13 doesn't.
+    std::string_view name = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    if (name.starts_with("llvmpipe")) return 0;
+#endif
+    int most = 0;
+    glGetIntegerv(GL_MAX_SAMPLES, &most);
+    return std::min(most, wanted);
+}
+
 void MakeBuffer(unsigned& handle, unsigned kind, IVec2 size, int samples, unsigned attachment) {
     if (!handle) glGenRenderbuffers(1, &handle);
     glBindRenderbuffer(GL_RENDERBUFFER, handle);
@@ -77,9 +89,7 @@ void RenderTarget::Make() {
     color_.mustRemake_ = depth_.mustRemake_ = false;
     drawn_ = frame_;
     if (settings_.samples || (settings_.hasReadableDepth && settings_.hasColor)) {
-        int samples = 0;
-        glGetIntegerv(GL_MAX_SAMPLES, &samples);
-        samples = std::min(samples, settings_.samples);
+        const int samples = SamplesFor(settings_.samples);
         glGenFramebuffers(1, &drawn_);
         glBindFramebuffer(GL_FRAMEBUFFER, drawn_);
         MakeBuffer(buffers_[0], GL_RGBA8, size_, samples, GL_COLOR_ATTACHMENT0);
