@@ -13,20 +13,20 @@ Game
         Position with=MiddleButton
     GoLeft
         Key Left
-        Key A
+        KeyAt A
     GoRight
         Key Right
-        Key D
+        KeyAt D
     GoForward
         Key Up
-        Key W
+        KeyAt W
     GoBack
         Key Down
-        Key S
+        KeyAt S
     TurnLeft
-        Key Q
+        KeyAt Q
     TurnRight
-        Key E
+        KeyAt E
     ZoomIn
         Key PageUp
         Key "="

@@ -27,16 +27,16 @@ Look
         MouseDeltaX with=RightButton
     Left
         Key Left
-        Key A
+        KeyAt A
     Right
         Key Right
-        Key D
+        KeyAt D
     Up
         Key Up
-        Key W
+        KeyAt W
     Down
         Key Down
-        Key S
+        KeyAt S
 )";
 
 float ShortestTurn(float from, float to) {

@@ -118,11 +118,15 @@ int FingerNumber(SDL_FingerID id, bool isGone) {
 }
 
 KeyEvent ToKey(const SDL_KeyboardEvent& event) {
-    return {.key = SDL_GetKeyName(event.keysym.sym),
+    const std::string place = SDL_GetScancodeName(event.keysym.scancode);
+    // Ctrl+C is where it is elsewhere, too, on a keyboard that writes Russian or Greek.
+    const bool isForeign = event.keysym.sym > 0x7F && !(event.keysym.sym & SDLK_SCANCODE_MASK) && !place.empty();
+    return {.key = isForeign ? place : SDL_GetKeyName(event.keysym.sym),
             .isDown = event.type == SDL_KEYDOWN,
             .isRepeat = event.repeat != 0,
             .hasControl = (event.keysym.mod & (KMOD_CTRL | KMOD_GUI)) != 0,
-            .hasShift = (event.keysym.mod & KMOD_SHIFT) != 0};
+            .hasShift = (event.keysym.mod & KMOD_SHIFT) != 0,
+            .place = place};
 }
 
 Vec2 ToPixels(int x, int y, IVec2 size, float density) {

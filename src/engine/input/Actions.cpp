@@ -52,7 +52,8 @@ ActionMaps::ActionMaps(std::string_view outline, std::string_view file) {
                                                    {"MouseDeltaX", Source::MouseDeltaX},
                                                    {"Position", Source::Position},
                                                    {"Press", Source::Press},
-                                                   {"Key", Source::Key}},
+                                                   {"Key", Source::Key},
+                                                   {"KeyAt", Source::KeyAt}},
                                                   item.word, file, item.line);
                 if (const std::string* hold = item.FindField("with")) {
                     binding.hold = ReadName<Hold>({{"LeftButton", Hold::LeftButton},
@@ -121,7 +122,9 @@ void ActionMaps::Handle(InputAction& action, InputAction::Binding& binding, cons
         return;
     }
     if (const auto* key = std::get_if<KeyEvent>(&event)) {
-        if (binding.source != Source::Key || key->key != binding.key || key->isRepeat) return;
+        const bool isMeant = (binding.source == Source::Key && key->key == binding.key) ||
+                             (binding.source == Source::KeyAt && key->place == binding.key);
+        if (!isMeant || key->isRepeat) return;
         if (key->isDown) {
             action.Start({1, 0});
             action.Perform({1, 0});

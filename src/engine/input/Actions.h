@@ -24,7 +24,7 @@ class InputAction {
   private:
     friend class ActionMaps;
 
-    enum class Source { Wheel, MouseDeltaX, Position, Press, Key };
+    enum class Source { Wheel, MouseDeltaX, Position, Press, Key, KeyAt };
     enum class Hold { Nothing, LeftButton, RightButton, MiddleButton, Finger };
     struct Binding {
         Source source;
@@ -57,6 +57,8 @@ class InputAction {
 ///             Press                     the left button or a finger
 ///         Back
 ///             Key Escape
+///         Left
+///             KeyAt A                   the key that has this place on an American keyboard, whatever it writes
 ///
 /// A binding `with` something works only while that is held: pressing it starts the action, letting go cancels it.
 /// Everything is silent while its map is off. What the interface takes never comes here.

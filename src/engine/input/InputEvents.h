@@ -32,6 +32,7 @@ struct KeyEvent {
     bool isRepeat = false;
     bool hasControl = false;
     bool hasShift = false;
+    std::string place;  ///< the key that an American keyboard has there; empty when it isn't known
 };
 
 /// Text that was typed, or that an input method is still composing.

@@ -184,7 +184,7 @@ Routine<> Press(Words words) {
         event.hasControl |= key.starts_with("Control+");
         event.hasShift |= key.starts_with("Shift+");
     }
-    event.key = key;
+    event.key = event.place = key;
     event.isDown = true;
     InputQueue::Get().Push(event);
     words.size() > 1 ? co_await RealSeconds(Drive::Number(words, 1)) : co_await NextFrame();

@@ -57,6 +57,22 @@ TEST(Actions, StartPerformAndCancelInOrderFromTheirDevices) {
     EXPECT_EQ(story, "Move-25 Back+1 Back=1 ");
 }
 
+TEST(Actions, NeighbouringKeysStayNeighboursOnOtherKeyboards) {
+    Actions actions;
+    ActionMaps maps("Game\n    Left\n        KeyAt A\n    Undo\n        Key Z\n", "test");
+    const auto pressed = [&](const char* letter, const char* place) {
+        actions.Handle(KeyEvent{.key = letter, .isDown = true, .place = place});
+        std::string started;
+        for (const char* name : {"Left", "Undo"}) started += maps.Find("Game", name)->IsUnderWay() ? name : "";
+        actions.Handle(KeyEvent{.key = letter, .place = place});
+        return started;
+    };
+    EXPECT_EQ(pressed("Q", "A"), "Left") << "French";
+    EXPECT_EQ(pressed("A", "Q"), "");
+    EXPECT_EQ(pressed("Z", "Y"), "Undo") << "German";
+    EXPECT_EQ(pressed("Y", "Z"), "");
+}
+
 TEST(Actions, AListenerMayReplaceTheMaps) {
     Actions actions;
     Trackable listener;
