@@ -18,7 +18,7 @@ void MapInfoPanel::Show(Node& panel, const MapProjectRecord& map, const std::str
     Widget<Text>(panel, "Data/Title/TF").SetText(map.DisplayName());
     const std::string kind = map.DisplayKind() + "   " + map.DisplaySize();
     Widget<Text>(panel, "Data/FactsTF").SetText(author.empty() ? kind : kind + "   " + author);
-    Widget<Text>(panel, "Data/Desc/TF").SetText(FGCommonUtil::NameOrDefault(map.DisplayDesc()));
+    Widget<Text>(panel, "Data/Desc/Viewport/Content/TF").SetText(FGCommonUtil::NameOrDefault(map.DisplayDesc()));
 }
 
 }  // namespace fg
