@@ -32,5 +32,48 @@ TEST(WindowSizes, TextsAndButtonsFitInEveryWindowAndLanguage) {
     }
 }
 
+TEST(WindowSizes, WhatPlayersWriteFitsHoweverLongItIs) {
+    std::string story;
+    for (int i = 0; i < 150; ++i) story += "Goblins. ";
+    const ProgramResult result = PlayProgram(R"(
+        enter lobby
+        tap Btn_Name 5
+        type "Somebody whose name goes on and on, and on for ever"
+        key Return
+        enter workspace
+        tap Group_2/Wrap/Btn_New 5
+        wait 1
+        tap NewMap/Core/Btn_Ok
+        tap EditorTopBar/Safe/Group_Btn/Btn_Menu 30
+        tap Btn_Influence 5
+        tap AddCell/Bg 5
+        type "The united clans of the northern mountains and valleys"
+        key Return
+        tap Edit/Core/CloseBtn 5
+        wait 1
+        fits
+        tap List/Core/CloseBtn
+        tap Menu/Core/CloseBtn 5
+        tap Btn_Leave 5
+        tap Group_EGM/Btn 10
+        tap Group_2/Wrap/List/Viewport/Content 5
+        tap Btn_Setting 5
+        tap Btn_Edit_Desc 5
+        wait 1
+        type ")" + story + R"("
+        tap TextEdit/Core/Btn_Done
+        tap TextEdit/Core/CloseBtn 5
+        tap Confirm/Core/OkBtn 5
+        tap GroupBtn/Btn_Enter 5
+        tap Btn_Test 30
+        tap Confirm/Core/OkBtn 5
+        until 20 tree Btn_Ready
+        wait 1
+        fits
+        quit
+    )");
+    EXPECT_EQ(result.exitCode, 0) << result.complaints;
+}
+
 }  // namespace
 }  // namespace fg
