@@ -47,7 +47,10 @@ TEST_F(Editor, ACastleGetsWallsTowersAndAGarrison) {
         wait 0.5
         tap Btn_Cancel
         tap Btn_Place 1
+        wait 0.5
+        drag 640 200 640 600 0.2
         tap Tabbar/Btn_2 1
+        tap Infentry_Lv1/Bg 1
         tap Priest_Lv3/Bg 1
         tap ChoiceList/Core/OkBtn
         tap Btn_OK 1

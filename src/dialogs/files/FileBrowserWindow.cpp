@@ -5,6 +5,7 @@
 #include "dialogs/files/Mono_FileSystem_Display_Cell_Normal.h"
 #include "engine/ui/layout/ItemGrid.h"
 #include "engine/ui/text/Texts.h"
+#include "engine/ui/widget/ScrollView.h"
 #include "services/maps/FileStores.h"
 #include "ui/dialog/DropInTransitions.h"
 #include "ui/dialog/FGDialogManager.h"
@@ -107,6 +108,7 @@ void FileBrowserWindow::SelectFile(const FilePtr& file) {
     file_ = file;
     fileList_.RefreshShown();
     RefreshInfo();
+    Child<ScrollView>(std::string(kInfo) + "Data/Desc").SetPosition({0, 1});
 }
 
 void FileBrowserWindow::AskForFolder() {

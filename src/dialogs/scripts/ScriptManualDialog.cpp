@@ -88,6 +88,7 @@ std::string ScriptManualDialog::Page() const {
 void ScriptManualDialog::ShowPage() {
     auto& list = Child<FGScrollList>("Core/List");
     list.CleanAll();
+    list.ScrollToStart();
     for (const std::string& paragraph : Paragraphs(Page())) {
         const bool isCode = paragraph.starts_with(kCode);
         list.AddCellRender(std::make_unique<ManualCell>(isCode ? paragraph : WithColors(paragraph)));

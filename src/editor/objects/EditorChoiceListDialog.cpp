@@ -46,6 +46,7 @@ void EditorChoiceListDialog::Show(Chosen onChosen) {
 
 void EditorChoiceListDialog::ShowTab() {
     list_.CleanAll();
+    list_.ScrollToStart();
     for (const IEditorPaletteMeta* thing : ThingsOn(Child<FGToggleGroup>("Core/Tabbar").SelectBtnName()))
         list_.AddCellRender(std::make_unique<Mono_EGM_ChoiceDragDropTarget_CellRender>(*thing, *this));
     list_.SortAllCell();

@@ -130,6 +130,7 @@ void BuildBarPanel::SelectTab(BuildBarTab tab) {
     tab_ = tab;
     ShowTabs();
     Fill();
+    Widget<FGScrollList>(GetNode(), "Rail/BarRoot/List").ScrollToStart();
 }
 
 void BuildBarPanel::ShowTabs() {

@@ -4,6 +4,7 @@
 #include "core/events/FarrowgateFacade.h"
 #include "core/pool/FGObjectPool.h"
 #include "engine/frame/MainThread.h"
+#include "engine/ui/widget/ScrollView.h"
 #include "ui/widget/FGButton.h"
 #include "ui/widget/Widgets.h"
 
@@ -60,6 +61,10 @@ void FGScrollList::SortAllCell() {
 
 void FGScrollList::Refresh() {
     for (size_t i = 0; i < cells_.size(); ++i) cells_[i]->Refresh();
+}
+
+void FGScrollList::ScrollToStart() {
+    Widget<ScrollView>(GetNode(), "").SetPosition({0, 1});
 }
 
 }  // namespace fg

@@ -43,6 +43,8 @@ class FGScrollList final : public Component {
     void CleanAll();
     void SortAllCell();
     void Refresh();
+    /// For other cells than those before, so that one begins with the first of them.
+    void ScrollToStart();
     const Cells& AllCellRenderList() const { return cells_; }
 
     void OnCreate() override;
