@@ -229,6 +229,12 @@ catalogue.choosePlace = block => {
 const fileList = find('#fileList');
 let files = {}, area = 'map', chosen = null;
 
+/** The name, with a number when there is one like it. */
+const unused = name => {
+  let free = name;
+  for (let number = 2; files[area].includes(free); ++number) free = `${name} ${number}`;
+  return free;
+};
 const showFiles = trouble => {
   for (const tab of fileList.querySelectorAll('nav button')) {
     tab.textContent = say(tab.value === 'map' ? 'OfMap' : 'OfLibrary');
@@ -241,7 +247,7 @@ const showFiles = trouble => {
   fileList.querySelector('p').textContent = trouble || (files[area].length ? '' : say('NoFiles'));
   const act = (key, className, action) => button(say(key), className, action);
   const rename = key => async () => {
-    const to = await question(say(key), key === 'Copy' ? `${chosen} 2` : chosen);
+    const to = await question(say(key), key === 'Copy' ? unused(chosen) : chosen);
     if (to) change(key === 'Copy' ? 'copy' : 'rename', {to: to.trim()});
   };
   const one = chosen === null ? [] : [
@@ -249,7 +255,7 @@ const showFiles = trouble => {
     act('Rename', '', rename('Rename')), act('Copy', '', rename('Copy')),
     act(area === 'map' ? 'ToLibrary' : 'ToMap', '', () => change('move')), act('Open', 'accent', () => change('open'))];
   fileList.querySelector('footer').replaceChildren(...one, act('New', chosen === null ? 'accent' : '', async () => {
-    const name = await question(say('New'), say('FirstName'));
+    const name = await question(say('New'), unused(say('FirstName')));
     if (name) change('new', {name: name.trim()});
   }));
 };
