@@ -398,6 +398,33 @@ TEST(Scripts, NobodySpeaksBehindTheResultOfALevel) {
     EXPECT_EQ(result.output.find("More of them!"), std::string::npos);
 }
 
+// Time goes on while a flag is placed.
+TEST(Scripts, NobodySpeaksBehindButtonsWhichAreThereAgainAfterwards) {
+    ScriptedGame game(R"(
+        function Init()
+            CMD("Wait", "Delay", 30)
+            CMD("Talk", "Special_HonorUncle", "Honor", "They come.")
+        end
+    )");
+    const ProgramResult result = game.Play(R"(
+        enter play SingleMap_Defence_Lv1_v1 talks=shown
+        create Barrack_Sword_Lv1 33 25
+        wait 27
+        tap-tile 33 25
+        wait 0.5
+        tap OperateBtns/Flag/Bg
+        until 5 tree "They come."
+        wait 1
+        touchable
+        tap TalkBar/TouchBlock
+        wait 0.5
+        tap FlagBar/Safe/Btn_Ok
+        quit
+    )");
+    EXPECT_EQ(result.exitCode, 0) << result.complaints;
+    EXPECT_EQ(result.output.find("FlagBar"), std::string::npos) << result.output;
+}
+
 TEST(Scripts, AToldWaveTakesAnotherWayWhenItsOwnGateFalls) {
     ScriptedGame game(R"(
         function Init()
