@@ -654,6 +654,7 @@ TEST(Scripts, OfABuildingGoOnWithItsNextLevel) {
         tap-tile 29 30
         tap OperateBtns/LevelUp/Bg 3
         wait 1
+        tree LevelUp/Core/Panel/GainTF
         tap Btn_LevelUp_One 3
         wait 60
         state
@@ -662,7 +663,9 @@ TEST(Scripts, OfABuildingGoOnWithItsNextLevel) {
         quit
     )");
     ASSERT_EQ(result.exitCode, 0) << result.complaints;
-    const auto state = nlohmann::json::parse(result.output);
+    const size_t told = result.output.find('{');
+    EXPECT_EQ(result.output.substr(0, told).find("People"), std::string::npos) << "that stays as the script has said";
+    const auto state = nlohmann::json::parse(result.output.substr(told));
     EXPECT_EQ(state["objects"]["Default_GoodGuy"].value("Homebase_Defence_Lv2", 0), 1);
     EXPECT_EQ(state["daily"]["Default_GoodGuy"]["gold"], 77) << "as the script has said";
     EXPECT_EQ(LinesWith(result.output + result.complaints, "fallen").size(), 1u);

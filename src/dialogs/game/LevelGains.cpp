@@ -24,13 +24,16 @@ std::unique_ptr<OSOPropertyReader> UsualProperties() {
 /// With nothing before, what there is now.
 class Comparison {
   public:
-    Comparison(const std::string& from, const std::string& to) : hasBefore_(!from.empty()), from_(from), to_(to) {}
+    Comparison(const std::string& from, const std::string& to, const std::string& instance)
+        : hasBefore_(!from.empty()), from_(from), to_(to), instance_(instance) {}
 
     /// The number that `part` takes from a property.
     template <class Value, class Part>
     void Add(const char* name, const PropertyKey<Value>& key, Part part) {
+        const bool isNew = key.text == Properties::kMaxBlood.text;  // each level begins with a life of its own
+        const HashedName instance = isNew ? HashedName("") : instance_;
         const auto read = [&](const HashedName& metaID) {
-            const auto value = properties_.TryGet<typename Value::Type>(key, HashedName(""), metaID);
+            const auto value = properties_.TryGet<typename Value::Type>(key, instance, metaID);
             return value ? static_cast<float>(part(*value)) : 0;
         };
         Add(name, hasBefore_ ? read(from_) : 0, read(to_));
@@ -42,7 +45,7 @@ class Comparison {
     /// The same number of each soldier whom a barracks sends out.
     void AddOfSoldiers(const char* name, const PropertyKey<ShareBB_Int>& key) {
         const auto read = [&](const HashedName& metaID) {
-            const auto soldier = properties_.TryGet<std::string>(Properties::kSummonUnitMetaID, HashedName(""), metaID);
+            const auto soldier = properties_.TryGet<std::string>(Properties::kSummonUnitMetaID, instance_, metaID);
             return static_cast<float>(soldier ? properties_.TryGet(key, "", *soldier).value_or(0) : 0);
         };
         Add(name, read(from_), read(to_));
@@ -62,7 +65,7 @@ class Comparison {
     std::unique_ptr<OSOPropertyReader> usual_ = UsualProperties();
     const OSOPropertyReader& properties_ = usual_ ? *usual_ : *GameFacade::Find<OSOPropertyReader>();
     const bool hasBefore_;
-    const HashedName from_, to_;
+    const HashedName from_, to_, instance_;
     std::string text_, main_;
 };
 
@@ -90,8 +93,8 @@ std::string DescribeHomebase(int from, int to) {
 }
 
 /// What it is built for comes first.
-Comparison Compare(const std::string& from, const std::string& to) {
-    Comparison levels(from, to);
+Comparison Compare(const std::string& from, const std::string& to, const std::string& instance) {
+    Comparison levels(from, to, instance);
     levels.Add("Gain/Damage", Properties::kDamage);
     levels.Add("Gain/Range", Properties::kAttackRange, [](Vec2 range) { return range.y; });
     if (!from.empty()) levels.Add("Gain/Cooldown", Properties::kCooldown);
@@ -110,15 +113,17 @@ Comparison Compare(const std::string& from, const std::string& to) {
 
 }  // namespace
 
-std::string LevelGains::Describe(const std::string& fromMetaID, const std::string& toMetaID) {
-    const std::string levels = Compare(fromMetaID, toMetaID).Text();
+std::string LevelGains::Describe(const std::string& fromMetaID, const std::string& toMetaID,
+                                 const std::string& instanceID) {
+    const std::string levels = Compare(fromMetaID, toMetaID, instanceID).Text();
     const IBuildLevelMeta *before = FindHomebase(fromMetaID), *now = FindHomebase(toMetaID);
     if (!before || !now) return levels;
     return levels + (levels.empty() ? "" : "\n") + DescribeHomebase(before->Level(), now->Level());
 }
 
-std::string LevelGains::Main(const std::string& fromMetaID, const std::string& toMetaID) {
-    if (!IsTreasury(toMetaID)) return Compare(fromMetaID, toMetaID).Main();
+std::string LevelGains::Main(const std::string& fromMetaID, const std::string& toMetaID,
+                             const std::string& instanceID) {
+    if (!IsTreasury(toMetaID)) return Compare(fromMetaID, toMetaID, instanceID).Main();
     return fmt::format("{} {} <icon=arrow-right> {}", Texts::Get().Find("Gain/TowerLevels"),
                        FindHomebase(fromMetaID)->Level(), FindHomebase(toMetaID)->Level());
 }
