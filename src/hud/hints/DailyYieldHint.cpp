@@ -17,7 +17,9 @@ class DailyYieldHint final : public PlacementHint {
         const PlacementSpot& spot = context.plan.spot;
         const auto& properties = *GameFacade::Find<OSOPropertyReader>();
         ResourceAmounts own = properties.TryGet(Properties::kMaintain, "", spot.metaID).value_or(ResourceAmounts());
-        if (own.gold > 0) own.gold *= BankRate(context);
+        // A bank profits from itself, too.
+        const float ownRate = properties.TryGet(Properties::kBankBuffRate, "", spot.metaID).value_or(1);
+        if (own.gold > 0) own.gold *= std::max(BankRate(context), ownRate);
         label_.Clear();
         const std::string text = ResourceAmountDisplay::Change(context.daily + own);
         if (!text.empty() && context.root) label_.AddSign(context.root->ToWorld(context.top), text);
