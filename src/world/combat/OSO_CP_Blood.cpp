@@ -16,9 +16,9 @@ namespace fg {
 namespace {
 
 bool IsShown(const Node& object) {
-    constexpr float kSize = 2;
+    constexpr float kSize = 2, kUnderWater = -1;
     const auto* view = GameFacade::Find<GameCameraManager>();
-    return view && view->IsShown(object.Position(), kSize);
+    return view && object.Position().y > kUnderWater && view->IsShown(object.Position(), kSize);
 }
 
 bool IsFoe(const Mono_OSO_Container_Core& container) {
