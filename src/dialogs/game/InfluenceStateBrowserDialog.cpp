@@ -67,6 +67,7 @@ const InfluenceData& InfluenceStateBrowserDialog::Selected() const {
 void InfluenceStateBrowserDialog::Turn(int steps) {
     selected_ += static_cast<size_t>(steps);
     OnOpen();
+    Child<FGScrollList>("Core/Panel/List").ScrollToStart();
 }
 
 void InfluenceStateBrowserDialog::OnOpen() {
