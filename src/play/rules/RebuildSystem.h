@@ -20,8 +20,9 @@ class RebuildSystem final : public GameSystem {
   public:
     RebuildSystem();
 
-    /// Of the player's side; a new count is told as Notices::kRuinsCounted.
-    int PendingCount() const { return pendingCount_; }
+    /// Those that the player's side could have again now, not while they still fall; a new count is told as
+    /// Notices::kRuinsCounted.
+    int PendingCount() const;
     /// Of all that the side could have again.
     ResourceAmounts PriceOfAll(const std::string& influenceID) const;
     /// Where they stood, the latest first.
@@ -46,7 +47,6 @@ class RebuildSystem final : public GameSystem {
     Proto_GamePlay_Rebuild_SaveRoot ToMessage() const;
 
     std::map<std::string, std::vector<Ruin>> ruins_;  ///< by side
-    int pendingCount_ = 0;
     DelayHandle refresh_;
 };
 
