@@ -43,15 +43,17 @@ TEST_F(LanGame, OnlyWhoBelongsToAGameCanComeBackAlsoWhenItWasSaved) {
     Join(guest);
     Reach(guest, AreInRoom(2));
     Begin({&host, &guest});
-    host.Do("create House_Lv1 24 26");
+    host.Do("create House_Lv1 24 26\ncreate Wall_Lv1 28 22");
     const auto isBack = [](const Json& now) {
         return IsPlaying(now) && now["game"]["players"].size() == 2 &&
                now["objects"]["Default_GoodGuy"].contains("House_Lv1");
     };
     guest.Do("enter lobby");
     Reach(host, [](const Json& now) { return now["network"]["connections"] == 1; });
+    host.Do("hit 28 22 9999");
     Join(guest);
     Reach(guest, isBack);
+    guest.Do("until 10 tree \"× 1\"");  // to rebuild
     LiveProgram stranger;
     Join(stranger);
     stranger.Do("until 30 tree \"can't let you in\"");
