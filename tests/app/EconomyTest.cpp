@@ -113,5 +113,21 @@ TEST(Economy, WhatItCostsIsWhatIsTaken) {
     }
 }
 
+TEST(Economy, WhatIsGivenAndWhatAHigherCastleAllowsComesIntoTheOpenBuildBar) {
+    ScriptedAssets assets;
+    assets.Script("Challenge_Def_1_1",
+                  "function Init() CMD('Wait', 'Delay', 3) CMD('Reward', 'Tower_Archer_Lv1', 1) end");
+    const ProgramResult result = PlayProgram(R"(
+        enter play Challenge_Def_1_1
+        wait 1
+        tap BuildBtnGroup/Btn
+        create Homebase_Defence_Lv2 14 14
+        until 5 tree Btn_Storage
+        until 50 tree Bank_Lv1
+        quit
+    )");
+    EXPECT_EQ(result.exitCode, 0) << result.complaints;
+}
+
 }  // namespace
 }  // namespace fg

@@ -39,8 +39,9 @@ void BuildBarPanel::OnStart() {
             SelectTab(tab);
         }));
     }
-    FarrowgateFacade::NOTIFY().AddListener(Notices::kOwnStoreChanged, this, &BuildBarPanel::RefreshCards);
-    FarrowgateFacade::NOTIFY().AddListener(Notices::kEconomyCounted, this, &BuildBarPanel::RefreshCards);
+    FarrowgateFacade::NOTIFY().AddListener(Notices::kOwnStoreChanged, this, &BuildBarPanel::Refresh);
+    FarrowgateFacade::NOTIFY().AddListener(Notices::kEconomyCounted, this, &BuildBarPanel::Refresh);
+    if (auto* players = GamePlayers::Current()) players->all.onChanged.Add(this, &BuildBarPanel::Refresh);
     FarrowgateFacade::NOTIFY().AddListener(Notices::kUiModeChanged, this, &BuildBarPanel::CloseForTalk);
     NodeAt(GetNode(), "TouchBlock").SetActive(false);
 }
@@ -146,24 +147,30 @@ void BuildBarPanel::ShowTabs() {
     show("Rail/BarRoot/Left/Btn_Storage", BuildBarTab::Storage, !self.storageArray.empty());
 }
 
-void BuildBarPanel::Fill() {
+std::vector<std::string> BuildBarPanel::FindOffer() const {
     const PlayerVo& self = BuildBarOwner();
+    if (tab_ == BuildBarTab::Build) return BuildOffer::Buildings(self);
+    if (tab_ == BuildBarTab::Tower) return BuildOffer::Towers(self);
+    std::vector<std::string> stored;
+    for (const PlayerItemEntry& item : self.storageArray) stored.push_back(item.metaID);
+    return stored;
+}
+
+void BuildBarPanel::Fill() {
     auto& list = Widget<FGScrollList>(GetNode(), "Rail/BarRoot/List");
     list.CleanAll();
-    const auto add = [&](const std::string& metaID) {
+    offer_ = FindOffer();
+    for (const std::string& metaID : offer_)
         list.AddCellRender(std::make_unique<BuildBarCard>(metaID, tab_ == BuildBarTab::Storage, *this));
-    };
-    if (tab_ == BuildBarTab::Build) std::ranges::for_each(BuildOffer::Buildings(self), add);
-    if (tab_ == BuildBarTab::Tower) std::ranges::for_each(BuildOffer::Towers(self), add);
-    if (tab_ == BuildBarTab::Storage) {
-        for (const PlayerItemEntry& item : self.storageArray) add(item.metaID);
-    }
     list.SortAllCell();
 }
 
-void BuildBarPanel::RefreshCards() {
-    const bool isPlaying = GamePlayers::Current();  // the host may have left
-    if (isPlaying && slide_->IsShow()) Widget<FGScrollList>(GetNode(), "Rail/BarRoot/List").Refresh();
+/// A higher castle offers more, and gifts can come at any time.
+void BuildBarPanel::Refresh() {
+    if (!slide_->IsShow() || !GamePlayers::Current()) return;  // the host may have left
+    ShowTabs();
+    if (FindOffer() != offer_) return Fill();
+    Widget<FGScrollList>(GetNode(), "Rail/BarRoot/List").Refresh();
 }
 
 REGISTER_COMPONENT(BuildBarPanel);

@@ -31,14 +31,16 @@ class BuildBarPanel final : public Component {
     static BuildBarTab TabOf(const std::string& metaID);
     void SelectTab(BuildBarTab tab);
     void ShowTabs();
+    std::vector<std::string> FindOffer() const;
     void Fill();
-    void RefreshCards();
+    void Refresh();
     void Place();
     void Close();
     void CloseForTalk();
 
     TweenEffect_MoveShowHide* slide_ = nullptr;
     BuildBarTab tab_ = BuildBarTab::None;
+    std::vector<std::string> offer_;  ///< what its cards show
     std::optional<Vec3> place_;
 };
 
