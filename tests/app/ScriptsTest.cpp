@@ -788,8 +788,9 @@ TEST(Scripts, GiveBuildingsButtonsWithAPriceAndARest) {
         end
         function Fair() CMD("Reward", "Iron", 7) end
     )");
-    std::string commands = "enter play SingleMap_Defence_Lv1_v1\ncreate House_Lv1 33 27\nwait 10\n";
-    for (int i = 0; i < 3; ++i) commands += "tap-tile 33 27\nwait 0.5\ntap OperateBtns/fair/Bg\nwait 6.5\nstate\n";
+    // The first time it is still being built, and the button comes when it is finished.
+    std::string commands = "enter play SingleMap_Defence_Lv1_v1\ncreate House_Lv1 33 27\nwait 1\n";
+    for (int i = 0; i < 3; ++i) commands += "tap-tile 33 27\ntap OperateBtns/fair/Bg 20\nwait 6.5\nstate\n";
     const ProgramResult result = game.Play(commands + "tap-tile 33 27\nwait 0.5\ntap OperateBtns/fair/Bg\nquit\n");
     EXPECT_EQ(result.exitCode, 1) << "30 pieces of wood are enough for two fairs, and one more is free";
     std::vector<std::pair<int, int>> stocks;

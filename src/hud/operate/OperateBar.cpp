@@ -169,6 +169,9 @@ void OperateBar::Refresh() {
     const std::string daily = economy ? ResourceAmountDisplay::Change(economy->GetDailyOf(*host_)) : "";
     Widget<Text>(GetNode(), "OperateBar/Title/DailyTF").SetText(daily);
     NodeAt(GetNode(), "OperateBar/Title/DailyTF").SetActive(!daily.empty());
+    // The scripts of a building begin when it is finished, and can give it more at any time.
+    const CustomBtnList given = host_->Property(Properties::kCustomButtons).value_or(CustomBtnList());
+    if (given.size() != offers_.size() - ownOffers_) OfferCustomButtons(*host_);
     for (const Offer& offer : offers_) Refresh(offer, *host_);
 }
 
