@@ -10,6 +10,7 @@
 #include "engine/frame/Clock.h"
 #include "engine/frame/Delays.h"
 #include "engine/model/Clip.h"
+#include "engine/net/Wire.h"
 #include "engine/objects/Node.h"
 #include "render/FxSpawner.h"
 #include "services/SettingsStore.h"
@@ -33,7 +34,7 @@ bool IsSkill(ActorTrigger trigger) {
 
 }  // namespace
 
-void Mono_Unit_SkillAgent_Core::OnBegin(const OSOInitContext&) {
+void Mono_Unit_SkillAgent_Core::OnBegin(const OSOInitContext& context) {
     const std::string& unit = Container().MetaID();
     const size_t level = unit.rfind("_Lv");
     if (level != std::string::npos) skill_ += unit.substr(level);
@@ -41,12 +42,29 @@ void Mono_Unit_SkillAgent_Core::OnBegin(const OSOInitContext&) {
     unit_ = Host().TryGetComponent<Unit_AI_ShareData>();
     animation_ = Root().Get<ActorAnimation>();
     range_ = OneOf(Read(Properties::kSkillRange));
+
+    float left = 0;
+    const std::string* saved = context.SavedData(SaveKey());
+    if (saved && ReadWire(*saved, left)) readyAt_ = Clock::Get().Now() + std::min(left, LongestCooldown());
+}
+
+/// In how many seconds it is ready again. Who is just at it has used it.
+std::string Mono_Unit_SkillAgent_Core::SaveData() const {
+    const double left = isActive_ ? LongestCooldown() : readyAt_ - Clock::Get().Now();
+    if (left <= 0) return {};
+    WireWriter writer;
+    writer(static_cast<float>(left));
+    return writer.Take();
 }
 
 template <class Value>
 typename Value::Type Mono_Unit_SkillAgent_Core::Read(const PropertyKey<Value>& key) const {
     const auto& properties = Services().properties;
     return properties.TryGet(key, Container().OSO_InstanceID(), skill_).value_or(typename Value::Type());
+}
+
+float Mono_Unit_SkillAgent_Core::LongestCooldown() const {
+    return Read(Properties::kSkillCooldown).y;
 }
 
 float Mono_Unit_SkillAgent_Core::Duration() const {

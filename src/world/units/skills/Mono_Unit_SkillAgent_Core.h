@@ -47,6 +47,8 @@ class Mono_Unit_SkillAgent_Core : public Ability, public IUnitSkill {
     void End() override;
 
     void OnBegin(const OSOInitContext& context) override;
+    std::string SaveKey() const override { return "s9"; }
+    std::string SaveData() const override;
 
   protected:
     /// There is somebody to use it on; asked at most once a second.
@@ -71,6 +73,7 @@ class Mono_Unit_SkillAgent_Core : public Ability, public IUnitSkill {
   private:
     template <class Value>
     typename Value::Type Read(const PropertyKey<Value>& key) const;
+    float LongestCooldown() const;  ///< seconds
     bool IsBeaten() const;
 
     const Settings common_;
