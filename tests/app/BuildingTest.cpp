@@ -188,36 +188,38 @@ TEST(Building, ACardCanBeDraggedOntoTheLand) {
 
 // The plan closes by itself when the money is gone, and the ground lies where "Done" was.
 TEST(Building, WhoTapsDoneAfterTheLastTowerSendsNobodyThere) {
-    const ProgramResult result = PlayProgram(R"(
-        enter play SingleMap_Defence_Lv2_v1
-        wait 1
-        see 31 33
-        tap BuildBtnGroup/Btn
-        wait 0.5
-        tap Btn_Tower
-        wait 0.1
-        tap Tower_Archer_Lv1/Btn_Build
-        wait 0.5
-        state
-        tap Btn_OK
-        wait 0.5
-        tap Btn_OK
-        wait 0.5
-        tap Btn_OK
-        wait 0.5
-        tap Btn_OK
-        tap-at 1073 68
-        wait 2
-        state
-        tap-at 1073 68
-        wait 2
-        state
-        quit
-    )");
-    ASSERT_EQ(result.exitCode, 0) << result.complaints;
-    const auto states = result.States();
-    EXPECT_EQ(states.at(1)["hero"]["at"], states[0]["hero"]["at"]);
-    EXPECT_NE(states.at(2)["hero"]["at"], states[0]["hero"]["at"]) << "later the ground is meant";
+    // Each tower makes the next one dearer: with 47 more, the fifth would be paid at the price of the fourth.
+    for (const char* more : {"", "give 47\n"}) {
+        const ProgramResult result = PlayProgram(std::string("enter play SingleMap_Defence_Lv2_v1\n") + more + R"(
+            wait 1
+            see 31 33
+            tap BuildBtnGroup/Btn
+            wait 0.5
+            tap Btn_Tower
+            wait 0.1
+            tap Tower_Archer_Lv1/Btn_Build
+            wait 0.5
+            state
+            tap Btn_OK
+            wait 0.5
+            tap Btn_OK
+            wait 0.5
+            tap Btn_OK
+            wait 0.5
+            tap Btn_OK
+            tap-at 1073 68
+            wait 2
+            state
+            tap-at 1073 68
+            wait 2
+            state
+            quit
+        )");
+        ASSERT_EQ(result.exitCode, 0) << result.complaints;
+        const auto states = result.States();
+        EXPECT_EQ(states.at(1)["hero"]["at"], states[0]["hero"]["at"]) << more;
+        EXPECT_NE(states.at(2)["hero"]["at"], states[0]["hero"]["at"]) << "later the ground is meant";
+    }
 }
 
 }  // namespace

@@ -15,8 +15,7 @@ bool PaidBuildOrders::CanHave(const BuildPlan& plan, int count) const {
     const PlacementSpot& spot = plan.spot;
     if (plan.createType == OSOFacade::kFromStock) return BuildOffer::Stored(GamePlayers::Self(), spot.metaID) >= count;
     const auto& costs = *GameFacade::Find<EconomyCostChecker>();
-    return costs.HasEnough(spot.influenceID,
-                           costs.GetCostFor(spot.influenceID, spot.metaID) * static_cast<float>(count));
+    return costs.HasEnough(spot.influenceID, costs.GetCostFor(spot.influenceID, spot.metaID, count));
 }
 
 void PaidBuildOrders::Place(const BuildPlan& plan) {

@@ -20,8 +20,15 @@ ResourceAmounts EconomyCostChecker::DesignCost(const std::string& metaID) const 
     return properties_.TryGet(Properties::kCost, "", metaID).value_or(ResourceAmounts());
 }
 
-ResourceAmounts EconomyCostChecker::GetCostFor(const std::string& influenceID, const std::string& metaID) const {
-    return DesignCost(metaID) + economy_.GetBuildTagExtra(SideOf(influenceID), metaID);
+ResourceAmounts EconomyCostChecker::GetCostFor(const std::string& influenceID, const std::string& metaID,
+                                               int count) const {
+    const ResourceAmounts rise = properties_.TryGet(Properties::kExtra, "", metaID).value_or(ResourceAmounts());
+    ResourceAmounts next = DesignCost(metaID) + economy_.GetBuildTagExtra(SideOf(influenceID), metaID), all;
+    for (int i = 0; i < count; ++i) {
+        all = all + next;
+        next = next + rise;
+    }
+    return all;
 }
 
 ResourceAmounts EconomyCostChecker::GetUpgradeCost(const std::string& fromMetaID, const std::string& toMetaID) const {

@@ -17,8 +17,8 @@ class EconomyCostChecker : public Trackable, public DeedPayer {
     EconomyCostChecker(OSOPropertyReader& properties, EconomyManager& economy, ShareBB_ResourceStore& store)
         : properties_(properties), economy_(economy), store_(store) {}
 
-    /// Of one more of these.
-    ResourceAmounts GetCostFor(const std::string& influenceID, const std::string& metaID) const;
+    /// Of so many more of these, each of which makes the next one dearer.
+    ResourceAmounts GetCostFor(const std::string& influenceID, const std::string& metaID, int count = 1) const;
     /// Of the next level: all that is used up, and what it needs more of power and people.
     ResourceAmounts GetUpgradeCost(const std::string& fromMetaID, const std::string& toMetaID) const;
 
