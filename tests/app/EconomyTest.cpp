@@ -129,5 +129,32 @@ TEST(Economy, WhatIsGivenAndWhatAHigherCastleAllowsComesIntoTheOpenBuildBar) {
     EXPECT_EQ(result.exitCode, 0) << result.complaints;
 }
 
+TEST(Economy, AnUpgradeTellsWhatABuildingWillEarnWhereItStands) {
+    const ProgramResult result = PlayProgram(R"(
+        enter play SingleMap_Defence_Lv3_v1
+        wait 1
+        give 400
+        create Homebase_Defence_Lv2 20 20
+        create House_Lv1 47 38
+        create Bank_Lv1 44 34
+        wait 45
+        tap-tile 47 38
+        wait 0.5
+        tap OperateBtns/LevelUp/Bg
+        wait 0.5
+        tree Panel/GainTF
+        state
+        tap Btn_LevelUp_One
+        wait 13
+        state
+        quit
+    )");
+    ASSERT_EQ(result.exitCode, 0) << result.complaints;
+    EXPECT_NE(result.output.find("11</color> <icon=arrow-right> <color=good>24"), std::string::npos) << "near a bank";
+    const auto states = result.States();
+    const auto daily = [&](size_t i) { return states.at(i)["daily"]["Default_GoodGuy"]["gold"].get<float>(); };
+    EXPECT_NEAR(daily(1) - daily(0), 24 - 11, 1);
+}
+
 }  // namespace
 }  // namespace fg

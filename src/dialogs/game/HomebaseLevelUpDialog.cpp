@@ -63,8 +63,7 @@ HomebaseLevelUpDialog::HomebaseLevelUpDialog(OSOHost& building)
     Child<Text>("Core/Panel/Title").SetText(MetaI18N::GetMetaDisplayName(metaID, false));
     ShowLevel("Core/Panel/Items/Item_Now", metaID);
     ShowLevel("Core/Panel/Items/Item_Next", nextMetaID_);
-    Child<Text>("Core/Panel/GainTF")
-        .SetText(LevelGains::Describe(metaID, nextMetaID_, building.Container().OSO_InstanceID()));
+    Child<Text>("Core/Panel/GainTF").SetText(LevelGains::Describe(metaID, nextMetaID_, &building));
     for (const Notice<>* notice : {&Notices::kOwnStoreChanged, &Notices::kEconomyCounted})
         FarrowgateFacade::NOTIFY().AddListener(*notice, this, &HomebaseLevelUpDialog::Refresh);
 }

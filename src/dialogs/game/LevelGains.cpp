@@ -1,5 +1,7 @@
 #include "dialogs/game/LevelGains.h"
 
+#include <cmath>
+
 #include "core/scene/GameFacade.h"
 #include "data/meta/MetaI18N.h"
 #include "data/meta/objects/BuildingPropertyDefaults.h"
@@ -8,6 +10,7 @@
 #include "data/meta/tables/ActorConfigTable.h"
 #include "engine/ui/text/Texts.h"
 #include "play/construction/BuildOffer.h"
+#include "play/economy/EconomyManager.h"
 
 namespace fg {
 namespace {
@@ -50,10 +53,6 @@ class Comparison {
         };
         Add(name, read(from_), read(to_));
     }
-    const std::string& Text() const { return text_; }
-    const std::string& Main() const { return main_; }  ///< the first line without colours
-
-  private:
     void Add(const char* name, float before, float now) {
         if (before == now) return;
         if (text_.empty()) main_ = fmt::format("{} {} <icon=arrow-right> {}", Texts::Get().Find(name), before, now);
@@ -61,7 +60,10 @@ class Comparison {
         if (hasBefore_) text_ += fmt::format("<color=muted>{}</color> <icon=arrow-right> ", before);
         text_ += fmt::format("<color={}>{}</color>", now < 0 ? "bad" : "good", now);
     }
+    const std::string& Text() const { return text_; }
+    const std::string& Main() const { return main_; }  ///< the first line without colours
 
+  private:
     std::unique_ptr<OSOPropertyReader> usual_ = UsualProperties();
     const OSOPropertyReader& properties_ = usual_ ? *usual_ : *GameFacade::Find<OSOPropertyReader>();
     const bool hasBefore_;
@@ -93,8 +95,8 @@ std::string DescribeHomebase(int from, int to) {
 }
 
 /// What it is built for comes first.
-Comparison Compare(const std::string& from, const std::string& to, const std::string& instance) {
-    Comparison levels(from, to, instance);
+Comparison Compare(const std::string& from, const std::string& to, const OSOHost* building) {
+    Comparison levels(from, to, building ? building->Container().OSO_InstanceID() : "");
     levels.Add("Gain/Damage", Properties::kDamage);
     levels.Add("Gain/Range", Properties::kAttackRange, [](Vec2 range) { return range.y; });
     if (!from.empty()) levels.Add("Gain/Cooldown", Properties::kCooldown);
@@ -103,7 +105,14 @@ Comparison Compare(const std::string& from, const std::string& to, const std::st
     levels.AddOfSoldiers("Gain/SoldierDamage", Properties::kDamage);
     levels.AddOfSoldiers("Gain/SoldierLife", Properties::kMaxBlood);
     levels.Add("Gain/People", Properties::kMaintain, [](const ResourceAmounts& daily) { return daily.population; });
-    levels.Add("Gain/Gold", Properties::kMaintain, [](const ResourceAmounts& daily) { return daily.gold; });
+    if (const auto* economy = building ? GameFacade::Find<EconomyManager>() : nullptr) {
+        const auto gold = [&](const std::string& metaID) {
+            return std::nearbyint(economy->GetDailyGoldOf(*building, metaID));
+        };
+        levels.Add("Gain/Gold", gold(from), gold(to));
+    } else {
+        levels.Add("Gain/Gold", Properties::kMaintain, [](const ResourceAmounts& daily) { return daily.gold; });
+    }
     levels.Add("Gain/Power", Properties::kMaintain, [](const ResourceAmounts& daily) { return daily.power; });
     levels.Add("Gain/Treasury", Properties::kMaxStored, [](const ResourceAmounts& most) { return most.gold; });
     levels.Add("Gain/Store", Properties::kMaxStored, [](const ResourceAmounts& most) { return most.wood; });
@@ -113,17 +122,15 @@ Comparison Compare(const std::string& from, const std::string& to, const std::st
 
 }  // namespace
 
-std::string LevelGains::Describe(const std::string& fromMetaID, const std::string& toMetaID,
-                                 const std::string& instanceID) {
-    const std::string levels = Compare(fromMetaID, toMetaID, instanceID).Text();
+std::string LevelGains::Describe(const std::string& fromMetaID, const std::string& toMetaID, const OSOHost* building) {
+    const std::string levels = Compare(fromMetaID, toMetaID, building).Text();
     const IBuildLevelMeta *before = FindHomebase(fromMetaID), *now = FindHomebase(toMetaID);
     if (!before || !now) return levels;
     return levels + (levels.empty() ? "" : "\n") + DescribeHomebase(before->Level(), now->Level());
 }
 
-std::string LevelGains::Main(const std::string& fromMetaID, const std::string& toMetaID,
-                             const std::string& instanceID) {
-    if (!IsTreasury(toMetaID)) return Compare(fromMetaID, toMetaID, instanceID).Main();
+std::string LevelGains::Main(const std::string& fromMetaID, const std::string& toMetaID, const OSOHost& building) {
+    if (!IsTreasury(toMetaID)) return Compare(fromMetaID, toMetaID, &building).Main();
     return fmt::format("{} {} <icon=arrow-right> {}", Texts::Get().Find("Gain/TowerLevels"),
                        FindHomebase(fromMetaID)->Level(), FindHomebase(toMetaID)->Level());
 }

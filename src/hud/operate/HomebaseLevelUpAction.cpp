@@ -32,8 +32,7 @@ class HomebaseLevelUpAction final : public OperateAction {
     }
     void Refresh(Node& button, const OSOHost& host) const override {
         const std::string& metaID = host.Container().MetaID();
-        Widget<Text>(button, "Bg/Icon/GainTF")
-            .SetText(LevelGains::Main(metaID, LevelUp::NextLevelOf(metaID), host.Container().OSO_InstanceID()));
+        Widget<Text>(button, "Bg/Icon/GainTF").SetText(LevelGains::Main(metaID, LevelUp::NextLevelOf(metaID), host));
     }
     void OnClick(OSOHost& host) override { HomebaseLevelUpDialog::Open(host); }
 };

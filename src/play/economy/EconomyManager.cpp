@@ -139,6 +139,17 @@ ResourceAmounts EconomyManager::GetDailyOf(const OSOHost& building) const {
     return EconomyOf(building).maintain + GatheredBy(building).daily;
 }
 
+float EconomyManager::GetDailyGoldOf(const OSOHost& building, const std::string& metaID) const {
+    const std::string& instance = building.Container().OSO_InstanceID();
+    const float gold =
+        objects_.properties.TryGet(Properties::kMaintain, instance, metaID).value_or(ResourceAmounts()).gold;
+    if (gold <= 0) return gold;
+    const float ofItself = objects_.properties.TryGet(Properties::kBankBuffRate, instance, metaID).value_or(0);
+    const MapTileGrid& grid = objects_.terrain.Grid();
+    const float around = grid.subRecords.Get(building.Container().ShiLi_Side(), TileOf(building)).boostB.Factor();
+    return gold * std::max(around, ofItself);
+}
+
 ResourceAmounts EconomyManager::GainOfEnhancing(const OSOHost& building) const {
     return building.Property(Properties::kMaintainEnhance).value_or(kNothing) + GatheredBy(building).gain;
 }
