@@ -30,6 +30,7 @@ class HeroSkill_SummonHellFire final : public HeroSkill {
                 .kinds = {use.level.extStrings[0]},
                 .buffs = {use.level.extStrings[1], use.level.extStrings[2]},
                 .followsHero = true,
+                .standsOnPlace = true,
                 .delay = kWarningTime + kFallTime}
             .Call(use, use.place);
     }

@@ -16,7 +16,11 @@ void Summons::Call(const HeroSkillUse& use, Vec3 place) const {
     OSOServices& objects = use.hero.Services();
     Unit_AI_Target master;
     if (followsHero) master.SetHero(use.hero.Container().Code_CustomTag());
-    const std::vector<IVec2> cells = FreeCellsAround(place, kAround);
+    std::vector<IVec2> cells = FreeCellsAround(place, kAround);
+    if (standsOnPlace && !cells.empty()) {
+        const auto distance = [&](IVec2 cell) { return glm::distance(FGCommonUtil::CellCentre(cell), place); };
+        cells = {*std::ranges::min_element(cells, {}, distance)};
+    }
     for (int i = 0; i < count && !kinds.empty(); ++i) {
         Vec3 at =
             cells.empty()
