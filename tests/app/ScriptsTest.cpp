@@ -674,6 +674,37 @@ TEST(Scripts, OfABuildingGoOnWithItsNextLevel) {
     for (size_t i = 0; i < bells.size(); ++i) EXPECT_EQ(bells[i], std::to_string(i + 1) + "  ");
 }
 
+TEST(Scripts, SayWhatABuildingAndTheNextOfItsKindCost) {
+    ScriptedGame game("");
+    game.Script("Lua_Default_House", R"(
+        function Init()
+            LowAPI.ShareBB_SetRecord_Economy(Share.Host_InstanceID, "Property_Economy_Extra", 100, 0, 0, 0, 0, 0, 0, 0)
+            LowAPI.ShareBB_SetRecord_Economy(Share.Host_InstanceID, "Property_Economy_Cost", 300, 0, 0, 0, 0, 0, 0, 0)
+        end
+    )");
+    const ProgramResult result = game.Play(R"(
+        enter play SingleMap_Defence_Lv1_v1
+        create House_Lv1 33 27
+        wait 13
+        state
+        build House_Lv1 36 27
+        wait 0.2
+        state
+        tap-tile 33 27
+        tap OperateBtns/Delete/Bg 3
+        tap Core/OkBtn 3
+        wait 0.5
+        state
+        quit
+    )");
+    ASSERT_EQ(result.exitCode, 0) << result.complaints;
+    std::vector<float> gold;
+    for (const nlohmann::json& state : result.States()) gold.push_back(state["stock"]["Default_GoodGuy"]["gold"]);
+    ASSERT_EQ(gold.size(), 3u);
+    EXPECT_EQ(gold[1] - gold[0], -180) << "80 and what the first one adds";
+    EXPECT_EQ(gold[2] - gold[1], 150) << "half of the price that the script has set";
+}
+
 TEST(Scripts, OfAFallenBuildingGoOnWhenTheirTalkWasRead) {
     ScriptedGame game("");
     game.Script("Lua_Default_House", R"(

@@ -21,8 +21,9 @@ class DeleteAction final : public OperateAction {
         return host.Property(Properties::kIsCanDelete).value_or(false);
     }
     std::string Price(const OSOHost& host) const override {
-        const ResourceAmounts refund = GameFacade::Find<EconomyCostChecker>()->GetRefund(host.Container().MetaID());
-        return ResourceAmountDisplay::Change(refund);
+        const Mono_OSO_Container_Core& building = host.Container();
+        return ResourceAmountDisplay::Change(
+            GameFacade::Find<EconomyCostChecker>()->GetRefund(building.OSO_InstanceID(), building.MetaID()));
     }
     void OnClick(OSOHost& host) override {
         const std::string key = "Manual/ConfirmDelete_Build", &metaID = host.Container().MetaID();

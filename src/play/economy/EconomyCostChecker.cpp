@@ -66,16 +66,16 @@ void EconomyCostChecker::RefundDemolished() {
     FarrowgateFacade::NOTIFY().AddListener(Notices::kDied, this, &EconomyCostChecker::OnDead);
 }
 
-ResourceAmounts EconomyCostChecker::GetRefund(const std::string& metaID) const {
+ResourceAmounts EconomyCostChecker::GetRefund(const std::string& instanceID, const std::string& metaID) const {
     constexpr float kRefunded = 0.5f;
-    const ResourceAmounts cost = DesignCost(metaID);
+    const ResourceAmounts cost = properties_.TryGet(Properties::kCost, instanceID, metaID).value_or(ResourceAmounts());
     return ResourceAmounts{cost.gold, cost.wood, cost.stone, cost.iron} * kRefunded;
 }
 
 void EconomyCostChecker::OnDead(const Struct_DeadNotifyInfo& dead) {
     if (dead.deadReason != DeadReason::Demolished) return;
     ShareBB_Resource& stock = store_.Get(dead.belongInfluence);
-    stock.SetValue(stock.Value() + GetRefund(dead.metaID));
+    stock.SetValue(stock.Value() + GetRefund(dead.instanceID, dead.metaID));
 }
 
 }  // namespace fg
