@@ -10,16 +10,21 @@ struct TrainCount final : OSOComponent, ITrainStop {
     void OnTrainEnter(const Mono_OSO_Container_Core&) override { ++trains; }
 };
 
-struct TrainStations : UnitsWorld {};
-
-TEST_F(TrainStations, StopATrainOnceWhereverItIsSavedAndLoaded) {
-    const auto put = [this](const std::string& metaID, IVec2 tile, float yaw) {
+struct TrainStations : UnitsWorld {
+    OSOHost* Put(const std::string& metaID, IVec2 tile, float yaw) {
         return game.objects.facade.SpawnOnServer(
             {.position = FGCommonUtil::CellCentre(tile), .rotationY = yaw, .metaID = metaID, .shili = kHumans});
-    };
-    for (int z : {5, 8, 11, 14, 17, 20, 23}) put("TrainTrack_I", {10, z}, 0);
-    const TrainCount& station = put("TrainStation", {14, 14}, 270)->AddComponent<TrainCount>();
-    OSOHost* train = put("Train_Transport", {10, 5}, 0);
+    }
+    /// A line and, half way, a station.
+    OSOHost& PutStation() {
+        for (int z : {5, 8, 11, 14, 17, 20, 23}) Put("TrainTrack_I", {10, z}, 0);
+        return *Put("TrainStation", {14, 14}, 270);
+    }
+};
+
+TEST_F(TrainStations, StopATrainOnceWhereverItIsSavedAndLoaded) {
+    const TrainCount& station = PutStation().AddComponent<TrainCount>();
+    OSOHost* train = Put("Train_Transport", {10, 5}, 0);
     for (int i = 0; i < 120; ++i) {
         Pass(0.1f);
         const Proto_OSO_SaveData_EachObject saved = train->CreateSaveRecord();
@@ -28,6 +33,16 @@ TEST_F(TrainStations, StopATrainOnceWhereverItIsSavedAndLoaded) {
     }
     EXPECT_GT(train->Root().Position().z, 18) << "it has gone on";
     EXPECT_EQ(station.trains, 1);
+}
+
+TEST_F(TrainStations, LetTrainsPassWhenAScriptHasClosedThem) {
+    OSOHost& station = PutStation();
+    const TrainCount& count = station.AddComponent<TrainCount>();
+    station.OwnProperties().GetOrCreate(Properties::kTrainEntersStation).SetValue(false);
+    const OSOHost* train = Put("Train_Transport", {10, 5}, 0);
+    for (int i = 0; i < 120 && train->Root().Position().z < 18; ++i) Pass(0.1f);
+    EXPECT_GT(train->Root().Position().z, 17);
+    EXPECT_EQ(count.trains, 0);
 }
 
 }  // namespace

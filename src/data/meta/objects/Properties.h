@@ -45,6 +45,7 @@ inline const PropertyKey<ShareBB_Int> kDeadDropUnitNum{"Property_DeadDropUnitNum
 inline const PropertyKey<ShareBB_String> kDeadDropUnitMetaID{"Property_DeadDropUnitMetaID"};  ///< with commas between
 inline const PropertyKey<ShareBB_Int> kLuaGenUnitType{"Property_LuaGenUnitType"};
 inline const PropertyKey<ShareBB_Int> kLuaGenUnityValue{"Property_LuaGenUnityValue"};
+/// Of a train: it stops at stations. Of a station, where scripts have set it: trains stop there.
 inline const PropertyKey<ShareBB_Bool> kTrainEntersStation{"Property_Train_IsEnterStation"};
 
 // Buildings

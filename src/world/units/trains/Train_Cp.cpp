@@ -130,7 +130,9 @@ IVec2 Train_Cp::Tile() const {
 
 void Train_Cp::OnTile() {
     const IVec2 tile = Tile();
-    if (tile == std::exchange(tile_, tile) || !Services().rails.StopAt(tile)) return;
+    if (tile == std::exchange(tile_, tile)) return;
+    const OSOHost* station = Services().rails.StopAt(tile);
+    if (!station || !station->Property(Properties::kTrainEntersStation).value_or(true)) return;
     if (!Host().Property(Properties::kTrainEntersStation).value_or(false)) return;
     rest_ = kStop;
     isTold_ = false;
