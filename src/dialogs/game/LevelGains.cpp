@@ -45,6 +45,16 @@ class Comparison {
     void Add(const char* name, const PropertyKey<Value>& key) {
         Add(name, key, [](auto value) { return value; });
     }
+    /// The seconds from the beginning of one attack to that of the next, as TowerAttackCycle_Cp counts them.
+    void AddPeriod(const char* name) {
+        const auto read = [&](const HashedName& metaID) {
+            float seconds = 0;
+            for (const auto* key : {&Properties::kAttackDuration, &Properties::kCooldown})
+                seconds += properties_.TryGet<float>(*key, instance_, metaID).value_or(0);
+            return std::round(seconds * 10) / 10;
+        };
+        Add(name, read(from_), read(to_));
+    }
     /// The same number of each soldier whom a barracks sends out.
     void AddOfSoldiers(const char* name, const PropertyKey<ShareBB_Int>& key) {
         const auto read = [&](const HashedName& metaID) {
@@ -99,7 +109,7 @@ Comparison Compare(const std::string& from, const std::string& to, const OSOHost
     Comparison levels(from, to, building ? building->Container().OSO_InstanceID() : "");
     levels.Add("Gain/Damage", Properties::kDamage);
     levels.Add("Gain/Range", Properties::kAttackRange, [](Vec2 range) { return range.y; });
-    if (!from.empty()) levels.Add("Gain/Cooldown", Properties::kCooldown);
+    if (!from.empty()) levels.AddPeriod("Gain/Cooldown");
     levels.Add("Gain/Force", Properties::kPhysicForcePower);
     levels.Add("Gain/Soldiers", Properties::kSummonUnitNum);
     levels.AddOfSoldiers("Gain/SoldierDamage", Properties::kDamage);
