@@ -39,6 +39,9 @@ class Mono_Firework_Attack final : public TowerAttackCycle_Cp {
     void OnBegin(const OSOInitContext& context) override {
         TowerAttackCycle_Cp::OnBegin(context);
         Animation().played.Add(this, &Mono_Firework_Attack::OnPlayed);
+        // Who comes back to a friend's game may find it burning.
+        const ActorTrigger playing = Animation().Playing();
+        if (playing == ActorTrigger::Skill || IsBurst(playing)) Light();
     }
     void OnEnd() override {
         TowerAttackCycle_Cp::OnEnd();
@@ -76,19 +79,26 @@ class Mono_Firework_Attack final : public TowerAttackCycle_Cp {
         }
     }
 
+    static bool IsBurst(ActorTrigger trigger) {
+        return trigger == ActorTrigger::Attack || trigger == ActorTrigger::AttackAgain;
+    }
+
     /// On every peer.
     void OnPlayed(ActorTrigger trigger) {
         const Vec3 place = Root().Position();
         if (trigger == ActorTrigger::Skill) {
-            Extinguish();
-            spark_ = FGObjectPool::Request(settings_.spark, {.position = Muzzle()});
+            Light();
             return FxSpawner::PlaySoundAt(settings_.startSound, place);
         }
-        const bool isBurst = trigger == ActorTrigger::Attack || trigger == ActorTrigger::AttackAgain;
+        const bool isBurst = IsBurst(trigger);
         if (!isBurst && !spark_) return;
         FxSpawner::SpawnAtPosition(isBurst ? settings_.smoke : settings_.explosion, Muzzle());
         FxSpawner::PlaySoundAt(isBurst ? settings_.sound : settings_.endSound, place);
         if (!isBurst) Extinguish();
+    }
+    void Light() {
+        Extinguish();
+        spark_ = FGObjectPool::Request(settings_.spark, {.position = Muzzle()});
     }
     void Extinguish() {
         if (spark_) FGObjectPool::Recycle(spark_.Get());
