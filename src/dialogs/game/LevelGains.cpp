@@ -109,8 +109,8 @@ Comparison Compare(const std::string& from, const std::string& to, const OSOHost
     Comparison levels(from, to, building ? building->Container().OSO_InstanceID() : "");
     levels.Add("Gain/Damage", Properties::kDamage);
     levels.Add("Gain/Range", Properties::kAttackRange, [](Vec2 range) { return range.y; });
-    if (!from.empty()) levels.AddPeriod("Gain/Cooldown");
     levels.Add("Gain/Force", Properties::kPhysicForcePower);
+    if (!from.empty()) levels.AddPeriod("Gain/Cooldown");
     levels.Add("Gain/Soldiers", Properties::kSummonUnitNum);
     levels.AddOfSoldiers("Gain/SoldierDamage", Properties::kDamage);
     levels.AddOfSoldiers("Gain/SoldierLife", Properties::kMaxBlood);
