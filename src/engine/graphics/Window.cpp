@@ -240,8 +240,8 @@ void Window::Swap() {
     SDL_GL_SwapWindow(screen_->window);
 }
 
-bool Window::IsSeen() const {
-    return !IsHeadless() && !(SDL_GetWindowFlags(screen_->window) & SDL_WINDOW_MINIMIZED);
+bool Window::IsMinimised() const {
+    return !IsHeadless() && SDL_GetWindowFlags(screen_->window) & SDL_WINDOW_MINIMIZED;
 }
 
 bool Window::IsPaced() const {

@@ -33,8 +33,9 @@ class Window : public Service<Window> {
     /// Makes the GPU usable from this call on; a headless game starts a software one at the first call. False, and
     /// logged once, when there is none.
     bool StartGraphics();
-    void Swap();           ///< shows what was drawn
-    bool IsSeen() const;   ///< false when headless, and while the player has put the window away
+    void Swap();               ///< shows what was drawn
+    bool IsMinimised() const;  ///< the player has put the window away
+    bool IsSeen() const { return !IsHeadless() && !IsMinimised(); }
     bool IsPaced() const;  ///< Swap waits for the screen, which keeps the frames apart
     void SetFullScreen(bool isFull);
     void SetIcon(const Image& icon);  ///< for the desktop
