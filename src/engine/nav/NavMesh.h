@@ -25,7 +25,7 @@ struct NavMeshSettings {
     float cellSize = 0.2f;
     float agentRadius = 0.8f;         ///< how far the ground that can be walked on keeps from its edges
     float maxSlope = 1;               ///< degrees
-    std::vector<NavRectangle> roads;  ///< preferred to shorter ways beside them
+    std::vector<NavRectangle> roads;  ///< preferred to ways beside them that are as long
 };
 
 /// The walkable ground of one graph, in square tiles that are rebuilt one by one. All of it lies at one height, so

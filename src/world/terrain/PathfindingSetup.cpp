@@ -20,7 +20,7 @@ MeshData GroundWhere(const MapTileGrid& grid, bool (*isWalkable)(const TileInfo&
     return GridRegionSearch::MakeGround(GridRegionSearch::Search(IVec2(0), grid.Size() - 1, include));
 }
 
-/// On TD maps the road is where goblins go, even where a way beside it is shorter: traps on it expect them.
+/// On TD maps the road is where goblins go when a way beside it is as long: traps on it expect them.
 NavMeshSettings WithRoads(const MapTileGrid& grid) {
     NavMeshSettings settings = kSettings;
     if (CurrentMapMode() != MapMode::TD) return settings;
