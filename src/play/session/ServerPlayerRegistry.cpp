@@ -29,13 +29,11 @@ bool ServerPlayerRegistry::IsPresent(const std::string& uid) const {
                        [&](const auto& each) { return each.second == uid && session_.FindConnection(each.first); });
 }
 
+/// Only players come so far, each through one connection.
 bool ServerPlayerRegistry::HaveAllBegun() const {
-    return std::ranges::all_of(GamePlayers::Current()->all, [this](const auto& player) {
-        return std::ranges::any_of(session_.Connections(), [&](const auto& connection) {
-            const auto known = uids_.find(connection->Id());
-            return known != uids_.end() && known->second == player.first && HasBegun(*connection);
-        });
-    });
+    const auto begun =
+        std::ranges::count_if(session_.Connections(), [this](const auto& each) { return HasBegun(*each); });
+    return begun == std::ssize(GamePlayers::Current()->all.Entries());
 }
 
 bool ServerPlayerRegistry::IsAnybodyLoading() const {
