@@ -39,15 +39,15 @@ class AllAtOnceBar : public Component {
     virtual void Ask() = 0;
 
     void Refresh() {
-        if (!GamePlayers::Current() || Count() == 0 || !SceneFlowState::Get().notifyFlags.IsAllClear())
-            return slide_->Hide();
+        const int count = GamePlayers::Current() && SceneFlowState::Get().notifyFlags.IsAllClear() ? Count() : 0;
+        if (count == 0) return slide_->Hide();
         const char* refusal = Refusal();
         ButtonAt(GetNode(), "Btn").SetInteractable(!refusal);
         NodeAt(GetNode(), "Btn/Icon").SetActive(!refusal);
         NodeAt(GetNode(), "Reason").SetActive(refusal);
         if (refusal) Widget<Text>(GetNode(), "Reason/TF").SetText(MetaI18N::Translate(refusal));
         Widget<Text>(GetNode(), "Btn/NumTF").SetText(ResourceAmountDisplay::Price(Price()));
-        Widget<Text>(GetNode(), "CountTF").SetText(fmt::format("× {}", Count()));
+        Widget<Text>(GetNode(), "CountTF").SetText(fmt::format("× {}", count));
         slide_->Show();
     }
 
