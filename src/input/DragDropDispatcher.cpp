@@ -47,7 +47,9 @@ void DragDropDispatcher::OnPan() {
 }
 
 void DragDropDispatcher::Begin() {
-    drag_ = {.startScreenPos = pan_.Start(), .startGroundPos = PointerRayData::ScreenToGround(pan_.Start())};
+    drag_ = {.startScreenPos = pan_.Start(),
+             .startGroundPos = PointerRayData::ScreenToGround(pan_.Start()),
+             .isLeftOver = Gestures::Get().WereMany()};
     current_ = IsJoystickRecent() ? nullptr : FindHandler();
     if (current_) current_->OnDragDropStart(drag_);
 }

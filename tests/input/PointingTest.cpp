@@ -99,6 +99,20 @@ TEST_F(PointingTest, ASecondFingerEndsADrag) {
     EXPECT_EQ(Told(), "+-");
 }
 
+TEST_F(PointingTest, TheFingerThatLiftsLastAfterZoomingTakesNothing) {
+    Place("Box", spot)
+        .Add<Mono_GameInput_DragDrop_Agent>()
+        .onDragDropStartAction.Add(&listener, [this](const PointerRayData&) { story += "taken"; });
+    Point(Phase::Down, pixel, 1);
+    Point(Phase::Down, pixel + Vec2(300, 0), 2);
+    Point(Phase::Up, pixel + Vec2(300, 0), 2);
+    Point(Phase::Move, pixel + Vec2(20, 0), 1);
+    Point(Phase::Up, pixel + Vec2(20, 0), 1);
+    EXPECT_EQ(Told(), "");
+    Drag(pixel, pixel + Vec2(20, 0));
+    EXPECT_EQ(Told(), "taken");
+}
+
 TEST_F(PointingTest, ATapReachesTheNearestOrWhatIsOnTop) {
     PlaceTappable("far", spot);
     Node& near = PlaceTappable("near", before);

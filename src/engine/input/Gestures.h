@@ -121,6 +121,8 @@ class Gestures : public Service<Gestures> {
     /// Pixels an inch of the screen, so that a finger means the same on every one.
     void SetPixelsPerInch(float pixels) { pixelsPerInch_ = pixels; }
     float PixelsPerInch() const { return pixelsPerInch_; }
+    /// More than one finger since none was there: who stays of them hasn't come for anything new.
+    bool WereMany() const { return wereMany_; }
 
     /// For the frame loop: each event, then once what the fingers did together in this frame.
     void Handle(const PointerEvent& event);
@@ -133,7 +135,7 @@ class Gestures : public Service<Gestures> {
     std::vector<Gesture*> gestures_;  // null where one has left during a report
     std::vector<SceneTouch> touches_;
     bool hasMoved_ = false;
-    bool wereMany_ = false;  // more than one finger since none was there
+    bool wereMany_ = false;
     float pixelsPerInch_ = 96;
 };
 
