@@ -9,8 +9,12 @@ CameraDragDropController::CameraDragDropController(GameCameraManager& view, Game
     input.dragDrop.AddHandler(*this);
 }
 
+void CameraDragDropController::OnDragDropStart(const PointerRayData& drag) {
+    view_.HoldGround(drag.startScreenPos);
+}
+
 void CameraDragDropController::OnDragDropMove(const PointerRayData& drag) {
-    view_.DragGroundTo(drag.startGroundPos, drag.currentScreenPos);
+    view_.DragHeldGround(drag.currentScreenPos);
 }
 
 }  // namespace fg

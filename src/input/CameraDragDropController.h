@@ -13,7 +13,7 @@ class CameraDragDropController final : public Trackable, public IDragDropHandler
 
     int DragDropPRI() const override { return -1; }
     bool IsCanResponseDragDrop(const PointerRayData&) const override { return true; }
-    void OnDragDropStart(const PointerRayData&) override {}
+    void OnDragDropStart(const PointerRayData& drag) override;
     void OnDragDropMove(const PointerRayData& drag) override;
     void OnDragDropEnd(const PointerRayData&) override {}
 

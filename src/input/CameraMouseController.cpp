@@ -17,8 +17,8 @@ constexpr float kThere = 0.01f;    // tiles
 
 CameraMouseController::CameraMouseController(GameCameraManager& view, GameInputService& input) : view_(view) {
     InputAction& move = input.Action("PC_MiddleButton_Move");
-    move.onStarted.Add(this, [this](Vec2 pixel) { held_ = PointerRayData::ScreenToGround(pixel); });
-    move.onPerformed.Add(this, [this](Vec2 pixel) { view_.DragGroundTo(held_, pixel); });
+    move.onStarted.Add(this, [this](Vec2 pixel) { view_.HoldGround(pixel); });
+    move.onPerformed.Add(this, [this](Vec2 pixel) { view_.DragHeldGround(pixel); });
     input.Action("RotateCamera").onPerformed.Add(this, [this](Vec2 pixels) {
         view_.SetYaw(view_.GetYaw() + pixels.x * kDegreesPerPixel);
     });

@@ -28,7 +28,6 @@ class CameraMouseController final : public Trackable {
     void OnZoom(float wheel);
 
     GameCameraManager& view_;
-    Vec3 held_{0};  ///< the ground under the middle button
     std::optional<Glide> glide_;
 };
 

@@ -127,6 +127,17 @@ void GameCameraManager::DragGroundTo(Vec3 ground, Vec2 pixel) {
     SetFocusPosition(focus_ + ground - PointerRayData::ScreenToGround(pixel));
 }
 
+void GameCameraManager::HoldGround(Vec2 pixel) {
+    grip_ = {PointerRayData::ScreenToGround(pixel), pixel, changeVersion_};
+}
+
+void GameCameraManager::DragHeldGround(Vec2 pixel) {
+    if (grip_.changeVersion != changeVersion_) HoldGround(grip_.pixel);
+    DragGroundTo(grip_.ground, pixel);
+    grip_.pixel = pixel;
+    grip_.changeVersion = changeVersion_;
+}
+
 void GameCameraManager::Place() {
     ++changeVersion_;
     if (!camera_) return;

@@ -62,6 +62,10 @@ class GameCameraManager : public Trackable {
     void TurnAt(Vec2 pixel, float yaw);
     /// Brings a point of the ground to this pixel.
     void DragGroundTo(Vec3 ground, Vec2 pixel);
+    /// A hand that holds the ground at this pixel.
+    void HoldGround(Vec2 pixel);
+    /// It takes the ground along; when somebody else has moved the view, that which lies under it since.
+    void DragHeldGround(Vec2 pixel);
 
     // Boxes on the border are in view.
     bool IsCubeInView(Vec3 center, float size) const;
@@ -76,6 +80,11 @@ class GameCameraManager : public Trackable {
 
   private:
     struct Controllers;
+    struct Grip {
+        Vec3 ground{0};
+        Vec2 pixel{0};
+        int changeVersion = 0;
+    };
 
     void MoveTo(Vec3 position);
     void Place();
@@ -86,6 +95,7 @@ class GameCameraManager : public Trackable {
     float yaw_ = 45;
     float size_ = 0;
     int changeVersion_ = 0;
+    Grip grip_;
     IVec2 pictureSize_{0};
     Ref<Camera> camera_;
     Ref<IVeil> veil_;

@@ -56,8 +56,14 @@ TEST_F(CameraTest, TheGroundStaysUnderWhateverDragsIt) {
     Point(Phase::Move, {1900, 500});
     Point(Phase::Move, {1900, 1000});
     Point(Phase::Move, {100, 500});
-    Point(Phase::Up, {100, 500});
     EXPECT_LT(glm::distance(view.FocusPosition(), before), 0.001f);
+
+    // When a script shows another place meanwhile, the finger doesn't throw the view back.
+    view.SetFocusPosition({10, 0, 10});
+    Vec3 ground = PointerRayData::ScreenToGround({100, 500});
+    Point(Phase::Move, {110, 500});
+    EXPECT_LT(glm::distance(PixelOf(ground), Vec2(110, 500)), 0.1f);
+    Point(Phase::Up, {110, 500});
 }
 
 TEST_F(CameraTest, TheCampaignsViewFollowsItsRoad) {
