@@ -131,6 +131,7 @@ void Gestures::Handle(const PointerEvent& event) {
             if (touch != touches_.end()) return;
             touches_.push_back({event.finger, event.position, event.position, Clock::Get().RealNow()});
             wereMany_ = touches_.size() > 1;
+            for (SceneTouch& one : touches_) one.start = one.position;  // of what they do together from now on
             Update(false);
             break;
         case PointerEvent::Phase::Move:
