@@ -39,19 +39,27 @@ TEST(Building, FromTheFirstTapToTheFirstTowers) {
         state
         tap-at 760 460
         until 2 tree "Archer tower Lv.1"
+        wait 0.5
+        wheel 1
+        wait 0.5
+        state
+        drag 300 450 500 450 0.2
+        state
         quit
     )");
     EXPECT_EQ(result.exitCode, 0);
     EXPECT_EQ(result.complaints, "");
     EXPECT_NE(result.output.find("There is no room here"), std::string::npos) << "in the castle";
     const std::vector<nlohmann::json> states = result.States();
-    ASSERT_EQ(states.size(), 3u);
+    ASSERT_EQ(states.size(), 5u);
     EXPECT_EQ(states[0]["timeScale"], 0) << "the game waits for who plans";
     EXPECT_EQ(states[1]["game"]["gold"], 500) << "nothing was built";
     EXPECT_EQ(states[1]["timeScale"], 1);
     EXPECT_EQ(states[2]["objects"]["Default_GoodGuy"]["Tower_Archer_Lv1"], 2) << "the second beside the first";
     EXPECT_LT(states[2]["game"]["gold"], 310);
     EXPECT_EQ(states[2]["timeScale"], 1) << "the game goes on";
+    EXPECT_LT(states[3]["camera"]["size"], states[2]["camera"]["size"]) << "an open bar holds no map";
+    EXPECT_NE(states[4]["camera"]["focus"], states[3]["camera"]["focus"]);
 }
 
 TEST(Building, ATowerComesToTheFoundationThatIsTapped) {

@@ -179,7 +179,7 @@ bool Ui::TakeDown(const PointerEvent& event) {
         return true;
     }
     if (!graphic) return false;
-    if (event.button != PointerEvent::Button::Left) return true;
+    if (event.button != PointerEvent::Button::Left) return !target || !target->IsClear();
     if (target && !target->IsInteractable()) target = nullptr;
     fingers_.push_back({event.finger, touch, target, nullptr, graphic});
     if (target) Guarded("OnPress", [&] { target->OnPress(touch); });
@@ -220,6 +220,12 @@ void Ui::Move(Finger& finger, Vec2 position) {
     if (dragged) Guarded("OnDrag", [&] { dragged->OnDrag(touch); });
 }
 
+void Ui::LeaveToScene(const Touch& touch) {
+    std::erase_if(fingers_, [&](const Finger& one) { return one.id == touch.finger; });
+    InputQueue::Get().Push(PointerEvent{PointerEvent::Phase::Down, touch.finger, touch.start});
+    InputQueue::Get().Push(PointerEvent{PointerEvent::Phase::Move, touch.finger, touch.position});
+}
+
 void Ui::Lift(Finger finger, bool isCancelled) {
     if (TouchTarget* dragged = finger.dragged.Get()) {
         Guarded("OnRelease", [&] { dragged->OnRelease(finger.touch); });
@@ -249,6 +255,7 @@ bool Ui::Take(const WheelEvent& event) {
     Graphic* graphic = Find(event.position);
     if (!graphic) return false;
     for (TouchTarget* target = TargetOf(*graphic); target;) {
+        if (target->IsClear()) return false;
         if (target->OnWheel(event.notches)) break;
         const Node* above = target->GetNode().Parent();
         target = above ? above->GetAbove<TouchTarget>() : nullptr;

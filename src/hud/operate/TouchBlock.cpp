@@ -1,3 +1,5 @@
+#include "engine/input/Gestures.h"
+#include "engine/ui/Ui.h"
 #include "engine/ui/widget/Button.h"
 #include "input/TapRaycastPicker.h"
 #include "ui/scene/SceneFlowState.h"
@@ -5,7 +7,7 @@
 namespace fg {
 
 /// Fills the screen behind an open bar. A tap there closes the bar, and one on something else of the player's own
-/// selects that at once.
+/// selects that at once. A drag closes it, too, and moves the view.
 class TouchBlock final : public Button {
   public:
     static void DescribeFields(Fields& fields) { Button::DescribeFields(fields); }
@@ -20,6 +22,16 @@ class TouchBlock final : public Button {
         TapRaycastPicker::TapObject(touch.position);
         if (wasOperating) mode.isOperateBarShown = true;
         if (wasBuilding) mode.isBuildBarShown = true;
+    }
+
+    bool IsClear() const override { return true; }
+    bool WantsDrag(Vec2 way) const override {
+        return glm::length(way) >= PanGesture::Settings().startInches * Gestures::Get().PixelsPerInch();
+    }
+    void OnDrag(const Touch& touch) override {
+        OnRelease(touch);
+        Button::OnTap(touch);
+        Ui::Get().LeaveToScene(touch);
     }
 };
 REGISTER_COMPONENT(TouchBlock);

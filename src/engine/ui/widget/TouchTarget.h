@@ -20,6 +20,8 @@ class TouchTarget : public UiComponent {
     /// A disabled one still keeps touches from what lies below.
     virtual bool IsInteractable() const { return true; }
     virtual bool WantsDrag(Vec2) const { return false; }
+    /// One sees the scene through it, and turns and zooms that with the mouse.
+    virtual bool IsClear() const { return false; }
 
     virtual void OnPress(const Touch&) {}
     virtual void OnDrag(const Touch&) {}
