@@ -17,6 +17,7 @@
 #include "services/maps/DescFileIndex.h"
 #include "services/maps/LocalFileManager.h"
 #include "services/maps/published/LocalModStore.h"
+#include "services/maps/published/ModPackage.h"
 #include "ui/dialog/FGDialogManager.h"
 #include "ui/popups/FloatingToast.h"
 #include "ui/widget/FGButton.h"
@@ -39,7 +40,7 @@ ModDetailDialog::ModDetailDialog(const Proto_EGM_ModDesc& desc, Callback<> onClo
     Child<Text>("Core/Info/TF_Author").SetText(FGCommonUtil::NameOrAnonymous(desc_.authornickname()));
     Child<Text>("Core/Info/TF_ModID").SetText(desc_.mod_id());
     Child<Text>("Core/Info/TF_Version").SetText(std::to_string(desc_.version()));
-    Child<Mono_ImgCacheCp>("Core/Preview").Refresh(PreviewKey(desc_));
+    Child<Mono_ImgCacheCp>("Core/Preview").Refresh(ModPackage::PictureKey(desc_));
 
     const LocalModStore::Done onDone{this, &ModDetailDialog::OnFetched};
     OnClick("Core/CloseBtn", &ModDetailDialog::Close);
@@ -55,10 +56,6 @@ ModDetailDialog::ModDetailDialog(const Proto_EGM_ModDesc& desc, Callback<> onClo
 
 void ModDetailDialog::Open(const Proto_EGM_ModDesc& desc, Callback<> onClosed) {
     FGDialogManager::Get().OpenPopup(std::unique_ptr<FGDialog>(new ModDetailDialog(desc, std::move(onClosed))));
-}
-
-std::string ModDetailDialog::PreviewKey(const Proto_EGM_ModDesc& desc) {
-    return fmt::format("Preview_{}_{}", desc.mod_id(), desc.version());
 }
 
 void ModDetailDialog::OnOpen() {

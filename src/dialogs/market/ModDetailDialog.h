@@ -10,8 +10,6 @@ struct MapProjectRecord;
 class ModDetailDialog final : public FGDialog {
   public:
     static void Open(const Proto_EGM_ModDesc& desc, Callback<> onClosed);
-    /// Of its picture in RemoteImageCache.
-    static std::string PreviewKey(const Proto_EGM_ModDesc& desc);
 
     void OnOpen() override;
     void OnClose() override { onClosed_(); }

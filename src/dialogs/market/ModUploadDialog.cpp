@@ -4,7 +4,6 @@
 #include "dialogs/files/FileChooserDialog.h"
 #include "dialogs/files/FolderChoiceDialog.h"
 #include "dialogs/files/MapPicture.h"
-#include "dialogs/market/ModDetailDialog.h"
 #include "engine/graphics/Window.h"
 #include "engine/ui/Theme.h"
 #include "engine/ui/text/Text.h"
@@ -14,6 +13,7 @@
 #include "services/backend/RemoteTableCache.h"
 #include "services/backend/UserModCache.h"
 #include "services/maps/published/LocalModRecord.h"
+#include "services/maps/published/ModPackage.h"
 #include "services/maps/published/ModUploadAgent.h"
 #include "services/maps/published/PublishedCopy.h"
 #include "ui/popups/ConfirmDialog.h"
@@ -111,7 +111,7 @@ std::vector<ModUploadDialog::ProjectPtr> ModUploadDialog::ListMaps() {
 
 SpritePtr ModUploadDialog::FindPicture(const MapProjectRecord& map) {
     const Proto_EGM_ModDesc* mod = UserModCache::Get().TryGetByModId(map.desc.guid());
-    if (mod && mod->version() > 0) return RemoteImageCache::Get().Get(ModDetailDialog::PreviewKey(*mod));
+    if (mod && mod->version() > 0) return RemoteImageCache::Get().Get(ModPackage::PictureKey(*mod));
     const auto source = ModUploadAgent::SourceOf(map.desc.guid());
     return source ? ReadMapPicture(*source) : nullptr;
 }

@@ -6,6 +6,7 @@
 #include "services/backend/MapRatings.h"
 #include "services/backend/RemoteImageCache.h"
 #include "services/maps/published/LocalModStore.h"
+#include "services/maps/published/ModPackage.h"
 #include "ui/widget/FGButton.h"
 #include "ui/widget/Widgets.h"
 
@@ -22,7 +23,7 @@ void Mono_CellRender_MapMod_Market::Refresh(const Proto_EGM_ModDesc& desc, Callb
     const LocalModRecord* installed = GameFacade::Find<LocalModStore>()->Find(desc.mod_id());
     const bool isOld = installed && installed->HasNewerVersion();
     Widget<Text>(GetNode(), "TF_Title").SetText(desc.mod_tile());
-    Widget<Mono_ImgCacheCp>(GetNode(), "Preview").Refresh(ModDetailDialog::PreviewKey(desc));
+    Widget<Mono_ImgCacheCp>(GetNode(), "Preview").Refresh(ModPackage::PictureKey(desc));
     const std::string likes = MapRatings::Text(desc.mod_id());
     NodeAt(GetNode(), "Likes").SetActive(!likes.empty());
     Widget<Text>(GetNode(), "Likes/TF").SetText(likes);

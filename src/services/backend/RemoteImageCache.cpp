@@ -9,6 +9,9 @@
 #include "ui/widget/Widgets.h"
 
 namespace fg {
+namespace {
+constexpr const char* kPictureFolder = "/ImgCache/";
+}  // namespace
 
 SpritePtr RemoteImageCache::Get(const std::string& key) {
     auto [found, isNew] = pictures_.try_emplace(key);
@@ -19,11 +22,16 @@ SpritePtr RemoteImageCache::Get(const std::string& key) {
     return *found->second;
 }
 
+void RemoteImageCache::Keep(const std::string& key, const std::string& bytes) {
+    const std::string file = kPictureFolder + key;
+    if (IsSafeId(key) && !Storage::Get().FileExists(file)) Storage::Get().Write(file, bytes);
+}
+
 /// Only what is a picture of sensible size goes to the disk. A few come at a time: else a slow line would bring none
 /// for long, and no map either.
 Routine<> RemoteImageCache::Load(std::string key, std::shared_ptr<SpritePtr> place) {
     constexpr long kAtOnce = 4;
-    const std::string file = "/ImgCache/" + key;
+    const std::string file = kPictureFolder + key;
     std::optional<std::string> bytes;
     const bool isKept = Storage::Get().FileExists(file);
     if (isKept) {

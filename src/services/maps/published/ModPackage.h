@@ -22,6 +22,10 @@ struct ModPackage {
     static std::string FileName(const std::string& id, int version) {
         return fmt::format("Mod_{}_{}.mod", id, version);
     }
+    /// Of its picture in RemoteImageCache.
+    static std::string PictureKey(const Proto_EGM_ModDesc& desc) {
+        return fmt::format("Preview_{}_{}", desc.mod_id(), desc.version());
+    }
     /// Whether an unpacked one holds this map, and what it begins with can be read.
     static bool IsWhole(const std::string& folder, const std::string& id);
 };
