@@ -25,10 +25,12 @@ void MapProjectRecord::CopyLand(const Proto_EGM_FileDesc& from, Proto_EGM_FileDe
 }
 
 std::string MapProjectRecord::DisplayKind() const {
+    if (MapSize().x == 0) return "";
     return Texts::Get().Find(Mode() == MapMode::TD ? "塔防" : "防守");
 }
 
 std::string MapProjectRecord::DisplaySize() const {
+    if (MapSize().x == 0) return "";
     return fmt::format("{} × {}", MapSize().x, MapSize().y);
 }
 
