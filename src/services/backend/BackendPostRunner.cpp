@@ -35,10 +35,18 @@ nlohmann::json Parse(const std::string& body) {
 /// What the server sent, whatever it means.
 Routine<std::string> Ask(WebRequest request) {
     const std::string address = Excerpt(request.address);
+    const bool isFile = request.method == WebRequest::Method::Get;
     const WebResponse response = co_await WebClient::Get().Ask(std::move(request));
     if (response.IsSuccess()) co_return response.body;
     if (response.HasAnswer()) {
-        FGLog::LogError("the answer was {}: {}  to {}", response.status, Excerpt(response.body), address);
+        constexpr int kNotThere = 404;
+        const std::string line =
+            fmt::format("the answer was {}: {}  to {}", response.status, Excerpt(response.body), address);
+        // Few players have a picture of themselves: that mustn't take the place of a fault in LastError.
+        if (isFile && response.status == kNotThere)
+            FGLog::LogWarning(line);
+        else
+            FGLog::LogError(line);
         throw NetworkRequestException(NetworkRequestException::BadStatus, response.status);
     }
     if (!address.empty()) {
