@@ -3,6 +3,7 @@
 #include "data/meta/objects/Properties.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
+#include "world/combat/OSO_CP_Blood.h"
 #include "world/terrain/MapPhysicsBlocks.h"
 #include "world/units/ActorAnimation.h"
 #include "world/units/PhysicMove_Cp.h"
@@ -84,6 +85,17 @@ TEST_F(ThrownUnits, AreBlamedOnWhoThrewThem) {
     EXPECT_EQ(goblin.Target()->LastAttackerInfluence(), Name(kHumans));
     Pass(5);
     EXPECT_FALSE(thrown) << "in the lake: the second push came too late";
+}
+
+TEST_F(ThrownUnits, FallDownAlsoWhenPoisonKillsThemInTheAir) {
+    OSOHost& goblin = Send("Goblin_Infentry", kPost, kGoblins, MindType::Guarding, kPost);
+    Pass(0.2f);
+    Throw(goblin, {0, 6, 0});
+    Pass(0.4f);
+    ASSERT_GT(goblin.Root().Position().y, 1);
+    goblin.GetComponent<OSO_CP_Blood>()->ChangeBlood(-1000, BloodChangeReason::Buff);
+    Pass(1);
+    EXPECT_FLOAT_EQ(goblin.Root().Position().y, 0);
 }
 
 }  // namespace
