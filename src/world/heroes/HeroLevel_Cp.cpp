@@ -6,6 +6,7 @@
 #include "world/combat/OSO_CP_AttackProperty.h"
 #include "world/combat/OSO_CP_Blood.h"
 #include "world/objects/OSOHost.h"
+#include "world/units/Unit_AI_ShareData.h"
 
 namespace fg {
 
@@ -16,13 +17,11 @@ void HeroLevel_Cp::SetLevel(const HeroLevelMeta& level, int life) {
     Host().GetComponent<OSO_CP_AttackProperty>()->SetStrength(level.damage, level.cooldown);
 }
 
-void HeroLevel_Cp::OnBeaten(const HitInfo&) {
-    constexpr double kRest = 5;  // seconds
-    recoversAt_ = Clock::Get().Now() + kRest;
-}
-
+/// Not while he fights. Friends who heal him besides don't disturb him.
 void HeroLevel_Cp::OnTick() {
-    if (!level_ || Clock::Get().Now() < recoversAt_ || !Host().Target()->Blood()->IsHurt()) return;
+    constexpr double kRest = 5;  // seconds
+    const double beaten = Host().GetComponent<Unit_AI_ShareData>()->lastBeatenTime;
+    if (!level_ || Clock::Get().Now() < beaten + kRest || !Host().Target()->Blood()->IsHurt()) return;
     Host().Target()->Blood()->ChangeBlood(level_->hpRegen, BloodChangeReason::Buff);
 }
 

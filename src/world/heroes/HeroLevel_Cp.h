@@ -1,5 +1,5 @@
 #pragma once
-#include "world/combat/DamageTarget.h"
+#include "world/objects/OSOComponent.h"
 
 namespace fg {
 
@@ -7,18 +7,16 @@ class HeroLevelMeta;
 
 /// What his level makes of a hero: how much he bears, how hard he strikes, how soon he recovers. On who decides for
 /// him.
-class HeroLevel_Cp final : public OSOComponent, public IOnBeatenListener {
+class HeroLevel_Cp final : public OSOComponent {
   public:
     /// With so much life, or all that the level allows.
     void SetLevel(const HeroLevelMeta& level, int life = std::numeric_limits<int>::max());
 
-    void OnBeaten(const HitInfo& hit) override;
     float TickInterval() const override { return 1; }
     void OnTick() override;
 
   private:
     const HeroLevelMeta* level_ = nullptr;
-    double recoversAt_ = 0;  ///< game time
 };
 
 }  // namespace fg
