@@ -1,6 +1,7 @@
 #include "engine/ui/widget/InputField.h"
 #include "engine/web/WebClient.h"
 #include "ui/DialogWorld.h"
+#include "ui/help/TutorialPreviewDialog.h"
 #include "ui/popups/ConfirmDialog.h"
 #include "ui/popups/FloatingToast.h"
 #include "ui/popups/TextEditDialog.h"
@@ -137,6 +138,16 @@ TEST_F(PopupTest, AMessageThatComesAgainAndAgainIsSeenOnce) {
     FloatingToast::ShowLocalized("Manual/CopyToClipboardComplete");
     ui.Run(0.1f);
     EXPECT_EQ(std::ranges::count(Scenes::Get().Roots(), "Toast", &Node::Name), 2);
+}
+
+TEST_F(PopupTest, PicturesThatComeTogetherAreSeenOneAfterTheOther) {
+    for (const char* name : {"tower ", "house "}) TutorialPreviewDialog::Show("icon/castle", Note(name));
+    ui.Run(0.12f);
+    ui.TapNode("TutorialPreview/Core/OkBtn");
+    EXPECT_EQ(result, "tower ");
+    ui.TapNode("TutorialPreview/Core/OkBtn");
+    EXPECT_EQ(result, "tower house ");
+    EXPECT_FALSE(ui.dialogs.HasOpenDialog());
 }
 
 TEST(MaskTextTest, CountsInUnitsOfUtf16) {

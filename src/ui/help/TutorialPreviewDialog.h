@@ -1,22 +1,30 @@
 #pragma once
+#include <deque>
+
 #include "ui/dialog/FGDialog.h"
 
 namespace fg {
 
-/// Shows one picture that explains something. The next one takes its place.
+/// Shows a picture that explains something. Others that come meanwhile follow one by one.
 class TutorialPreviewDialog final : public FGDialog {
   public:
     TutorialPreviewDialog();
 
     /// `imageKey` is a sprite of the theme, such as "model/House_Lv1".
-    static void Show(const std::string& imageKey, Callback<> onClosed = {});
+    static void Show(const std::string& imageKey, Callback<> onSeen = {});
 
   private:
-    void Explain(const std::string& imageKey, Callback<> onClosed);
-    void Leave();
-    void OnClose() override { onClosed_(); }
+    struct Lesson {
+        std::string imageKey;
+        Callback<> onSeen;
+    };
 
-    Callback<> onClosed_;
+    void Explain(Lesson lesson);
+    void GoOn();
+    void OnClose() override { onSeen_(); }
+
+    Callback<> onSeen_;
+    std::deque<Lesson> next_;
 };
 
 }  // namespace fg
