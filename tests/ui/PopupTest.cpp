@@ -140,6 +140,18 @@ TEST_F(PopupTest, AMessageThatComesAgainAndAgainIsSeenOnce) {
     EXPECT_EQ(std::ranges::count(Scenes::Get().Roots(), "Toast", &Node::Name), 2);
 }
 
+TEST_F(PopupTest, MessagesThatTakeTurnsStayInThePicture) {
+    const std::string sentence(100, 'x');
+    for (int i = 0; i < 20; ++i) {
+        FloatingToast::Show(sentence + "abc" [i % 3], { 1, 1, 1, 1 });
+        ui.Run(0.5f);
+    }
+    for (Node* root : Scenes::Get().Roots()) {
+        const bool isSeen = root->Name() != "Toast" || root->Find("Panel")->Get<UiRect>()->ScreenRect().y > 0;
+        EXPECT_TRUE(isSeen);
+    }
+}
+
 TEST_F(PopupTest, PicturesThatComeTogetherAreSeenOneAfterTheOther) {
     for (const char* name : {"tower ", "house "}) TutorialPreviewDialog::Show("icon/castle", Note(name));
     ui.Run(0.12f);

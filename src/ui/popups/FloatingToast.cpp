@@ -17,21 +17,25 @@ constexpr float kFadeAlpha = 0.6f;
 constexpr float kGap = 12;
 constexpr float kBelowTopEdge = -210;  // where no game has its bars, and its task below them
 
-/// Under those that are still to be seen; one that says the same goes.
-void PlaceBelowEarlierOnes(UiRect& panel, const std::string& text) {
+/// In the first room between those that are still to be seen, which rise; one that says the same goes.
+void PlaceAmongEarlierOnes(UiRect& panel, const std::string& text) {
     struct Toast {
         Ref<UiRect> panel;
         std::string text;
+        float Top() const { return panel->AnchoredPosition().y; }
     };
     static std::vector<Toast> shown;
     std::erase_if(shown, [&](const Toast& earlier) {
         if (earlier.panel && earlier.text == text) earlier.panel->GetNode().Parent()->Destroy();
         return !earlier.panel || earlier.text == text;
     });
+    std::ranges::sort(shown, std::greater(), &Toast::Top);
+    float top = panel.AnchoredPosition().y;
     for (const Toast& earlier : shown) {
-        const float below = earlier.panel->AnchoredPosition().y - earlier.panel->Size().y - kGap;
-        panel.SetAnchoredY(std::min(panel.AnchoredPosition().y, below));
+        if (earlier.Top() + kMoveDistance <= top - panel.Size().y - kGap) break;
+        top = std::min(top, earlier.Top() - earlier.panel->Size().y - kGap);
     }
+    panel.SetAnchoredY(top);
     shown.push_back({&panel, text});
 }
 
@@ -46,7 +50,7 @@ void FloatingToast::Show(const std::string& text, const Color& color) {
     auto& panel = Widget<UiRect>(*root, "Panel");
     const bool isInGame = SceneFlowState::Exists() && SceneFlowState::Get().scene == SceneId::RUNTIME;
     if (!isInGame) panel.SetAnchoredY(kBelowTopEdge);
-    PlaceBelowEarlierOnes(panel, text);
+    PlaceAmongEarlierOnes(panel, text);
     const float duration = kShortest + kToReadOneByte * static_cast<float>(text.size());
     Fade(panel, kFadeAlpha, duration).InRealTime();
     Tweens::MoveAxis(panel.GetNode(), 1, kMoveDistance, duration).Relative().InRealTime().OnDone(root, [root] {
