@@ -44,9 +44,10 @@ void WriteNew() {
     std::unique_lock lock(mutex);
     if (!unwritten) return;
     const std::string text = unwritten->ToString();
-    unwritten.reset();
     lock.unlock();
     Storage::Get().Write(StoragePaths::kLastErrorFile, text);
+    lock.lock();
+    unwritten.reset();  // only now: that it couldn't be written is nothing to be written
 }
 
 Routine<> Watch() {

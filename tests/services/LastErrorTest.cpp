@@ -3,6 +3,7 @@
 #include "engine/base/Log.h"
 #include "engine/files/Storage.h"
 #include "services/LogReportRecord.h"
+#include "support/FullDisk.h"
 
 namespace fg {
 namespace {
@@ -19,6 +20,22 @@ TEST(LastError, TheFirstOfSeveralIsKeptForWhoeverReportsIt) {
     }
     const std::string kept = storage.Read("/LastError.txt").value_or("");
     EXPECT_TRUE(kept.starts_with("the bridge is gone\nlevel: LogError\nstack traceback:\n")) << kept;
+}
+
+TEST(LastError, AFullDiskIsNoNewsForEver) {
+    const TempFolder folder;
+    CoreWorld world;
+    Storage storage(folder.path);
+    const LastError lastError;
+    const FullDisk disk;
+    Log::Error("the bridge is gone");
+    const auto passes = [&world](int seconds) {
+        for (int i = 0; i < seconds * 10; ++i) world.Frame();
+    };
+    passes(2);
+    EXPECT_EQ(storage.TakeRefusal(), DiskRefusal::Full);
+    passes(5);
+    EXPECT_EQ(storage.TakeRefusal(), DiskRefusal::None);
 }
 
 }  // namespace
