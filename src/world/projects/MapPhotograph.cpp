@@ -8,6 +8,7 @@
 #include "engine/objects/ComponentType.h"
 #include "engine/objects/Layers.h"
 #include "engine/objects/Node.h"
+#include "engine/os/System.h"
 #include "engine/render/Camera.h"
 #include "proto_game_core.pb.h"
 #include "services/maps/LocalFileManager.h"
@@ -69,6 +70,7 @@ bool MapPhotograph::Ensure(const MapProjectRecord& map) {
     if (map.folder.empty()) return false;  // the host of the game has it
     if (map.HasPicture()) return true;
     const std::optional<Image> picture = Take(map);
+    ReturnFreeMemory();
     return picture && MapProjectRecord(map).SetMiniMap(*picture);
 }
 
