@@ -220,10 +220,15 @@ void Ui::Move(Finger& finger, Vec2 position) {
     if (dragged) Guarded("OnDrag", [&] { dragged->OnDrag(touch); });
 }
 
-void Ui::LeaveToScene(const Touch& touch) {
-    std::erase_if(fingers_, [&](const Finger& one) { return one.id == touch.finger; });
-    InputQueue::Get().Push(PointerEvent{PointerEvent::Phase::Down, touch.finger, touch.start});
-    InputQueue::Get().Push(PointerEvent{PointerEvent::Phase::Move, touch.finger, touch.position});
+void Ui::LeaveToScene(const TouchTarget& target) {
+    const auto leaving = std::ranges::partition(
+        fingers_, [&](const Finger& one) { return one.pressed.Get() != &target && one.dragged.Get() != &target; });
+    // All come down before one moves: two that zoom begin together.
+    for (const Finger& one : leaving)
+        InputQueue::Get().Push(PointerEvent{PointerEvent::Phase::Down, one.id, one.touch.start});
+    for (const Finger& one : leaving)
+        InputQueue::Get().Push(PointerEvent{PointerEvent::Phase::Move, one.id, one.touch.position});
+    fingers_.erase(leaving.begin(), leaving.end());
 }
 
 void Ui::Lift(Finger finger, bool isCancelled) {

@@ -39,8 +39,8 @@ class Ui : public Service<Ui> {
     /// So was the mouse or a finger when it was last heard of; false before the first time.
     bool IsPointerOnScene() const { return isPointerOnScene_; }
     static TouchTarget* TargetOf(const Graphic& graphic);
-    /// For OnDrag: from now on the finger plays below the interface, as if it had come down there.
-    void LeaveToScene(const Touch& touch);
+    /// For OnDrag: from now on all fingers on this target play below the interface, as if they had come down there.
+    void LeaveToScene(const TouchTarget& target);
 
     /// Null ends an edit. The field hears of it.
     void Edit(InputField* field);

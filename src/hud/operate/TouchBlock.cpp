@@ -30,8 +30,8 @@ class TouchBlock final : public Button {
     }
     void OnDrag(const Touch& touch) override {
         OnRelease(touch);
+        Ui::Get().LeaveToScene(*this);
         Button::OnTap(touch);
-        Ui::Get().LeaveToScene(touch);
     }
 };
 REGISTER_COMPONENT(TouchBlock);
