@@ -18,7 +18,7 @@ class AnALevelUpAction final : public OperateAction {
         return SideLevels::AreActive() && LevelUp::At(host).type != LevelUp::kNothing;
     }
     std::string Price(const OSOHost& host) const override { return AnALevelDisplay::Price(LevelUp::At(host)); }
-    void Refresh(Node& button, const OSOHost& host) const override {
+    void Refresh(Node& button, const OSOHost& host) override {
         const LevelUp next = LevelUp::At(host);
         const int level = next.Level(GamePlayers::Self());
         Widget<Text>(button, "Bg/Icon/NumTF").SetText(fmt::format("{}+{}", AnALevelDisplay::Symbol(next.type), level));

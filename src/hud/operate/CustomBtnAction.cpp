@@ -14,15 +14,9 @@
 
 namespace fg {
 
-CustomBtnAction::CustomBtnAction(Node& button, const Struct_CustomBtn_EachInfo& info) : uid_(info.uid) {
-    button.SetName(info.uid);
-    const bool isSymbol = info.icon.starts_with("CustomBtn");
-    Widget<Picture>(button, "Bg/Icon")
-        .SetSprite(isSymbol ? Theme::Get().FindSprite(info.icon) : IconSpriteResolver::GetSmallIcon(info.icon));
-    auto& label = Widget<Text>(button, "Bg/Label");
-    label.SetText(Texts::Get().Has(info.title) ? Texts::Get().Find(info.title) : "");
-    if (info.title.empty() || Texts::Get().Has(info.title)) return;
-    check_.Check(info.title, {this, [&label](bool, const std::string& title) { label.SetText(title); }}, false);
+CustomBtnAction::CustomBtnAction(Node& button, std::string uid) : uid_(std::move(uid)) {
+    button.SetName(uid_);
+    Widget<Text>(button, "Bg/Label").SetText("");
 }
 
 NetMsg_OperateBar_CustomBtn_ClickBtn CustomBtnAction::ClickOn(const OSOHost& host) const {
@@ -37,10 +31,23 @@ std::string CustomBtnAction::Price(const OSOHost& host) const {
     return ResourceAmountDisplay::Price(ClickOn(host).FindButton(host)->Price());
 }
 
-void CustomBtnAction::Refresh(Node& button, const OSOHost& host) const {
+void CustomBtnAction::Refresh(Node& button, const OSOHost& host) {
     const Struct_CustomBtn_EachInfo info = *ClickOn(host).FindButton(host);
     const float left = info.SecondsLeft(GameClock::Now());
     Widget<Picture>(button, "Bg/Img_CD_Cover").SetFillAmount(info.cd > 0 ? std::max(left / info.cd, 0.0f) : 0);
+    if (info != shown_) Show(button, info);
+}
+
+/// The script may change it under the player's finger. Its old title stays until the new one has been checked.
+void CustomBtnAction::Show(Node& button, const Struct_CustomBtn_EachInfo& info) {
+    const std::string before = std::exchange(shown_, info).title;
+    const bool isSymbol = info.icon.starts_with("CustomBtn");
+    Widget<Picture>(button, "Bg/Icon")
+        .SetSprite(isSymbol ? Theme::Get().FindSprite(info.icon) : IconSpriteResolver::GetSmallIcon(info.icon));
+    if (info.title == before) return;
+    auto& label = Widget<Text>(button, "Bg/Label");
+    if (Texts::Get().Has(info.title)) return label.SetText(Texts::Get().Find(info.title));
+    check_.Check(info.title, {this, [&label](bool, const std::string& title) { label.SetText(title); }}, false);
 }
 
 void CustomBtnAction::OnClick(OSOHost& host) {

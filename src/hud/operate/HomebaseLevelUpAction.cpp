@@ -30,7 +30,7 @@ class HomebaseLevelUpAction final : public OperateAction {
         return ResourceAmountDisplay::Price(
             LevelUp{.uniqueID = host.Container().UniqueID()}.Price({.influenceID = host.Container().ShiLi_String()}));
     }
-    void Refresh(Node& button, const OSOHost& host) const override {
+    void Refresh(Node& button, const OSOHost& host) override {
         const std::string& metaID = host.Container().MetaID();
         Widget<Text>(button, "Bg/Icon/GainTF").SetText(LevelGains::Main(metaID, LevelUp::NextLevelOf(metaID), host));
     }

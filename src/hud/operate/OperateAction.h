@@ -20,7 +20,7 @@ class OperateAction : public Trackable {
     /// What it costs or brings, in a few characters.
     virtual std::string Price(const OSOHost&) const { return ""; }
     /// Every frame, for what else there is on its button.
-    virtual void Refresh(Node&, const OSOHost&) const {}
+    virtual void Refresh(Node&, const OSOHost&) {}
     virtual void OnClick(OSOHost& host) = 0;
     /// It is done with one tap after the other.
     virtual bool KeepsBarOpen() const { return false; }

@@ -62,8 +62,7 @@ class OperateBar final : public Component {
     TweenEffect_MoveShowHide* slide_ = nullptr;
     std::vector<Offer> offers_;  ///< those that scripts have given to the building stand last
     size_t ownOffers_ = 0;
-    CustomBtnList given_;  ///< by scripts, as the bar shows them
-    Ref<OSOHost> host_;    ///< while the bar is open
+    Ref<OSOHost> host_;  ///< while the bar is open
     Ref<Node> disc_;
     bool isOpen_ = false;
 };
@@ -91,10 +90,9 @@ void OperateBar::Add(Node& button, std::unique_ptr<OperateAction> action) {
 void OperateBar::OfferCustomButtons(const OSOHost& host) {
     for (; offers_.size() > ownOffers_; offers_.pop_back()) FGObjectPool::Recycle(offers_.back().button.Get());
     Node& row = NodeAt(GetNode(), "OperateBar/OperateBtns");
-    given_ = host.Property(Properties::kCustomButtons).value_or(CustomBtnList());
-    for (const Struct_CustomBtn_EachInfo& info : given_) {
+    for (const Struct_CustomBtn_EachInfo& info : host.Property(Properties::kCustomButtons).value_or(CustomBtnList())) {
         Node* button = FGObjectPool::Request("play/OperateCustomBtn", {.parent = &row});
-        if (button) Add(*button, std::make_unique<CustomBtnAction>(*button, info));
+        if (button) Add(*button, std::make_unique<CustomBtnAction>(*button, info.uid));
     }
 }
 
@@ -171,8 +169,12 @@ void OperateBar::Refresh() {
     const std::string daily = economy ? ResourceAmountDisplay::Change(economy->GetDailyOf(*host_)) : "";
     Widget<Text>(GetNode(), "OperateBar/Title/DailyTF").SetText(daily);
     NodeAt(GetNode(), "OperateBar/Title/DailyTF").SetActive(!daily.empty());
-    // The scripts of a building begin when it is finished, and can give it more or change them at any time.
-    if (host_->Property(Properties::kCustomButtons).value_or(CustomBtnList()) != given_) OfferCustomButtons(*host_);
+    // The scripts of a building begin when it is finished, and can give it others at any time.
+    const CustomBtnList given = host_->Property(Properties::kCustomButtons).value_or(CustomBtnList());
+    const bool areSame =
+        std::ranges::equal(given, std::span(offers_).subspan(ownOffers_), {}, &Struct_CustomBtn_EachInfo::uid,
+                           [](const Offer& offer) { return offer.button->Name(); });
+    if (!areSame) OfferCustomButtons(*host_);
     for (const Offer& offer : offers_) Refresh(offer, *host_);
 }
 
