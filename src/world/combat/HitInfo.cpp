@@ -11,6 +11,11 @@ Side HitInfo::AttackerSide() const {
     return influences ? influences->SideOf(attackerInfluenceID.Hash()) : kNoSide;
 }
 
+bool HitInfo::IsHelpFor(Side side) const {
+    const auto* influences = GameFacade::Find<InfluenceManager>();
+    return damage <= 0 && influences && influences->IsAlly(AttackerSide(), side);
+}
+
 Proto_GamePlay_HitInfo HitInfo::ToProto() const {
     Proto_GamePlay_HitInfo message;
     message.set_type(type);

@@ -28,6 +28,8 @@ struct HitInfo {
     std::array<Name, 4> extTexts{};  ///< these too
 
     Side AttackerSide() const;  ///< kNoSide when no faction attacks
+    /// A friend heals him: he isn't beaten.
+    bool IsHelpFor(Side side) const;
 
     Proto_GamePlay_HitInfo ToProto() const;
     static HitInfo FromProto(const Proto_GamePlay_HitInfo& message);
