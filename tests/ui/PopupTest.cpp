@@ -143,7 +143,7 @@ TEST_F(PopupTest, AMessageThatComesAgainAndAgainIsSeenOnce) {
 TEST_F(PopupTest, MessagesThatTakeTurnsStayInThePicture) {
     const std::string sentence(100, 'x');
     for (int i = 0; i < 20; ++i) {
-        FloatingToast::Show(sentence + "abc" [i % 3], { 1, 1, 1, 1 });
+        FloatingToast::Show(sentence + std::to_string(i % 3), {1, 1, 1, 1});
         ui.Run(0.5f);
     }
     for (Node* root : Scenes::Get().Roots()) {
