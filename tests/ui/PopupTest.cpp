@@ -157,6 +157,7 @@ TEST_F(PopupTest, PicturesThatComeTogetherAreSeenOneAfterTheOther) {
     ui.Run(0.12f);
     ui.TapNode("TutorialPreview/Core/OkBtn");
     EXPECT_EQ(result, "tower ");
+    ui.Run(0.12f);
     ui.TapNode("TutorialPreview/Core/OkBtn");
     EXPECT_EQ(result, "tower house ");
     EXPECT_FALSE(ui.dialogs.HasOpenDialog());

@@ -11,34 +11,24 @@ Ref<TutorialPreviewDialog> theOpenOne;
 
 }  // namespace
 
-TutorialPreviewDialog::TutorialPreviewDialog() : FGDialog("popups/TutorialPreview") {
-    OnClick("Core/OkBtn", &TutorialPreviewDialog::GoOn);
-    OnClick("Core/CloseBtn", &TutorialPreviewDialog::GoOn);
+TutorialPreviewDialog::TutorialPreviewDialog(const std::string& imageKey, Callback<> onSeen)
+    : FGDialog("popups/TutorialPreview"), onSeen_(std::move(onSeen)) {
+    Child<Picture>("Core/Img").SetSprite(Theme::Get().FindSprite(imageKey));
+    OnClick("Core/OkBtn", &TutorialPreviewDialog::Close);
+    OnClick("Core/CloseBtn", &TutorialPreviewDialog::Close);
 }
 
 void TutorialPreviewDialog::Show(const std::string& imageKey, Callback<> onSeen) {
-    Lesson lesson{imageKey, std::move(onSeen)};
-    if (theOpenOne) return theOpenOne->next_.push_back(std::move(lesson));
-    auto dialog = std::make_unique<TutorialPreviewDialog>();
+    if (theOpenOne) return theOpenOne->next_.push_back({imageKey, std::move(onSeen)});
+    auto dialog = std::make_unique<TutorialPreviewDialog>(imageKey, std::move(onSeen));
     theOpenOne = dialog.get();
-    dialog->Explain(std::move(lesson));
     FGDialogManager::Get().OpenPopup(std::move(dialog));
 }
 
-void TutorialPreviewDialog::Explain(Lesson lesson) {
-    Child<Picture>("Core/Img").SetSprite(Theme::Get().FindSprite(lesson.imageKey));
-    onSeen_ = std::move(lesson.onSeen);
-}
-
-void TutorialPreviewDialog::GoOn() {
-    if (next_.empty()) {
-        theOpenOne = nullptr;
-        return Close();
-    }
-    const Callback<> onSeen = std::move(onSeen_);
-    Explain(std::move(next_.front()));
-    next_.pop_front();
-    onSeen();
+void TutorialPreviewDialog::OnClose() {
+    theOpenOne = nullptr;
+    for (Lesson& lesson : next_) Show(lesson.imageKey, std::move(lesson.onSeen));
+    onSeen_();
 }
 
 }  // namespace fg

@@ -1,5 +1,5 @@
 #pragma once
-#include <deque>
+#include <vector>
 
 #include "ui/dialog/FGDialog.h"
 
@@ -8,7 +8,7 @@ namespace fg {
 /// Shows a picture that explains something. Others that come meanwhile follow one by one.
 class TutorialPreviewDialog final : public FGDialog {
   public:
-    TutorialPreviewDialog();
+    TutorialPreviewDialog(const std::string& imageKey, Callback<> onSeen);
 
     /// `imageKey` is a sprite of the theme, such as "model/House_Lv1".
     static void Show(const std::string& imageKey, Callback<> onSeen = {});
@@ -19,12 +19,10 @@ class TutorialPreviewDialog final : public FGDialog {
         Callback<> onSeen;
     };
 
-    void Explain(Lesson lesson);
-    void GoOn();
-    void OnClose() override { onSeen_(); }
+    void OnClose() override;
 
-    Callback<> onSeen_;
-    std::deque<Lesson> next_;
+    const Callback<> onSeen_;
+    std::vector<Lesson> next_;
 };
 
 }  // namespace fg
