@@ -19,6 +19,8 @@ constexpr float kFingertip = 122;
 constexpr float kDragDistance = 0.015f;
 /// Whoever taps twice where one tap is enough does so as fast as this.
 constexpr double kDoubleTapSeconds = 0.3;
+/// Or, where that would reach the scene behind what the first one has closed, as slowly as this.
+constexpr double kSlowDoubleTapSeconds = 0.5;
 
 }  // namespace
 
@@ -189,7 +191,9 @@ bool Ui::TakeDown(const PointerEvent& event) {
 /// The second half of a double tap must not reach what the first one has uncovered or opened.
 bool Ui::WasMeantForAnother(const TouchTarget* target, Vec2 pixel) const {
     const float reach = 2 * kDragDistance * static_cast<float>(screenSize_.y);
-    const bool isSecond = Clock::Get().RealNow() < lastTap_.end && glm::distance(pixel, lastTap_.pixel) < reach;
+    const double seconds = target || lastTap_.wasClear ? kDoubleTapSeconds : kSlowDoubleTapSeconds;
+    const bool isSecond =
+        Clock::Get().RealNow() < lastTap_.time + seconds && glm::distance(pixel, lastTap_.pixel) < reach;
     if (!isSecond || !target) return isSecond;
     return lastTap_.target ? lastTap_.target.Get() != target : target->GetNode().Path() != lastTap_.path;
 }
@@ -242,8 +246,8 @@ void Ui::Lift(Finger finger, bool isCancelled) {
     if (isCancelled || !finger.pressed) return;
     Graphic* graphic = Find(finger.touch.position);
     if (graphic && TargetOf(*graphic) == pressed && pressed->IsInteractable()) {
-        lastTap_ = {pressed, pressed->GetNode().Path(), finger.touch.position,
-                    Clock::Get().RealNow() + kDoubleTapSeconds};
+        lastTap_ = {pressed, pressed->GetNode().Path(), pressed->IsClear(), finger.touch.position,
+                    Clock::Get().RealNow()};
         Guarded("OnTap", [&] { pressed->OnTap(finger.touch); });
     }
 }

@@ -100,8 +100,9 @@ class Ui : public Service<Ui> {
     struct {
         Ref<TouchTarget> target;
         std::string path;  ///< of the target, which may have been made anew since
+        bool wasClear = false;
         Vec2 pixel{0, 0};
-        double end = 0;  ///< real time until which a second tap is still meant for it
+        double time = -1;  ///< real
     } lastTap_;
     bool isPointerOnScene_ = false;
     Ref<TouchTarget> hovered_;

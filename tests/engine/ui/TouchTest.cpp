@@ -49,6 +49,13 @@ TEST(UiTouch, GoesToTheTopmostThingThatWantsIt) {
     ui.Tap({10, 10});
     EXPECT_EQ(ui.queue.TakeAll().size(), 2u) << "what nobody wants is the scene's";
     EXPECT_TRUE(Ui::Get().IsPointerOnScene());
+
+    ui.Tap(kMiddle);
+    lower.SetActive(false);
+    upper.SetActive(false);
+    ui.Frame(0.4f);
+    ui.Tap(kMiddle);
+    EXPECT_TRUE(ui.queue.TakeAll().empty()) << "nor is a slow one meant for the scene behind what it has closed";
 }
 
 TEST(UiTouch, SmallThingsAreReachedFromBesideThemButTakeNothingFromTheirNeighbours) {
