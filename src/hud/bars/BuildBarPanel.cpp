@@ -6,6 +6,7 @@
 #include "core/scene/GameFacade.h"
 #include "core/scene/MapMode.h"
 #include "core/util/FGScreenUtil.h"
+#include "engine/ui/Ui.h"
 #include "engine/ui/layout/UiRect.h"
 #include "hud/bars/BuildBarCard.h"
 #include "input/PointerRayData.h"
@@ -43,6 +44,7 @@ void BuildBarPanel::OnStart() {
     FarrowgateFacade::NOTIFY().AddListener(Notices::kEconomyCounted, this, &BuildBarPanel::Refresh);
     if (auto* players = GamePlayers::Current()) players->all.onChanged.Add(this, &BuildBarPanel::Refresh);
     FarrowgateFacade::NOTIFY().AddListener(Notices::kUiModeChanged, this, &BuildBarPanel::CloseForTalk);
+    Ui::Get().onScreenChanged.Add(this, &BuildBarPanel::Place);
     NodeAt(GetNode(), "TouchBlock").SetActive(false);
 }
 

@@ -10,6 +10,7 @@
 #include "engine/render/Camera.h"
 #include "engine/render/GroundShape.h"
 #include "engine/ui/Theme.h"
+#include "engine/ui/Ui.h"
 #include "engine/ui/layout/UiRect.h"
 #include "engine/ui/text/Text.h"
 #include "hud/bars/BuildBarPanel.h"
@@ -79,6 +80,9 @@ void OperateBar::OnStart() {
     ownOffers_ = offers_.size();
     FarrowgateFacade::NOTIFY().AddListener(Notices::kSelected, this, &OperateBar::ShowFor);
     FarrowgateFacade::NOTIFY().AddListener(Notices::kUiModeChanged, this, &OperateBar::CloseForTalk);
+    Ui::Get().onScreenChanged.Add(this, [this] {
+        if (host_) Place(*host_);
+    });
 }
 
 void OperateBar::Add(Node& button, std::unique_ptr<OperateAction> action) {
