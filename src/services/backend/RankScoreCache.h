@@ -26,7 +26,8 @@ class RankScoreCache : public Service<RankScoreCache>, public Trackable {
 
     /// Of one map, the highest first; empty when nobody has played it.
     const std::vector<RankEntry>& Ranks(const std::string& key) const;
-    /// The player's own score counts at once, before the service knows of it. A lower one than before changes nothing.
+    /// The player's own score counts at once, before the service knows of it. A lower one than before changes at
+    /// most the name.
     void UpdateSelfScore(const std::string& key, int score);
     /// The same, and the service is told in the background.
     void AddRankScore(const std::string& key, int score);

@@ -177,7 +177,7 @@ TEST(MapHotValue, CountsWhatPlayersDid) {
 }
 
 TEST_F(BackendTest, RanksAreSortedAndThePlayersOwnScoreCountsAtOnce) {
-    account.SetNickName("Kim");
+    account.SetNickName("Tom");
     Answer("ranks",
            R"({"map": {"ZL_a": {"score": 5, "author": "A\\u00e9&amp;\\ud83d\\ude00"}, "ZL_b": {"score": 9}, "ZL_c": {},
                     "broken": {"score": "much"}, "none": 7, "": {"score": 8}}, "broken": "map"})");
@@ -188,6 +188,7 @@ TEST_F(BackendTest, RanksAreSortedAndThePlayersOwnScoreCountsAtOnce) {
     EXPECT_EQ(ranks.Ranks("map")[1].nickName, "Aé&😀");
 
     ranks.UpdateSelfScore("map", 7);
+    account.SetNickName("Kim");
     ranks.UpdateSelfScore("map", 6);
     ASSERT_EQ(ranks.Ranks("map").size(), 4u);
     EXPECT_EQ(ranks.Ranks("map")[1].nickName, "Kim");
