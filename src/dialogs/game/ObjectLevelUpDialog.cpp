@@ -28,7 +28,7 @@ void ObjectLevelUpDialog::Open(OSOHost* building) {
 void ObjectLevelUpDialog::Refresh() {
     const char* refusal = Deeds::Refusal(row_->What());
     Child<Text>("Core/Panel/HintTF")
-        .SetText(refusal ? MetaI18N::Translate(refusal) : AnALevelDisplay::Gain(row_->What().type));
+        .SetText(refusal ? MetaI18N::Translate(refusal) : AnALevelDisplay::Gain(row_->What()));
     Child<FGScrollList>("Core/Panel/List").Refresh();
 }
 

@@ -2,6 +2,7 @@
 
 #include "core/GameSoundManager.h"
 #include "core/scene/GameFacade.h"
+#include "data/meta/tables/ActorConfigTable.h"
 #include "engine/ui/text/Texts.h"
 #include "play/deeds/Deed.h"
 #include "play/economy/ResourceAmountDisplay.h"
@@ -10,6 +11,7 @@
 #include "world/influence/GamePlayers.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
 
 namespace fg {
 
@@ -27,10 +29,14 @@ std::string AnALevelDisplay::Price(const LevelUp& what) {
     return ResourceAmountDisplay::Price(what.Price(GamePlayers::Self()));
 }
 
-std::string AnALevelDisplay::Gain(int type) {
-    return Texts::Get().Find(type == LevelUp::kHomebase ? "AnA/MoreArmour"
-                             : type == LevelUp::kHero   ? "AnA/MoreOfBoth"
-                                                        : "AnA/MoreAttack");
+std::string AnALevelDisplay::Gain(const LevelUp& what) {
+    const OSOHost* building = GameFacade::Find<OSOServices>()->hosts.GetHost(what.uniqueID);
+    const bool isHook =
+        building && ActorConfigTable::Get().BuildTagOf(building->Container().MetaID()) == "WaterPanelTrap";
+    return Texts::Get().Find(what.type == LevelUp::kHomebase ? "AnA/MoreArmour"
+                             : what.type == LevelUp::kHero   ? "AnA/MoreOfBoth"
+                             : isHook                        ? "AnA/MorePull"
+                                                             : "AnA/MoreAttack");
 }
 
 std::string AnALevelDisplay::Plus(float level) {

@@ -19,7 +19,7 @@ struct AnALevelDisplay {
     /// With symbols; red where the player is short of it.
     static std::string Price(const LevelUp& what);
     /// What one more level does, in a few words.
-    static std::string Gain(int type);
+    static std::string Gain(const LevelUp& what);
     /// "+3", or "+1.5"
     static std::string Plus(float level);
 
