@@ -23,8 +23,14 @@ SingleGameProgress::SingleGameProgress() {
     }
 }
 
+/// A disk that was full may have room again.
+SingleGameProgress::~SingleGameProgress() {
+    if (!isSaved_) Save();
+}
+
 void SingleGameProgress::Save() {
-    for (const char* file : {kProgressFile, kProgressCopy}) Storage::Get().Write(file, WriteMessage(root_));
+    isSaved_ = true;
+    for (const char* file : {kProgressFile, kProgressCopy}) isSaved_ &= Storage::Get().Write(file, WriteMessage(root_));
 }
 
 bool SingleGameProgress::IsLevelFinished(std::string_view mapID) const {

@@ -11,6 +11,7 @@ namespace fg {
 class SingleGameProgress : public Service<SingleGameProgress> {
   public:
     SingleGameProgress();
+    ~SingleGameProgress();
 
     bool IsLevelFinished(std::string_view mapID) const;
     /// Stored at once. An empty id changes nothing.
@@ -31,6 +32,7 @@ class SingleGameProgress : public Service<SingleGameProgress> {
     void Save();
 
     Proto_OutGame_SingleGame_SaveRoot root_;
+    bool isSaved_ = true;
 };
 
 }  // namespace fg

@@ -89,6 +89,20 @@ TEST(PlayerStores, ADamagedByteLocksNoLevel) {
     }
 }
 
+TEST(PlayerStores, AVictoryOnAFullDiskIsKeptWhenThereIsRoomAgain) {
+    TempFolder folder;
+    Storage storage(folder.path);
+    const std::string level = "SingleMap_Defence_Lv1_v1";
+    LogCapture log;
+    folder.Write("OutGame", "in the way");
+    {
+        SingleGameProgress progress;
+        progress.MarkLevelFinished(level);
+        ASSERT_TRUE(storage.Delete("/OutGame"));
+    }
+    EXPECT_TRUE(SingleGameProgress().IsLevelFinished(level));
+}
+
 TEST(PlayerStores, BeginAnewWhenTheSettingsAreDamaged) {
     TempFolder folder;
     folder.Write("OutGame/GameSetting.save", "\xff\xff\xff");
