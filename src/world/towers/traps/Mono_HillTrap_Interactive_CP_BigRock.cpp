@@ -26,36 +26,25 @@ class Mono_HillTrap_Interactive_CP_BigRock final : public Ability, public IOSO_E
     }
     explicit Mono_HillTrap_Interactive_CP_BigRock(const Settings& settings) : settings_(settings) {}
 
-    void OnBegin(const OSOInitContext& context) override {
+    void OnBegin(const OSOInitContext&) override {
         animation_ = Root().Get<ActorAnimation>();
         animation_->played.Add(this, &Mono_HillTrap_Interactive_CP_BigRock::OnPlayed);
-        wasToRoll_ = context.SavedData(SaveKey());
-    }
-    void OnSceneStarted() override {
-        if (wasToRoll_) Roll();
     }
     void OnEnd() override { pending_.Cancel(); }
 
-    /// It has been paid for, also when the game is saved before it rolls.
-    std::string SaveKey() const override { return "s10"; }
-    std::string SaveData() const override { return pending_.IsWaiting() ? "rolls" : ""; }
-
     bool OnReceiveEvent(const std::string& event) override {
+        constexpr float kUntilItRolls = 0.8f, kUntilItMovesAgain = 2;
         if (event != "Default" && event != "默认") return false;
-        Roll();
+        pending_.Cancel();
+        pending_ = Delays::Get().Call(kUntilItRolls, this, &Mono_HillTrap_Interactive_CP_BigRock::Release);
+        const double now = Clock::Get().Now();
+        if (now < movesAgainAt_) return true;
+        movesAgainAt_ = now + kUntilItMovesAgain;
+        animation_->Play(ActorTrigger::Attack);
         return true;
     }
 
   private:
-    void Roll() {
-        constexpr float kUntilItRolls = 0.8f, kUntilItMovesAgain = 2;
-        pending_.Cancel();
-        pending_ = Delays::Get().Call(kUntilItRolls, this, &Mono_HillTrap_Interactive_CP_BigRock::Release);
-        const double now = Clock::Get().Now();
-        if (now < movesAgainAt_) return;
-        movesAgainAt_ = now + kUntilItMovesAgain;
-        animation_->Play(ActorTrigger::Attack);
-    }
     void Release() {
         constexpr int kStrength = 10'000, kStrengthAnA = 15'000;
         const Vec3 start = Root().Position();
@@ -77,7 +66,6 @@ class Mono_HillTrap_Interactive_CP_BigRock final : public Ability, public IOSO_E
     const Settings settings_;
     ActorAnimation* animation_ = nullptr;
     DelayHandle pending_;
-    bool wasToRoll_ = false;   ///< when the game was saved
     double movesAgainAt_ = 0;  ///< game time
 };
 REGISTER_ABILITY(Mono_HillTrap_Interactive_CP_BigRock);
