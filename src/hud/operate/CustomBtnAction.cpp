@@ -35,19 +35,25 @@ void CustomBtnAction::Refresh(Node& button, const OSOHost& host) {
     const Struct_CustomBtn_EachInfo info = *ClickOn(host).FindButton(host);
     const float left = info.SecondsLeft(GameClock::Now());
     Widget<Picture>(button, "Bg/Img_CD_Cover").SetFillAmount(info.cd > 0 ? std::max(left / info.cd, 0.0f) : 0);
-    if (info != shown_) Show(button, info);
-}
-
-/// The script may change it under the player's finger. Its old title stays until the new one has been checked.
-void CustomBtnAction::Show(Node& button, const Struct_CustomBtn_EachInfo& info) {
-    const std::string before = std::exchange(shown_, info).title;
     const bool isSymbol = info.icon.starts_with("CustomBtn");
     Widget<Picture>(button, "Bg/Icon")
         .SetSprite(isSymbol ? Theme::Get().FindSprite(info.icon) : IconSpriteResolver::GetSmallIcon(info.icon));
-    if (info.title == before) return;
+    ShowTitle(button, info.title);
+}
+
+/// The old one stays until the new one has been checked. A check isn't broken off for the next: where a script counts
+/// down, none would ever end.
+void CustomBtnAction::ShowTitle(Node& button, const std::string& title) {
+    if (isChecking_ || title == title_) return;
+    title_ = title;
     auto& label = Widget<Text>(button, "Bg/Label");
-    if (Texts::Get().Has(info.title)) return label.SetText(Texts::Get().Find(info.title));
-    check_.Check(info.title, {this, [&label](bool, const std::string& title) { label.SetText(title); }}, false);
+    if (Texts::Get().Has(title)) return label.SetText(Texts::Get().Find(title));
+    isChecking_ = true;
+    const auto show = [this, &label](bool, const std::string& checked) {
+        isChecking_ = false;
+        label.SetText(checked);
+    };
+    check_.Check(title, {this, show}, false);
 }
 
 void CustomBtnAction::OnClick(OSOHost& host) {

@@ -19,11 +19,12 @@ class CustomBtnAction final : public OperateAction {
 
   private:
     NetMsg_OperateBar_CustomBtn_ClickBtn ClickOn(const OSOHost& host) const;
-    void Show(Node& button, const Struct_CustomBtn_EachInfo& info);
+    void ShowTitle(Node& button, const std::string& title);
 
     const std::string uid_;
-    Struct_CustomBtn_EachInfo shown_;
+    std::string title_;      ///< that it shows, or that is being checked
     TextCheckClient check_;  ///< of the title, which a stranger has written
+    bool isChecking_ = false;
 };
 
 }  // namespace fg
