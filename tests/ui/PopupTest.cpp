@@ -157,7 +157,10 @@ TEST_F(PopupTest, PicturesThatComeTogetherAreSeenOneAfterTheOther) {
     ui.Run(0.12f);
     ui.TapNode("TutorialPreview/Core/OkBtn");
     EXPECT_EQ(result, "tower ");
-    ui.Run(0.12f);
+    ui.Run(0.06f);
+    ui.TapNode("TutorialPreview/Core/OkBtn");
+    EXPECT_EQ(result, "tower ") << "the second half of a double tap isn't meant for the next one";
+    ui.Run(0.2f);
     ui.TapNode("TutorialPreview/Core/OkBtn");
     EXPECT_EQ(result, "tower house ");
     EXPECT_FALSE(ui.dialogs.HasOpenDialog());

@@ -195,7 +195,8 @@ bool Ui::WasMeantForAnother(const TouchTarget* target, Vec2 pixel) const {
     const bool isSecond =
         Clock::Get().RealNow() < lastTap_.time + seconds && glm::distance(pixel, lastTap_.pixel) < reach;
     if (!isSecond || !target) return isSecond;
-    return lastTap_.target ? lastTap_.target.Get() != target : target->GetNode().Path() != lastTap_.path;
+    if (lastTap_.target) return lastTap_.target.Get() != target;
+    return target->GetRect().GetCanvas() != lastTap_.canvas.Get() || target->GetNode().Path() != lastTap_.path;
 }
 
 void Ui::Move(Finger& finger, Vec2 position) {
@@ -246,8 +247,12 @@ void Ui::Lift(Finger finger, bool isCancelled) {
     if (isCancelled || !finger.pressed) return;
     Graphic* graphic = Find(finger.touch.position);
     if (graphic && TargetOf(*graphic) == pressed && pressed->IsInteractable()) {
-        lastTap_ = {pressed, pressed->GetNode().Path(), pressed->IsClear(), finger.touch.position,
-                    Clock::Get().RealNow()};
+        lastTap_ = {.target = pressed,
+                    .canvas = pressed->GetRect().GetCanvas(),
+                    .path = pressed->GetNode().Path(),
+                    .wasClear = pressed->IsClear(),
+                    .pixel = finger.touch.position,
+                    .time = Clock::Get().RealNow()};
         Guarded("OnTap", [&] { pressed->OnTap(finger.touch); });
     }
 }

@@ -99,7 +99,8 @@ class Ui : public Service<Ui> {
     std::vector<Finger> fingers_;
     struct {
         Ref<TouchTarget> target;
-        std::string path;  ///< of the target, which may have been made anew since
+        Ref<Canvas> canvas;  ///< of the target: another window may have the same paths
+        std::string path;    ///< of the target, which may have been made anew since
         bool wasClear = false;
         Vec2 pixel{0, 0};
         double time = -1;  ///< real
