@@ -153,6 +153,8 @@ bool Ui::Take(const PointerEvent& event) {
     auto finger = std::find_if(fingers_.begin(), fingers_.end(), [&](const Finger& f) { return f.id == event.finger; });
     if (finger == fingers_.end() || event.button != PointerEvent::Button::Left) return false;
     if (event.phase == PointerEvent::Phase::Move) {
+        if (finger->isSecondTap && glm::distance(finger->touch.start, event.position) > DoubleTapReach())
+            return TakeAnew(event, finger->touch.start);
         Move(*finger, event.position);
     } else {
         Finger lifted = std::move(*finger);
@@ -177,7 +179,7 @@ bool Ui::TakeDown(const PointerEvent& event) {
     }
     const Touch touch{event.finger, event.position, event.position, {0, 0}};
     if (event.button == PointerEvent::Button::Left && WasMeantForAnother(target, event.position)) {
-        fingers_.push_back({event.finger, touch, nullptr, nullptr, nullptr});
+        fingers_.push_back({.id = event.finger, .touch = touch, .isSecondTap = true});
         return true;
     }
     if (!graphic) return false;
@@ -188,12 +190,24 @@ bool Ui::TakeDown(const PointerEvent& event) {
     return true;
 }
 
+/// Who drags hasn't tapped twice: the finger comes down once more, and now it counts.
+bool Ui::TakeAnew(const PointerEvent& event, Vec2 start) {
+    lastTap_ = {};
+    const PointerEvent down{PointerEvent::Phase::Down, event.finger, start};
+    if (!TakeDown(down)) InputQueue::Get().Push(down);
+    return Take(event);
+}
+
+/// How far the halves of a double tap may lie apart, in pixels.
+float Ui::DoubleTapReach() const {
+    return 2 * kDragDistance * static_cast<float>(screenSize_.y);
+}
+
 /// The second half of a double tap must not reach what the first one has uncovered or opened.
 bool Ui::WasMeantForAnother(const TouchTarget* target, Vec2 pixel) const {
-    const float reach = 2 * kDragDistance * static_cast<float>(screenSize_.y);
     const double seconds = target || lastTap_.wasClear ? kDoubleTapSeconds : kSlowDoubleTapSeconds;
     const bool isSecond =
-        Clock::Get().RealNow() < lastTap_.time + seconds && glm::distance(pixel, lastTap_.pixel) < reach;
+        Clock::Get().RealNow() < lastTap_.time + seconds && glm::distance(pixel, lastTap_.pixel) < DoubleTapReach();
     if (!isSecond || !target) return isSecond;
     if (lastTap_.target) return lastTap_.target.Get() != target;
     return target->GetRect().GetCanvas() != lastTap_.canvas.Get() || target->GetNode().Path() != lastTap_.path;

@@ -72,6 +72,7 @@ class Ui : public Service<Ui> {
         Ref<TouchTarget> pressed;
         Ref<TouchTarget> dragged;
         Ref<Graphic> hit;
+        bool isSecondTap = false;  ///< of a double tap whose first half has changed what lies there
     };
 
     Graphic* FindTopmost(Vec2 pixel, float fingertip) const;
@@ -80,6 +81,8 @@ class Ui : public Service<Ui> {
     bool Take(const KeyEvent& event);
     bool Take(const TextEvent& event);
     bool TakeDown(const PointerEvent& event);
+    bool TakeAnew(const PointerEvent& event, Vec2 start);
+    float DoubleTapReach() const;
     bool WasMeantForAnother(const TouchTarget* target, Vec2 pixel) const;
     void Move(Finger& finger, Vec2 position);
     void Lift(Finger finger, bool isCancelled);

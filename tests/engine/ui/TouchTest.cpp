@@ -56,6 +56,9 @@ TEST(UiTouch, GoesToTheTopmostThingThatWantsIt) {
     ui.Frame(0.4f);
     ui.Tap(kMiddle);
     EXPECT_TRUE(ui.queue.TakeAll().empty()) << "nor is a slow one meant for the scene behind what it has closed";
+    ui.Down(kMiddle);
+    ui.Move(kMiddle + Vec2(50, 0));
+    EXPECT_EQ(ui.queue.TakeAll().size(), 2u) << "but a drag is";
 }
 
 TEST(UiTouch, SmallThingsAreReachedFromBesideThemButTakeNothingFromTheirNeighbours) {
