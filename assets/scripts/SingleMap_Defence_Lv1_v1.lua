@@ -7,7 +7,7 @@ Level {
     lessons = {
         {build = "House_Lv1", at = {31, 25}, say = {"Honor", "FirstIsland2"}},
         {build = "Sawmill", at = {22, 33}, say = {"Honor", "FirstIsland6"}},
-        {build = "Tower_Archer_Lv1", count = 2, at = {21, 27}, say = {"Honor", "FirstIsland3"}},
+        {build = "Tower_Archer_Lv1", count = 2, at = {25, 26}, say = {"Honor", "FirstIsland3"}},
         {skill = true, say = {"Honor", "FirstIsland8"}},
     },
     home = {28, 28},
