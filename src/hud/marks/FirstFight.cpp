@@ -1,8 +1,8 @@
 #include "core/scene/GameFacade.h"
 #include "engine/frame/Clock.h"
-#include "engine/frame/Delays.h"
 #include "engine/objects/ComponentType.h"
 #include "input/GameCameraManager.h"
+#include "play/heroes/HeroAttackTargetSelect.h"
 #include "services/FirstTimeFlags.h"
 #include "ui/dialog/FGDialogManager.h"
 #include "ui/scene/SceneFlowState.h"
@@ -23,16 +23,23 @@ class FirstFight final : public Component {
     }
 
     void OnUpdate() override {
+        if (isNear_) return ComeBack();
         constexpr double kInterval = 0.3;  // seconds of game time
         const double now = Clock::Get().Now();
         if (!isAwaited_ || now < nextLook_) return;
         nextLook_ = now + kInterval;
-        const bool isPlayerFree =
-            SceneFlowState::Get().notifyFlags.IsAllClear() && !FGDialogManager::Get().HasOpenDialog();
-        if (const OSOHost* foe = isPlayerFree ? FindStruckFoe() : nullptr) Dive(foe->Root().Position());
+        if (const OSOHost* foe = IsPlayerFree() ? FindStruckFoe() : nullptr) Dive(foe->Root().Position());
     }
 
   private:
+    static constexpr float kFlight = 0.9f, kStay = 3.5f;  ///< real seconds
+
+    /// Or the land would slide away under the finger with which he aims or builds.
+    static bool IsPlayerFree() {
+        return SceneFlowState::Get().notifyFlags.IsAllClear() && !FGDialogManager::Get().HasOpenDialog() &&
+               !GameFacade::Find<HeroAttackTargetSelect>()->IsAiming();
+    }
+
     static const OSOHost* FindStruckFoe() {
         constexpr double kJustNow = 0.5;
         const auto& sides = *GameFacade::Find<InfluenceManager>();
@@ -47,24 +54,34 @@ class FirstFight final : public Component {
     }
 
     void Dive(Vec3 fight) {
-        constexpr float kFlight = 0.9f, kStay = 3.5f;  // real seconds
         isAwaited_ = false;
+        isNear_ = true;
         FirstTimeFlags::MarkDone(Introduction::Fight);
         auto& camera = *GameFacade::Find<GameCameraManager>();
-        const Vec3 before = camera.FocusPosition();
-        const float size = camera.GetOrthographicSize();
+        fight_ = {fight.x, 0, fight.z};
+        before_ = camera.FocusPosition();
+        sizeBefore_ = camera.GetOrthographicSize();
+        stayUntil_ = Clock::Get().RealNow() + kFlight + kStay;
         camera.FlyTo(fight, GameCameraManager::kMinOrthographicSize, kFlight);
-        Delays::Get().Call(kFlight + kStay,
-                           {this,
-                            [&camera, fight, before, size] {
-                                const bool isStillThere = camera.FocusPosition() == Vec3(fight.x, 0, fight.z);
-                                if (isStillThere) camera.FlyTo(before, size, kFlight);
-                            }},
-                           TimeKind::Real);
+    }
+
+    void ComeBack() {
+        constexpr double kWatch = 2;  // real seconds, to see what the skill does
+        const double now = Clock::Get().RealNow();
+        if (!IsPlayerFree()) stayUntil_ = std::max(stayUntil_, now + kWatch);
+        if (now < stayUntil_) return;
+        isNear_ = false;
+        auto& camera = *GameFacade::Find<GameCameraManager>();
+        if (camera.FocusPosition() == fight_) camera.FlyTo(before_, sizeBefore_, kFlight);
     }
 
     bool isAwaited_ = false;
     double nextLook_ = 0;
+
+    bool isNear_ = false;
+    Vec3 fight_{0}, before_{0};
+    float sizeBefore_ = 0;
+    double stayUntil_ = 0;
 };
 REGISTER_COMPONENT(FirstFight);
 
