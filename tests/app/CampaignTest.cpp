@@ -92,6 +92,10 @@ TEST(Campaign, WhoHasLeftALevelAndThenWonItBeginsItAnew) {
     player.Play("enter play SingleMap_Defence_Lv1_v1\nwait 25\nquit\n");
     const std::string choose = "until 20 tree LevelRoot\nwait 1\ntap SingleMap_Defence_Lv1_v1\nwait 1\n";
     player.Play("enter levels\n" + choose + R"(
+        tap Btn_Restart
+        wait 1
+        tap Confirm/Core/CancelBtn
+        wait 1
         tap Btn_Load
         wait 1
         tap Btn_Load

@@ -36,6 +36,7 @@ std::optional<SaveRecord> MakeRecord(const std::string& name, const std::string&
 
 constexpr const char* kQuickSaveName = "快速存档";  // a key of the text table
 constexpr const char *kEditorGuid = "Special_GUID_QuickSave_EGM", *kGameGuid = "Special_GUID_QuickSave_Runtime";
+const std::string kLeftGuid = "WhenYouLeft";
 
 }  // namespace
 
@@ -49,8 +50,8 @@ std::optional<SaveRecord> LocalFileManager::GetQuickSaveRecord() {
 
 std::optional<SaveRecord> LocalFileManager::GetLeftGameRecord(bool isEndless, bool isAlone) {
     const std::string friends = isAlone ? "" : "WithFriends";
-    if (isEndless) return MakeRecord("Result/Endless", "WhenYouLeftEndless" + friends);
-    return MakeRecord(isAlone ? "Saves/WhenYouLeft" : "Menu/Friends", "WhenYouLeft" + friends);
+    if (isEndless) return MakeRecord("Result/Endless", kLeftGuid + "Endless" + friends);
+    return MakeRecord(isAlone ? "Saves/WhenYouLeft" : "Menu/Friends", kLeftGuid + friends);
 }
 
 SaveRecord LocalFileManager::EditorQuickSave(const MapProjectRecord& project) {
@@ -59,6 +60,10 @@ SaveRecord LocalFileManager::EditorQuickSave(const MapProjectRecord& project) {
 
 bool LocalFileManager::HasRuntimeSaves(const MapProjectRecord& project) {
     return !Storage::Get().ListFiles(RuntimeSaveFolder(project), "*.desc").empty();
+}
+
+bool LocalFileManager::HasLeftGame(const MapProjectRecord& project) {
+    return !Storage::Get().ListFiles(RuntimeSaveFolder(project), kLeftGuid + ".desc").empty();
 }
 
 }  // namespace fg
