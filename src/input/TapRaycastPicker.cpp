@@ -13,27 +13,31 @@
 namespace fg {
 namespace {
 
-bool IsHit(const MeshData& mesh, const Ray& ray) {
+float DistanceTo(const MeshData& mesh, const Ray& ray) {
     const auto corner = [&](size_t index) { return mesh.vertices[mesh.indices[index]].position; };
     Vec2 place;
-    float distance = 0;
+    float nearest = Physics::kUnlimited, distance = 0;
     for (size_t i = 0; i + 2 < mesh.indices.size(); i += 3) {
         if (glm::intersectRayTriangle(ray.origin, ray.direction, corner(i), corner(i + 1), corner(i + 2), place,
                                       distance))
-            return true;
+            nearest = std::min(nearest, distance);
     }
-    return false;
+    return nearest;
 }
 
-/// Not only the box around it, whose empty corners lie before its neighbours.
-bool IsSeenAt(const Node& thing, const Ray& ray) {
+/// Not only to the box around it, whose empty corners lie before its neighbours.
+float DistanceTo(const Node& thing, const Ray& ray) {
     std::vector<ModelView*> looks;
     thing.Collect(looks, true);
-    return std::ranges::any_of(looks, [&](ModelView* look) {
+    float nearest = Physics::kUnlimited;
+    for (ModelView* look : looks) {
         const Mat4 toModel = glm::inverse(look->GetNode().WorldMatrix());
         const Vec3 origin(toModel * Vec4(ray.origin, 1)), direction(toModel * Vec4(ray.direction, 0));
-        return look->Data() && IsHit(look->Data()->mesh, {origin, SafeNormalize(direction)});
-    });
+        const float scale = glm::length(direction);
+        if (look->Data())
+            nearest = std::min(nearest, DistanceTo(look->Data()->mesh, {origin, direction / scale}) / scale);
+    }
+    return nearest;
 }
 
 }  // namespace
@@ -56,10 +60,10 @@ void TapRaycastPicker::OnTap(Vec2 pixel) {
     if (!camera || (Clock::Get().RealNow() < ignoredUntil_ && ignored_.Contains(pixel))) return;
     lastTile_ = FGCommonUtil::CellKey(PointerRayData::ScreenToGround(pixel));
     Ray ray = camera->RayThrough(pixel);
-    if (commander_ && (commander_->IsAiming() || (!tool_ && commander_->HasEnemyAt(ray))))
+    const auto [receiver, distance] = Find(ray);
+    if (commander_ && (commander_->IsAiming() || (!tool_ && commander_->HasEnemyAt(ray, distance))))
         return commander_->OnTapRay(ray);
 
-    IScreenTapReceiver* receiver = FindReceiver(ray);
     if (receiver) receiver->OnTapPerformed();
     if (tool_) {
         tool_->OnPointerRay(ray, receiver != nullptr);
@@ -70,22 +74,25 @@ void TapRaycastPicker::OnTap(Vec2 pixel) {
 
 void TapRaycastPicker::TapObject(Vec2 pixel) {
     const Camera* camera = Camera::Main();
-    IScreenTapReceiver* receiver = camera ? FindReceiver(camera->RayThrough(pixel)) : nullptr;
+    IScreenTapReceiver* receiver = camera ? Find(camera->RayThrough(pixel)).receiver : nullptr;
     if (receiver) receiver->OnTapPerformed();
 }
 
-IScreenTapReceiver* TapRaycastPicker::FindReceiver(const Ray& ray) {
-    IScreenTapReceiver *nearest = nullptr, *seen = nullptr;
+TapRaycastPicker::Tapped TapRaycastPicker::Find(const Ray& ray) {
+    IScreenTapReceiver* nearest = nullptr;
     HitList hits;
     Physics::Get().RaycastAll(ray, Physics::kUnlimited, Layers::kAll, hits);
+    Tapped seen{nullptr, Physics::kUnlimited};
     for (const Hit& hit : hits) {
         auto* receiver = hit.collider->GetNode().Get<IScreenTapReceiver>();
         if (!receiver || !receiver->IsCanRespondTapEvent()) continue;
-        if (receiver->IsAlwaysOnTop()) return receiver;
+        if (receiver->IsAlwaysOnTop()) return {receiver, Physics::kUnlimited};
         if (!nearest) nearest = receiver;
-        if (!seen && IsSeenAt(hit.collider->GetNode(), ray)) seen = receiver;
+        if (seen.receiver) continue;
+        const float distance = DistanceTo(hit.collider->GetNode(), ray);
+        if (distance < Physics::kUnlimited) seen = {receiver, distance};
     }
-    return seen ? seen : nearest;
+    return seen.receiver ? seen : Tapped{nearest, Physics::kUnlimited};
 }
 
 }  // namespace fg

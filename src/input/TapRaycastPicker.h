@@ -35,16 +35,16 @@ class ITapCommander {
   public:
     /// The next tap is meant for it, whatever lies under the finger.
     virtual bool IsAiming() const = 0;
-    /// Somebody whom it fights is under the finger, and comes before the objects around him.
-    virtual bool HasEnemyAt(const Ray&) const { return false; }
+    /// Somebody whom it fights is under the finger, nearer than `distance`, and comes before the objects around him.
+    virtual bool HasEnemyAt(const Ray&, float /*distance*/) const { return false; }
     virtual void OnTapRay(const Ray& ray) = 0;
 
   protected:
     ~ITapCommander() = default;
 };
 
-/// Gives every tap on the scene to a commander who aims or whose enemy is there; else to the object under the finger,
-/// then to the tool that is open; else to the commander.
+/// Gives every tap on the scene to a commander who aims or whose enemy is seen there; else to the object under the
+/// finger, then to the tool that is open; else to the commander.
 class TapRaycastPicker : public Trackable {
   public:
     TapRaycastPicker();
@@ -62,8 +62,13 @@ class TapRaycastPicker : public Trackable {
     std::optional<IVec2> LastTile() const { return lastTile_; }
 
   private:
+    struct Tapped {
+        IScreenTapReceiver* receiver;  ///< null for none
+        float distance;                ///< to what is seen of it under the finger, without end when nothing is
+    };
+
     void OnTap(Vec2 pixel);
-    static IScreenTapReceiver* FindReceiver(const Ray& ray);
+    static Tapped Find(const Ray& ray);
 
     TapGesture tap_;
     Ref<IPointerRayReceiver> tool_;

@@ -48,6 +48,16 @@ struct Taker final : Trackable, IDragDropHandler {
     bool isWilling = true;
 };
 
+struct Commander final : Trackable, ITapCommander {
+    explicit Commander(std::string& story_) : story(story_) {}
+    bool IsAiming() const override { return isAiming; }
+    bool HasEnemyAt(const Ray&, float distance) const override { return enemyAt < distance; }
+    void OnTapRay(const Ray&) override { story += "hero"; }
+    std::string& story;
+    bool isAiming = false;
+    float enemyAt = Physics::kUnlimited;
+};
+
 TEST_F(PointingTest, ADragGoesToTheHighestPriorityThenToTheNearest) {
     for (const auto& [name, place] : {std::pair("far", spot), std::pair("near", before)}) {
         auto& agent = Place(name, place).Add<Mono_GameInput_DragDrop_Agent>();
@@ -142,6 +152,16 @@ TEST_F(PointingTest, ATapGoesPastTheEmptyCornersOfWhatStandsBefore) {
     near.Get<ModelView>()->SetModel("1");
     TapAt(pixel);
     EXPECT_EQ(Told(), "near");
+
+    Commander commander(story);
+    input.tapPicker.SetCommander(commander);
+    const float distance = glm::distance(cameraNode.Position(), before);
+    commander.enemyAt = distance + 1;
+    TapAt(pixel);
+    EXPECT_EQ(Told(), "near") << "it hides the enemy";
+    commander.enemyAt = distance - 1;
+    TapAt(pixel);
+    EXPECT_EQ(Told(), "hero");
 }
 
 TEST_F(PointingTest, WhatNoObjectTakesGoesToTheToolThenToTheCommander) {
@@ -154,14 +174,7 @@ TEST_F(PointingTest, WhatNoObjectTakesGoesToTheToolThenToTheCommander) {
         PointingTest& test;
         bool closes = false;
     } tool(*this);
-    struct Commander : Trackable, ITapCommander {
-        explicit Commander(std::string& story_) : story(story_) {}
-        bool IsAiming() const override { return isAiming; }
-        bool HasEnemyAt(const Ray&) const override { return hasEnemy; }
-        void OnTapRay(const Ray&) override { story += "hero"; }
-        std::string& story;
-        bool isAiming = false, hasEnemy = false;
-    } commander(story);
+    Commander commander(story);
 
     PlaceTappable("box ", spot);
     const Vec2 ground{500, 500};
@@ -169,7 +182,7 @@ TEST_F(PointingTest, WhatNoObjectTakesGoesToTheToolThenToTheCommander) {
     TapAt(ground);
     TapAt(pixel);
     EXPECT_EQ(Told(), "herobox ");
-    commander.hasEnemy = true;
+    commander.enemyAt = 100;
     TapAt(pixel);
     EXPECT_EQ(Told(), "hero") << "who attacks the box is meant, not the box";
     input.tapPicker.SetReceiver(&tool);

@@ -41,8 +41,8 @@ OSOHost* HeroAttackTargetSelect::Hero() {
     return SceneFlowState::Get().notifyFlags.IsAllClear() ? HeroNetControl::SelfHero() : nullptr;
 }
 
-DamageTarget* HeroAttackTargetSelect::EnemyAt(const Ray& ray, bool flyers) {
-    return TargetQuery::UnderRay(ray, {.side = Hero()->Container().ShiLi_Side(), .flyers = flyers});
+DamageTarget* HeroAttackTargetSelect::EnemyAt(const Ray& ray, bool flyers, float distance) {
+    return TargetQuery::UnderRay(ray, {.side = Hero()->Container().ShiLi_Side(), .flyers = flyers}, distance);
 }
 
 bool HeroAttackTargetSelect::IsAiming() const {

@@ -85,9 +85,9 @@ void TargetQuery::OnWay(Vec3 from, Vec3 to, float width, const TargetFilter& fil
     }
 }
 
-DamageTarget* TargetQuery::UnderRay(const Ray& ray, const TargetFilter& filter) {
+DamageTarget* TargetQuery::UnderRay(const Ray& ray, const TargetFilter& filter, float distance) {
     HitList hits;
-    Physics::Get().RaycastAll(ray, Physics::kUnlimited, FightLayers(filter), hits);
+    Physics::Get().RaycastAll(ray, distance, FightLayers(filter), hits);
     for (const Hit& hit : hits) {
         DamageTarget* target = DamageTarget::Of(*hit.collider);
         if (target && target->Host().IsShown() && filter.Admits(*target)) return target;
