@@ -36,7 +36,7 @@ void HeroSkillSlot::Learn() {
                         {1, 1, 1, 1});
 }
 
-void HeroSkillSlot::Refresh(const HeroVo& hero, float now) {
+void HeroSkillSlot::Refresh(const HeroVo& hero, float now, bool isBusy) {
     const std::string& name = hero.SkillName(slot_);
     if (name != icon_) Widget<Picture>(GetNode(), "Btn/Icon").SetSprite(IconSpriteResolver::GetIcon(name));
     icon_ = name;
@@ -53,8 +53,8 @@ void HeroSkillSlot::Refresh(const HeroVo& hero, float now) {
 
     const HeroSkillLevelMeta* meta = hero.SkillMeta(slot_);
     const float left = skill.nextCanUseTime - now;
-    NodeAt(GetNode(), "Cover_CD").SetActive(!isLearned || left > 0);
-    Widget<Picture>(GetNode(), "Cover_CD").SetFillAmount(meta && meta->cd > 0 ? left / meta->cd : 1);
+    NodeAt(GetNode(), "Cover_CD").SetActive(!isLearned || left > 0 || isBusy);
+    Widget<Picture>(GetNode(), "Cover_CD").SetFillAmount(meta && left > 0 ? left / meta->cd : 1);
     const int seconds = left > 0 ? static_cast<int>(std::ceil(left)) : 0;
     if (seconds == shownSeconds_) return;
     shownSeconds_ = seconds;

@@ -10,8 +10,8 @@ struct HeroVo;
 class HeroSkillSlot final : public Component {
   public:
     void Bind(int slot);
-    /// Every frame.
-    void Refresh(const HeroVo& hero, float now);
+    /// Every frame. `isBusy`: he is at one of his skills, and the others have to wait.
+    void Refresh(const HeroVo& hero, float now, bool isBusy);
 
   private:
     /// And tells what it does.
