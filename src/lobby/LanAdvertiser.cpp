@@ -15,12 +15,14 @@ Routine<> LanAdvertiser::Watch() {
     }
 }
 
+bool LanAdvertiser::IsOpen() {
+    const bool isRoom = SceneFlowState::Get().scene == SceneId::LAN_GAME_ROOM;
+    return Net::Get().Port() && (isRoom || !LanJoinCheck::Get().MissingPlayers().empty());
+}
+
 void LanAdvertiser::Update() {
-    const SceneFlowState& flow = SceneFlowState::Get();
-    const std::vector<std::string> missing = LanJoinCheck::Get().MissingPlayers();
-    const bool isOpen = flow.scene == SceneId::LAN_GAME_ROOM || !missing.empty();
-    if (flow.isSceneReady && isOpen) {
-        Net::Get().Advertise(LanHostInfo::Advertisement(missing));
+    if (SceneFlowState::Get().isSceneReady && IsOpen()) {
+        Net::Get().Advertise(LanHostInfo::Advertisement(LanJoinCheck::Get().MissingPlayers()));
     } else {
         Net::Get().Lan().StopAdvertising();
     }

@@ -10,6 +10,9 @@ class LanAdvertiser : public Trackable {
   public:
     LanAdvertiser() { StartRoutine(this, Watch()); }
 
+    /// Whether there is anybody who could join now.
+    static bool IsOpen();
+
   private:
     static Routine<> Watch();
     static void Update();

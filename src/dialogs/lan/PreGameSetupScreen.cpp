@@ -1,5 +1,3 @@
-#include <fmt/format.h>
-
 #include "core/events/FarrowgateFacade.h"
 #include "core/events/Notices.h"
 #include "core/scene/GameFacade.h"
@@ -12,8 +10,6 @@
 #include "engine/net/Net.h"
 #include "engine/objects/ComponentType.h"
 #include "engine/ui/Picture.h"
-#include "engine/ui/text/Text.h"
-#include "engine/ui/text/Texts.h"
 #include "lobby/LanRoomPlayerList.h"
 #include "lobby/Mono_LanGameRoom_Player.h"
 #include "lobby/SceneLauncher.h"
@@ -35,7 +31,6 @@ class PreGameSetupScreen final : public Component {
         panels_.emplace(NodeAt(GetNode(), "Safe"));
         ShowMap();
         OfferUpdate();
-        ShowAddress();
         ButtonAt(GetNode(), "Safe/Left/Wrap/Top/Btn_Back").AddListener(this, &PreGameSetupScreen::AskToLeave);
         auto& towers = Widget<TowerChoicePanel>(GetNode(), "Safe/Left/Wrap/Bottom/Group_ChoiceTower");
         towers.SetMapMode(SceneFlowState::Get().enterArgs.mapProject->Mode());
@@ -74,16 +69,6 @@ class PreGameSetupScreen final : public Component {
     }
     static void EnterAgain(const std::string& mapId) {
         if (auto map = GameFacade::Find<DescFileIndex>()->FindProject(mapId)) SceneLauncher::OpenRoom(std::move(map));
-    }
-
-    /// For friends who don't find the game by themselves.
-    void ShowAddress() {
-        const std::string address = LanDiscovery::OwnAddress();
-        const uint16_t port = Net::Get().Port();
-        Node& line = NodeAt(GetNode(), "Safe/Left/Wrap/Top/AddressTF");
-        line.SetActive(port != 0 && !address.empty());
-        Widget<Text>(line, "").SetText(
-            Texts::Fill(Texts::Get().Find("Lan/Address"), "{}", fmt::format("{}:{}", address, port)));
     }
 
     static void TellChoice() {
