@@ -35,7 +35,7 @@ LuaValue ScriptFunction::Run(const ScriptArgs& args) const {
 
 std::vector<const InfluenceData*> FactionsCalled(const std::string& name) {
     auto found = GameFacade::Find<InfluenceManager>()->ListMatching(name);
-    if (found.empty()) LuaEnvSetup::TellMistake(ScriptMistake("NoFaction", name));
+    if (found.empty()) LuaEnvSetup::TellMistake(AdviceOnName("NoFaction", name, ScriptValue::kSides));
     return found;
 }
 

@@ -212,11 +212,13 @@ TEST(Scripts, TellTheirAuthorsWhatIsWrongInWhichLine) {
     const std::vector<std::pair<std::string, std::string>> slips = {
         {R"(CMD("SendUnits", "Goblin_Skinny", 5))", "Did you mean SendUnit?"},
         {R"(CMD("SendUnit", "goblin_skiny", 5))", "Did you mean Goblin_Skinny?"},
+        {R"(CMD("SendUnit", "Swordsman", 5))", "Did you mean Infentry_Lv1?"},
         {R"(CMD("SendUnit", "Hero_Knight", 5))", "Hero_Knight isn't a unit that can be sent"},
         {R"(CMD("Wait", 5))", R"(It takes "Delay", SECONDS)"},
         {R"(CMD("SendUnit", "Goblin_Skinny"))", "of units, say how many"},
         {R"(CMD("SendUnit_Guard", "Train_Hit", 1))", "needs a tunnel of its side"},
         {R"(CMD("UnitInfluence", "Nobody"))", "there is no faction \"Nobody\""},
+        {R"(CMD("UnitInfluence", "Humans"))", "Did you mean Default_GoodGuy?"},
         {R"(CMD("Callback", "Later"))", "there is no function Later"},
         {R"(CMD("Callback", Fail))", "Names belong in quotes"},
         {R"(LowAPI.TutorialTask_Build("House_Lv1", 1, Fail))", "there is no function …: names belong in quotes"},

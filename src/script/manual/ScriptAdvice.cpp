@@ -8,6 +8,7 @@
 #include "data/meta/tables/ActorConfigTable.h"
 #include "engine/ui/text/Texts.h"
 #include "script/ScriptCommand.h"
+#include "script/manual/ScriptChoices.h"
 
 namespace fg {
 namespace {
@@ -30,26 +31,35 @@ size_t CountSlips(std::string_view a, std::string_view b) {
     return slips.back();
 }
 
-/// Empty for a name that is known, or unlike all of them.
-std::string Guess(const std::string& word, const std::vector<std::string>& names) {
+/// Empty for an id that is known, or a word unlike all of them and all that players read instead.
+std::string Guess(const std::string& word, const std::vector<ScriptChoice>& choices) {
     constexpr size_t kLongest = 60, kLettersForASlip = 6;
-    if (word.size() > kLongest || std::ranges::find(names, word) != names.end()) return "";
+    if (word.size() > kLongest || std::ranges::find(choices, word, &ScriptChoice::id) != choices.end()) return "";
     size_t fewest = word.size() / kLettersForASlip + 2;
     std::string guess;
-    for (const std::string& name : names) {
-        const size_t slips = CountSlips(word, name);
+    for (const ScriptChoice& choice : choices) {
+        const size_t slips = std::min(CountSlips(word, choice.name), CountSlips(word, choice.id));
         if (slips >= fewest) continue;
         fewest = slips;
-        guess = name;
+        guess = choice.id;
     }
     return guess.empty() ? "" : ScriptMistake("DidYouMean", guess);
 }
 
-/// The words and ids that it can be.
-void AddNames(const ScriptValue& value, std::vector<std::string>& names) {
-    for (const ScriptWord& word : value.words) names.push_back(word.english);
-    if (!(value.choices & (ScriptValue::kUnits | ScriptValue::kBuildings))) return;
-    for (const MetaRecord* record : ActorConfigTable::Get().Records()) names.push_back(record->MetaID());
+void AddNamed(unsigned sorts, std::vector<ScriptChoice>& choices) {
+    for (const auto& [sort, name] : ScriptValue::kChoices) {
+        if (sorts & sort) std::ranges::move(ScriptChoice::ListAll(sort), std::back_inserter(choices));
+    }
+}
+
+/// The words and things that it can be.
+void AddChoices(const ScriptValue& value, std::vector<ScriptChoice>& choices) {
+    for (const ScriptWord& word : value.words) choices.push_back({word.english, word.english});
+    const unsigned things = value.choices & (ScriptValue::kUnits | ScriptValue::kBuildings);
+    if (!things) return;
+    AddNamed(things, choices);
+    for (const MetaRecord* record : ActorConfigTable::Get().Records())
+        choices.push_back({record->MetaID(), record->MetaID()});
 }
 
 /// On the first value that nobody knows but that is like a known one, that is out of range, or that can't be sent.
@@ -59,19 +69,19 @@ std::string AdviceOnValues(const std::vector<ScriptForm>& forms, const ScriptArg
         const bool isNothing = std::holds_alternative<std::monostate>(given[i]);
         const bool isNumber = std::holds_alternative<int64_t>(given[i]) || std::holds_alternative<double>(given[i]);
         const auto* word = std::get_if<std::string>(&given[i]);
-        std::vector<std::string> names;
+        const bool isThing = word && ActorConfigTable::Get().ResolveMetaID(*word);
+        std::vector<ScriptChoice> choices;
         for (const ScriptForm& form : forms) {
             if (i >= form.values.size()) continue;
             const ScriptValue& value = form.values[i];
             if (isNothing && !value.IsNumber()) return ScriptMistake("InQuotes");
             if (isNumber && value.IsNumber() && !value.Read(args, i))
                 return value.name + ": " + ScriptMistake("Range", value.Range());
-            const bool isThing = word && ActorConfigTable::Get().ResolveMetaID(*word);
             if (isThing && value.choices == ScriptValue::kUnits && !value.Read(args, i))
                 return ScriptMistake("NoUnit", *word);
-            AddNames(value, names);
+            AddChoices(value, choices);
         }
-        if (std::string guess = word ? Guess(*word, names) : ""; !guess.empty()) return guess;
+        if (std::string guess = word && !isThing ? Guess(*word, choices) : ""; !guess.empty()) return guess;
     }
     return "";
 }
@@ -83,14 +93,21 @@ std::string ScriptMistake(const std::string& what, const std::string& about) {
     return Texts::Fill(Texts::Get().Find("Mistake/" + what), "{}", named);
 }
 
+std::string AdviceOnName(const std::string& what, const std::string& name, unsigned sorts) {
+    std::vector<ScriptChoice> choices;
+    AddNamed(sorts, choices);
+    return Texts::Fill(ScriptMistake(what, name), "#hint#", Guess(name, choices));
+}
+
 std::string ScriptAdvice(const std::string& command, const ScriptArgs& args) {
     std::string order = "CMD(" + command;
     for (size_t i = 0; i < args.Count(); ++i) order += ", " + args.Text(i);
     order += ")";
     const ScriptDescription* known = ScriptCommand::Find(command);
     if (!known) {
-        const std::string guess = Guess(command, Kinds<ScriptCommand>::Names());
-        return Texts::Fill(ScriptMistake("NoCommand", order), "#hint#", guess);
+        std::vector<ScriptChoice> commands;
+        for (const std::string& name : Kinds<ScriptCommand>::Names()) commands.push_back({name, name});
+        return Texts::Fill(ScriptMistake("NoCommand", order), "#hint#", Guess(command, commands));
     }
     std::vector<std::string> forms;
     for (const ScriptForm& form : known->forms) forms.push_back(form.Text());
