@@ -18,7 +18,9 @@ std::vector<ScriptChoice> Things(Struct_OSO_Type::Category category) {
         const auto* thing = dynamic_cast<const IOSOTypeMeta*>(record);
         const auto* offered = dynamic_cast<const IEditorPaletteMeta*>(record);
         if (!thing || thing->OSOType().category != category) continue;
-        if (!offered || offered->EditorTabDefence() + offered->EditorTabOther() == 0) continue;
+        const bool isTrain = dynamic_cast<const TrainUnitMeta*>(record);  // nobody places them, only their tunnels
+        const bool isOffered = offered && offered->EditorTabDefence() + offered->EditorTabOther() != 0;
+        if (!isTrain && !isOffered) continue;
         const std::string& id = record->MetaID();
         const std::string& tag = ActorConfigTable::Get().BuildTagOf(id);
         const std::string kind = tag.empty() ? id.substr(0, id.find("_NavGround")) : tag;
