@@ -88,7 +88,11 @@ const question = (title, value, yes = say('Ok'), yesClass = 'accent') => new Pro
   dialog.showModal();
   input.select();
 });
-Blockly.dialog.setPrompt((title, value, done) => question(title, value).then(done));
+/** What is named under "Memory" is offered there at once, though the question has closed that group. */
+Blockly.dialog.setPrompt((title, value, done) => {
+  const toolbox = workspace.getToolbox(), group = toolbox.getSelectedItem();
+  question(title, value).then(answer => { done(answer); toolbox.setSelectedItem(group); });
+});
 Blockly.dialog.setConfirm((title, done) => question(title).then(answer => done(answer !== null)));
 Blockly.dialog.setAlert((title, done) => question(title).then(() => done?.()));
 
