@@ -193,7 +193,7 @@ const listen = () => {
   events.onmessage = ({data}) => {
     news = JSON.parse(data);
     isLost = false;
-    if (news.page > project.page && !find('#question').open) showTaken();
+    if (news.page > project.page && !find('#question').open) news.isOld ? open() : showTaken();
     showState();
     showLights();
     showFaults();

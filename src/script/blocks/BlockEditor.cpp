@@ -129,18 +129,21 @@ LocalPageServer::Answer BlockEditor::Answer(const LocalPageServer::Request& requ
 /// To a page that has just been opened, which takes over from any other.
 Json BlockEditor::Project() {
     const BlockProject& project = blocks_->Project();
+    shown_ = blocks_->Text();
+    isOld_ = false;
     return {{"page", ++latestPage_},
             {"name", project.name},
             {"area", project.area == StorageArea::Runtime ? "map" : "library"},
             {"thing", blocks_->ThingName()},
             {"pixelsPerTile", kPixelsPerTile},
-            {"text", blocks_->Text()}};
+            {"text", shown_}};
 }
 
 void BlockEditor::Take(const Json& change, bool isToRun) {
     constexpr double kPause = 5;  // real seconds without a change
     const std::string lua = change.at("lua");
-    blocks_->Save(change.at("text"), lua);
+    shown_ = change.at("text");
+    blocks_->Save(shown_, lua);
     saveAt_ = Clock::Get().RealNow() + kPause;
     if (isToRun) blocks_->Restart(lua);
 }
@@ -179,6 +182,14 @@ Json BlockEditor::ChangeFiles(const Json& wish) {
     return ListFiles();
 }
 
+/// Whoever goes back to an older version of the map has its blocks again. A page with later ones must not change them.
+void BlockEditor::LookForOtherVersion() {
+    const OpenBlocks::MapIs before = std::exchange(map_, blocks_->Map());
+    if (before == map_ || map_ != OpenBlocks::MapIs::Built || blocks_->Text() == shown_) return;
+    isOld_ = true;
+    ++latestPage_;
+}
+
 void BlockEditor::TellPages() {
     constexpr const char* kMaps[] = {"built", "tried", "closed"};
     if (blocks_->Map() == OpenBlocks::MapIs::Built && Clock::Get().RealNow() > saveAt_) {
@@ -186,9 +197,11 @@ void BlockEditor::TellPages() {
         SaveCoordinator::Get().QuickSave(false);
     }
     if (std::exchange(pages_, server_->CountPages()) != server_->CountPages()) told_.clear();
+    LookForOtherVersion();
     if (!HasPage()) return;
     Json news = blocks_->Progress();
     news["page"] = latestPage_;
+    news["isOld"] = isOld_;
     news["map"] = kMaps[static_cast<int>(blocks_->Map())];
     if (Dump(news) != told_) server_->Tell(told_ = Dump(news));
 }

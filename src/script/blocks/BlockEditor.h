@@ -40,12 +40,16 @@ class BlockEditor : public Service<BlockEditor>, public Trackable {
     void Take(const Json& change, bool isToRun);
     Json ListFiles() const;
     Json ChangeFiles(const Json& wish);
+    void LookForOtherVersion();
     void TellPages();
 
     std::unique_ptr<LocalPageServer> server_;  // while there is something to show
     std::optional<OpenBlocks> blocks_;
     int latestPage_ = 0;  // the one that may change something
     int pages_ = 0;
+    std::string shown_;   // the blocks as that page has them
+    bool isOld_ = false;  // they aren't those of the map any more
+    OpenBlocks::MapIs map_ = OpenBlocks::MapIs::Built;
     std::string told_;
     double saveAt_ = kNotAtAll;  // real time
 };

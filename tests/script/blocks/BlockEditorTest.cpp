@@ -69,10 +69,7 @@ Json Sending(const std::string& unit, int count) {
     return {{"text", unit}, {"lua", fmt::format(kScript, unit, count)}};
 }
 
-TEST(BlockEditor, BringsBlocksIntoTheMapAndIntoItsTrial) {
-    if (!Assets::Exists("blocks/blockly/version")) GTEST_SKIP() << "tools/blockly hasn't brought the library";
-    LiveProgram program;
-    program.Do(R"(
+constexpr const char* kBuildMap = R"(
         enter workspace
         tap Group_2/Wrap/Btn_New 10
         until 10 tree NewMap/Core
@@ -82,7 +79,12 @@ TEST(BlockEditor, BringsBlocksIntoTheMapAndIntoItsTrial) {
         until 20 tree Btn_Test
         wait 1
         blocks
-    )");
+    )";
+
+TEST(BlockEditor, BringsBlocksIntoTheMapAndIntoItsTrial) {
+    if (!Assets::Exists("blocks/blockly/version")) GTEST_SKIP() << "tools/blockly hasn't brought the library";
+    LiveProgram program;
+    program.Do(kBuildMap);
     const std::string invitation = program.State().value("blocks", "");
     ASSERT_NE(invitation, "") << program.Complaints();
     const Page page(invitation);
@@ -141,6 +143,37 @@ TEST(BlockEditor, BringsBlocksIntoTheMapAndIntoItsTrial) {
     const Json guarded = program.Until(Has("Goblin_Pig", 2));
     EXPECT_TRUE(Has("Goblin_Pig", 2)(guarded)) << program.Complaints();
     EXPECT_EQ(guarded["waves"]["told"].size(), 1u) << "nobody takes the place of the game's own waves";
+}
+
+TEST(BlockEditor, GoesBackWithTheMapToAnOlderVersion) {
+    if (!Assets::Exists("blocks/blockly/version")) GTEST_SKIP() << "tools/blockly hasn't brought the library";
+    LiveProgram program;
+    program.Do(kBuildMap);
+    const Page page(program.State().value("blocks", ""));
+    page.Post("save", Sending("Goblin_Skinny", 3));
+    program.Do(R"(
+        tap Btn_Menu 10
+        tap Group/Btn_Save 10
+        tap NewSaveCell/Bg 10
+        tap Btn_OK 10
+        wait 1
+    )");
+    ASSERT_TRUE(program.State().is_object()) << program.Complaints();
+    page.Post("save", Sending("Goblin_Big", 4));
+    program.Sleep(std::chrono::seconds(2));  // the latest version stands first in the list
+    program.Do(R"(
+        tap Group_Btn/Btn_Save 10
+        wait 2
+        tap Btn_Menu 10
+        tap Group/Btn_Load 10
+        wait 1
+        tap-at 925 406
+        tap Confirm/Core/OkBtn 10
+        wait 5
+    )");
+    ASSERT_TRUE(program.State().is_object()) << program.Complaints();
+    EXPECT_TRUE(page.Post("save", Sending("Goblin_Big", 5)).is_discarded()) << "the page has to look first";
+    EXPECT_EQ(page.Get("project")["text"], "Goblin_Skinny");
 }
 
 }  // namespace
