@@ -179,6 +179,7 @@ bool Ui::TakeDown(const PointerEvent& event) {
     }
     const Touch touch{event.finger, event.position, event.position, {0, 0}};
     if (event.button == PointerEvent::Button::Left && WasMeantForAnother(target, event.position)) {
+        if (graphic) lastTap_.time = Clock::Get().RealNow();  // a third tap would press what the second didn't
         fingers_.push_back({.id = event.finger, .touch = touch, .isSecondTap = true});
         return true;
     }

@@ -31,8 +31,11 @@ TEST(UiTouch, GoesToTheTopmostThingThatWantsIt) {
 
     Node& upper = ui.Show(kButton, 5);
     upper.Get<Button>()->onClick.Add(Count(high));
-    ui.Tap(kMiddle);
-    EXPECT_EQ(high, 0) << "the second half of a double tap isn't meant for what the first has opened";
+    for (int quick = 0; quick < 3; ++quick) {
+        ui.Tap(kMiddle);
+        ui.Frame(0.2f);
+    }
+    EXPECT_EQ(high, 0) << "the rest of a double tap, or of more taps, isn't meant for what the first has opened";
     ui.Frame(0.5f);
     ui.Tap(kMiddle);
     EXPECT_EQ(high, 1);
