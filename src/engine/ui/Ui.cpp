@@ -19,7 +19,8 @@ constexpr float kFingertip = 122;
 constexpr float kDragDistance = 0.015f;
 /// Whoever taps twice where one tap is enough does so as fast as this.
 constexpr double kDoubleTapSeconds = 0.3;
-/// Or, where that would reach the scene behind what the first one has closed, as slowly as this.
+/// Or as slowly as this, where that would reach the scene behind what the first one has closed, or something that it
+/// has opened: nobody answers a question so soon.
 constexpr double kSlowDoubleTapSeconds = 0.5;
 
 }  // namespace
@@ -206,7 +207,8 @@ float Ui::DoubleTapReach() const {
 
 /// The second half of a double tap must not reach what the first one has uncovered or opened.
 bool Ui::WasMeantForAnother(const TouchTarget* target, Vec2 pixel) const {
-    const double seconds = target || lastTap_.wasClear ? kDoubleTapSeconds : kSlowDoubleTapSeconds;
+    const bool isSlow = !lastTap_.wasClear && (!target || lastTap_.target);
+    const double seconds = isSlow ? kSlowDoubleTapSeconds : kDoubleTapSeconds;
     const bool isSecond =
         Clock::Get().RealNow() < lastTap_.time + seconds && glm::distance(pixel, lastTap_.pixel) < DoubleTapReach();
     if (!isSecond || !target) return isSecond;

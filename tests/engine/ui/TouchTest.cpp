@@ -31,9 +31,9 @@ TEST(UiTouch, GoesToTheTopmostThingThatWantsIt) {
 
     Node& upper = ui.Show(kButton, 5);
     upper.Get<Button>()->onClick.Add(Count(high));
-    for (int quick = 0; quick < 3; ++quick) {
+    for (float pause : {0.2f, 0.2f, 0.4f, 0.4f}) {
         ui.Tap(kMiddle);
-        ui.Frame(0.2f);
+        ui.Frame(pause);
     }
     EXPECT_EQ(high, 0) << "the rest of a double tap, or of more taps, isn't meant for what the first has opened";
     ui.Frame(0.5f);
