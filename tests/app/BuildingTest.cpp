@@ -176,22 +176,24 @@ TEST(Building, WhereNothingCanStandASentenceSaysWhy) {
 }
 
 TEST(Building, ACardCanBeDraggedOntoTheLand) {
-    const ProgramResult result = PlayProgram(R"(
-        enter play Challenge_Def_1_1
-        wait 1
-        tap BuildBtnGroup/Btn
-        wait 0.5
-        drag 330 100 830 400 0.3
-        wait 0.5
-        tap Btn_OK
-        wait 0.5
-        key Escape
-        wait 0.5
-        tap-at 830 400
-        until 2 tree "House Lv.1"
-        quit
-    )");
-    EXPECT_EQ(result.exitCode, 0) << result.complaints;
+    for (const std::string grip : {"330 100", "445 190"}) {  // the latter is on its button that tells more
+        const ProgramResult result = PlayProgram(R"(
+            enter play Challenge_Def_1_1
+            wait 1
+            tap BuildBtnGroup/Btn
+            wait 0.5
+            drag )" + grip + R"( 830 400 0.3
+            wait 0.5
+            tap Btn_OK
+            wait 0.5
+            key Escape
+            wait 0.5
+            tap-at 830 400
+            until 2 tree "House Lv.1"
+            quit
+        )");
+        EXPECT_EQ(result.exitCode, 0) << grip << ": " << result.complaints;
+    }
 }
 
 // The plan closes by itself when the money is gone, and the ground lies where "Done" was.

@@ -5,6 +5,7 @@
 #include "data/meta/tables/ActorConfigTable.h"
 #include "dialogs/game/LevelGains.h"
 #include "engine/ui/Picture.h"
+#include "engine/ui/layout/UiRect.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widget/Button.h"
 #include "hud/bars/BuildBarPanel.h"
@@ -52,7 +53,7 @@ BuildBarCard::BuildBarCard(std::string metaID, bool isStored, BuildBarPanel& bar
     Widget<BuildCardButton>(root_, "Btn_Build").onDropped.Add(this, [this, &bar](Vec2 pixel) {
         bar.Drop(metaID_, pixel);
     });
-    ButtonAt(root_, "Btn_Help").AddListener(this, [this] {
+    ButtonAt(root_, "Btn_Build/Btn_Help").AddListener(this, [this] {
         MetaHelpDialog::Show(metaID_, LevelGains::Describe("", metaID_));
     });
     Widget<Picture>(root_, "Btn_Build/Icon").SetSprite(IconSpriteResolver::GetSmallIcon(metaID_));
@@ -65,6 +66,7 @@ void BuildBarCard::Refresh() {
     const ResourceAmounts price = costs.GetCostFor(self.influenceID, metaID_);
     const char* refusal = isStored_ ? nullptr : costs.Shortage(self.influenceID, price);
     ButtonAt(root_, "Btn_Build").SetInteractable(!refusal);
+    Widget<UiRect>(root_, "Btn_Build/Btn_Help").SetAlpha(1);  // one can always read about it
     NodeAt(root_, "Reason").SetActive(refusal);
     if (refusal) Widget<Text>(root_, "Reason/TF").SetText(MetaI18N::Translate(refusal));
     Widget<Text>(root_, "Btn_Build/PriceTF")
