@@ -180,7 +180,7 @@ bool Ui::TakeDown(const PointerEvent& event) {
     }
     const Touch touch{event.finger, event.position, event.position, {0, 0}};
     if (event.button == PointerEvent::Button::Left && WasMeantForAnother(target, event.position)) {
-        if (graphic) lastTap_.time = Clock::Get().RealNow();  // a third tap would press what the second didn't
+        if (IsLastTapCovered()) lastTap_.time = Clock::Get().RealNow();  // a third one mustn't press it either
         fingers_.push_back({.id = event.finger, .touch = touch, .isSecondTap = true});
         return true;
     }
@@ -205,9 +205,14 @@ float Ui::DoubleTapReach() const {
     return 2 * kDragDistance * static_cast<float>(screenSize_.y);
 }
 
+/// Whether what was tapped is still there, so that something else under the finger has opened over it.
+bool Ui::IsLastTapCovered() const {
+    return lastTap_.target && lastTap_.target->GetNode().IsActive();
+}
+
 /// The second half of a double tap must not reach what the first one has uncovered or opened.
 bool Ui::WasMeantForAnother(const TouchTarget* target, Vec2 pixel) const {
-    const bool isSlow = !lastTap_.wasClear && (!target || lastTap_.target);
+    const bool isSlow = target ? IsLastTapCovered() : !lastTap_.wasClear;
     const double seconds = isSlow ? kSlowDoubleTapSeconds : kDoubleTapSeconds;
     const bool isSecond =
         Clock::Get().RealNow() < lastTap_.time + seconds && glm::distance(pixel, lastTap_.pixel) < DoubleTapReach();
