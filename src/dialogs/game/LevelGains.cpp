@@ -115,9 +115,9 @@ Comparison Compare(const std::string& from, const std::string& to, const OSOHost
     levels.AddOfSoldiers("Gain/SoldierDamage", Properties::kDamage);
     levels.AddOfSoldiers("Gain/SoldierLife", Properties::kMaxBlood);
     levels.Add("Gain/People", Properties::kMaintain, [](const ResourceAmounts& daily) { return daily.population; });
-    if (const auto* economy = building ? GameFacade::Find<EconomyManager>() : nullptr) {
+    if (building) {
         const auto gold = [&](const std::string& metaID) {
-            return std::nearbyint(economy->GetDailyGoldOf(*building, metaID));
+            return std::nearbyint(EconomyManager::GetDailyGoldOf(*building, metaID));
         };
         levels.Add("Gain/Gold", gold(from), gold(to));
     } else {

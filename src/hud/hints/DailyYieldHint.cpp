@@ -3,8 +3,8 @@
 #include "data/meta/objects/Properties.h"
 #include "hud/marks/SceneIcons.h"
 #include "play/construction/PlacementHint.h"
+#include "play/economy/EconomyManager.h"
 #include "play/economy/ResourceAmountDisplay.h"
-#include "world/terrain/TerrainService.h"
 
 namespace fg {
 namespace {
@@ -17,19 +17,12 @@ class DailyYieldHint final : public PlacementHint {
         const PlacementSpot& spot = context.plan.spot;
         const auto& properties = *GameFacade::Find<OSOPropertyReader>();
         ResourceAmounts own = properties.TryGet(Properties::kMaintain, "", spot.metaID).value_or(ResourceAmounts());
-        // A bank profits from itself, too.
-        const float ownRate = properties.TryGet(Properties::kBankBuffRate, "", spot.metaID).value_or(1);
-        if (own.gold > 0) own.gold *= std::max(BankRate(context), ownRate);
+        own.gold = EconomyManager::GetDailyGoldAt(spot.GetSide(), context.GetCell(), spot.metaID);
         label_.Clear();
         const std::string text = ResourceAmountDisplay::Change(context.daily + own);
         if (!text.empty() && context.root) label_.AddSign(context.root->ToWorld(context.top), text);
     }
     void OnPreviewEnd() override { label_.Clear(); }
-
-    static float BankRate(const BuildDragContext& context) {
-        const MapTileGrid& grid = GameFacade::Find<TerrainService>()->Grid();
-        return grid.subRecords.Get(context.plan.spot.GetSide(), context.GetCell()).boostB.Factor();
-    }
 
     SceneIcons label_;
 };

@@ -139,14 +139,17 @@ ResourceAmounts EconomyManager::GetDailyOf(const OSOHost& building) const {
     return EconomyOf(building).maintain + GatheredBy(building).daily;
 }
 
-float EconomyManager::GetDailyGoldOf(const OSOHost& building, const std::string& metaID) const {
-    const std::string& instance = building.Container().OSO_InstanceID();
-    const float gold =
-        objects_.properties.TryGet(Properties::kMaintain, instance, metaID).value_or(ResourceAmounts()).gold;
+float EconomyManager::GetDailyGoldOf(const OSOHost& building, const std::string& metaID) {
+    const Mono_OSO_Container_Core& container = building.Container();
+    return GetDailyGoldAt(container.ShiLi_Side(), TileOf(building), metaID, container.OSO_InstanceID());
+}
+
+float EconomyManager::GetDailyGoldAt(Side side, IVec2 tile, const std::string& metaID, const std::string& instanceID) {
+    const auto& properties = *GameFacade::Find<OSOPropertyReader>();
+    const float gold = properties.TryGet(Properties::kMaintain, instanceID, metaID).value_or(kNothing).gold;
     if (gold <= 0) return gold;
-    const float ofItself = objects_.properties.TryGet(Properties::kBankBuffRate, instance, metaID).value_or(0);
-    const MapTileGrid& grid = objects_.terrain.Grid();
-    const float around = grid.subRecords.Get(building.Container().ShiLi_Side(), TileOf(building)).boostB.Factor();
+    const float ofItself = properties.TryGet(Properties::kBankBuffRate, instanceID, metaID).value_or(0);
+    const float around = GameFacade::Find<TerrainService>()->Grid().subRecords.Get(side, tile).boostB.Factor();
     return gold * std::max(around, ofItself);
 }
 

@@ -32,7 +32,9 @@ class EconomyManager : public Trackable {
     /// What this one brings and takes a day, with what it gathers.
     ResourceAmounts GetDailyOf(const OSOHost& building) const;
     /// The gold that a level of this building brings a day where it stands, with the banks around it.
-    float GetDailyGoldOf(const OSOHost& building, const std::string& metaID) const;
+    static float GetDailyGoldOf(const OSOHost& building, const std::string& metaID);
+    /// The same of one that isn't built yet.
+    static float GetDailyGoldAt(Side side, IVec2 tile, const std::string& metaID, const std::string& instanceID = "");
 
     /// What it would bring more a day when it was extended, see OSO_CP_EconomyEnhance.
     ResourceAmounts GainOfEnhancing(const OSOHost& building) const;
