@@ -151,7 +151,7 @@ bool Ui::Take(const PointerEvent& event) {
     }
     if (event.phase == PointerEvent::Phase::Down) return TakeDown(event);
 
-    auto finger = std::find_if(fingers_.begin(), fingers_.end(), [&](const Finger& f) { return f.id == event.finger; });
+    const auto finger = std::ranges::find(fingers_, event.finger, [](const Finger& one) { return one.touch.finger; });
     if (finger == fingers_.end() || event.button != PointerEvent::Button::Left) return false;
     if (event.phase == PointerEvent::Phase::Move) {
         if (finger->isSecondTap && glm::distance(finger->touch.start, event.position) > DoubleTapReach())
@@ -181,13 +181,13 @@ bool Ui::TakeDown(const PointerEvent& event) {
     const Touch touch{event.finger, event.position, event.position, {0, 0}};
     if (event.button == PointerEvent::Button::Left && WasMeantForAnother(target, event.position)) {
         if (IsLastTapCovered()) lastTap_.time = Clock::Get().RealNow();  // a third one mustn't press it either
-        fingers_.push_back({.id = event.finger, .touch = touch, .isSecondTap = true});
+        fingers_.push_back({.touch = touch, .isSecondTap = true});
         return true;
     }
     if (!graphic) return false;
     if (event.button != PointerEvent::Button::Left) return !target || !target->IsClear();
     if (target && !target->IsInteractable()) target = nullptr;
-    fingers_.push_back({event.finger, touch, target, nullptr, graphic});
+    fingers_.push_back({.touch = touch, .pressed = target, .hit = graphic});
     if (target) Guarded("OnPress", [&] { target->OnPress(touch); });
     return true;
 }
@@ -212,12 +212,13 @@ bool Ui::IsLastTapCovered() const {
 
 /// The second half of a double tap must not reach what the first one has uncovered or opened.
 bool Ui::WasMeantForAnother(const TouchTarget* target, Vec2 pixel) const {
-    const bool isSlow = target ? IsLastTapCovered() : !lastTap_.wasClear;
+    const TouchTarget* last = lastTap_.target.Get();
+    const bool isSlow = target ? IsLastTapCovered() : !last || !last->IsClear();
     const double seconds = isSlow ? kSlowDoubleTapSeconds : kDoubleTapSeconds;
     const bool isSecond =
         Clock::Get().RealNow() < lastTap_.time + seconds && glm::distance(pixel, lastTap_.pixel) < DoubleTapReach();
     if (!isSecond || !target) return isSecond;
-    if (lastTap_.target) return lastTap_.target.Get() != target;
+    if (last) return last != target;
     return target->GetRect().GetCanvas() != lastTap_.canvas.Get() || target->GetNode().Path() != lastTap_.path;
 }
 
@@ -252,9 +253,9 @@ void Ui::LeaveToScene(const TouchTarget& target) {
         fingers_, [&](const Finger& one) { return one.pressed.Get() != &target && one.dragged.Get() != &target; });
     // All come down before one moves: two that zoom begin together.
     for (const Finger& one : leaving)
-        InputQueue::Get().Push(PointerEvent{PointerEvent::Phase::Down, one.id, one.touch.start});
+        InputQueue::Get().Push(PointerEvent{PointerEvent::Phase::Down, one.touch.finger, one.touch.start});
     for (const Finger& one : leaving)
-        InputQueue::Get().Push(PointerEvent{PointerEvent::Phase::Move, one.id, one.touch.position});
+        InputQueue::Get().Push(PointerEvent{PointerEvent::Phase::Move, one.touch.finger, one.touch.position});
     fingers_.erase(leaving.begin(), leaving.end());
 }
 
@@ -272,7 +273,6 @@ void Ui::Lift(Finger finger, bool isCancelled) {
         lastTap_ = {.target = pressed,
                     .canvas = pressed->GetRect().GetCanvas(),
                     .path = pressed->GetNode().Path(),
-                    .wasClear = pressed->IsClear(),
                     .pixel = finger.touch.position,
                     .time = Clock::Get().RealNow()};
         Guarded("OnTap", [&] { pressed->OnTap(finger.touch); });

@@ -67,7 +67,6 @@ class Ui : public Service<Ui> {
 
   private:
     struct Finger {
-        int id;
         Touch touch;
         Ref<TouchTarget> pressed;
         Ref<TouchTarget> dragged;
@@ -105,7 +104,6 @@ class Ui : public Service<Ui> {
         Ref<TouchTarget> target;
         Ref<Canvas> canvas;  ///< of the target: another window may have the same paths
         std::string path;    ///< of the target, which may have been made anew since
-        bool wasClear = false;
         Vec2 pixel{0, 0};
         double time = -1;  ///< real
     } lastTap_;
