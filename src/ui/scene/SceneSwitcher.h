@@ -43,7 +43,7 @@ class SceneSwitcher : public Service<SceneSwitcher>, public Trackable {
     /// Until the new scene can be used.
     bool IsBusy() const { return switch_.IsRunning(); }
 
-    /// For a whole switch, see Patience. Slow machines are no mistake, so there are many.
+    /// Seconds for a whole switch, as Patience counts them; many, since slow machines are no mistake.
     float timeOut = 60;
 
   private:
