@@ -8,7 +8,7 @@ Level {
     home = {76, 74},
     places = {CastleDoor = {76, 71}},
     say = {"Honor", "CastleIsland1", "Merchant", "CastleIsland2"},
-    farewell = {"Honor", "CastleIsland4"},
+    farewell = {"Honor", "CastleIsland6", "Honor", "CastleIsland4"},
     {50, "S", {Goblin_Skinny = 20}},
     {100, "W", {Goblin_Infentry = 10, Goblin_Bolt = 8}},
     {150, "N", {Goblin_Warrior = 10, Goblin_Spear = 8}},

@@ -8,7 +8,7 @@ Level {
     home = {12, 26},
     places = {Half = {60, 13}},
     say = {"Postman", "GoblinThrone1", "Merchant", "GoblinThrone4"},
-    farewell = {"Postman", "GoblinThrone5"},
+    farewell = {"Honor", "GoblinThrone6", "Postman", "GoblinThrone5"},
     {15, "Road", {Goblin_Warrior = 14, Goblin_Pig = 4}},
     {85, "Road", {Goblin_Pig = 10, Goblin_Spider = 5}},
     {130, "Road", {Goblin_Big = 8}},
