@@ -37,9 +37,10 @@ void CampaignLevelMap::Build() {
     for (const auto* level : levels_) places.push_back(level->GetNode().Position());
     auto& camera = *GameFacade::Find<LevelMapCamera>();
     camera.SetBounds(places);
-    const int next = std::min(nextIndex_, static_cast<int>(levels_.size()) - 1);
-    camera.SetPosition(places[next]);
-    Traveller().Travel(next > 0 ? &levels_[next - 1]->GetNode() : nullptr, levels_[next]->GetNode());
+    const int last = static_cast<int>(levels_.size()) - 1;
+    camera.SetPosition(places[std::min(nextIndex_, last)]);
+    Traveller().Travel(nextIndex_ > 0 ? &levels_[nextIndex_ - 1]->GetNode() : nullptr,
+                       nextIndex_ <= last ? &levels_[nextIndex_]->GetNode() : nullptr);
     onBuilt();
 }
 

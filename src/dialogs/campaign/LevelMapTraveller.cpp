@@ -14,12 +14,12 @@ namespace {
 
 constexpr float kStep = 0.25f;   // tiles between two points of the way
 constexpr float kSpeed = 3.2f;   // tiles a second
-constexpr float kBeside = 2.2f;  // tiles before the middle of a level
+constexpr float kBeside = 2.2f;  // tiles before the middle of a level, or the end
 
 std::vector<Vec3> RoadOver(const std::vector<Island*>& islands) {
     std::vector<Vec3> road;
     for (const Island* island : islands) {
-        for (float at = 0; at <= island->RoadLength(); at += kStep) {
+        for (float at = 0; at < island->RoadLength(); at += kStep) {
             const Vec3 point = island->OnRoad(at).position;
             // Over the bridge.
             while (!road.empty() && glm::distance(road.back(), point) > 2 * kStep)
@@ -44,16 +44,17 @@ void LevelMapTraveller::ShowHero() {
     view.SetTeamColor(AppConstants::kPlayersColor);
 }
 
-void LevelMapTraveller::Travel(const Node* from, const Node& to) {
+void LevelMapTraveller::Travel(const Node* from, const Node* to) {
     std::vector<Island*> islands;
     GetNode().Parent()->Collect(islands);
     const std::vector<Vec3> road = RoadOver(islands);
     if (road.empty()) return;
-    auto placeBefore = [&](const Node& level) {
-        const size_t place = NearestOn(road, level.Position()), before = static_cast<size_t>(kBeside / kStep);
+    auto placeBefore = [&](const Node* level) {
+        const size_t place = level ? NearestOn(road, level->Position()) : road.size() - 1;
+        const size_t before = static_cast<size_t>(kBeside / kStep);
         return place > before ? place - before : 0;
     };
-    const size_t start = from ? placeBefore(*from) : 0, end = placeBefore(to);
+    const size_t start = from ? placeBefore(from) : 0, end = placeBefore(to);
     way_.assign(std::make_reverse_iterator(road.begin() + static_cast<ptrdiff_t>(std::max(start, end)) + 1),
                 std::make_reverse_iterator(road.begin() + static_cast<ptrdiff_t>(start)));
 

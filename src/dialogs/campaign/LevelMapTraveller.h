@@ -13,8 +13,8 @@ class LevelMapTraveller final : public Component {
   public:
     /// Takes the look of the hero that the player has chosen.
     void ShowHero();
-    /// Walks from one level to the next; from the beginning of the road without a first.
-    void Travel(const Node* from, const Node& to);
+    /// Walks from one level to the next; from the beginning of the road without a first, to its end without a next.
+    void Travel(const Node* from, const Node* to);
 
     void OnUpdate() override;
 
