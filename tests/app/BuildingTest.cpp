@@ -62,6 +62,27 @@ TEST(Building, FromTheFirstTapToTheFirstTowers) {
     EXPECT_NE(states[4]["camera"]["focus"], states[3]["camera"]["focus"]);
 }
 
+TEST(Building, TheGameWaitsForWhoReadsAboutABuilding) {
+    const ProgramResult result = PlayProgram(R"(
+        enter play SingleMap_Defence_Lv1_v1
+        wait 1
+        tap BuildBtnGroup/Btn
+        wait 1
+        tap Btn_Build/Btn_Help
+        wait 1
+        state
+        tap MetaHelp/Core/OkBtn
+        wait 1
+        state
+        quit
+    )");
+    EXPECT_EQ(result.complaints, "");
+    const std::vector<nlohmann::json> states = result.States();
+    ASSERT_EQ(states.size(), 2u);
+    EXPECT_EQ(states[0]["timeScale"], 0);
+    EXPECT_EQ(states[1]["timeScale"], 1);
+}
+
 TEST(Building, ATowerComesToTheFoundationThatIsTapped) {
     for (const char* way : {"tap BuildBtnGroup/Btn\nwait 0.5\ntap Tower_Archer_Lv1\nwait 0.5\ntap-at 309 200\n",
                             "tap-at 309 200\nwait 0.5\ntap Tower_Archer_Lv1\nwait 0.5\n"}) {

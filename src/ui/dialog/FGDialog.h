@@ -33,6 +33,8 @@ class FGDialog : public Trackable {
     virtual void OnOpen() {}
     /// When it has closed, with all its nodes still there. Not when the scene ends under it.
     virtual void OnClose() {}
+    /// It explains something: the game of who plays alone waits until he has read it.
+    virtual bool IsForReading() const { return false; }
 
     /// For its window.
     void AddCloseListener(Callback<> listener) { closeAction_.Add(std::move(listener)); }

@@ -48,6 +48,11 @@ bool FGDialogManager::IsSceneCovered() const {
     return HasOpenPopup() || (current_ && current_->GetNode().Find("Cover"));
 }
 
+bool FGDialogManager::IsPlayerReading() const {
+    const auto isRead = [](const auto& window) { return window && window->IsForReading(); };
+    return isRead(current_) || std::ranges::any_of(popups_, isRead);
+}
+
 int FGDialogManager::MaxSortOrder(const Windows& windows, int baseOrder) {
     int order = baseOrder;
     for (const Ref<FGDialogWindow>& window : windows) {

@@ -18,6 +18,7 @@ class FGDialogManager : public Trackable, public Service<FGDialogManager> {
     bool HasOpenPopup() const;
     /// Something lies over the whole scene. Sheets at its edge don't: their templates have no "Cover".
     bool IsSceneCovered() const;
+    bool IsPlayerReading() const;
 
     /// Takes the current window out of the way, while the player picks something in the scene, and brings it back.
     void HideCurrentToStack();

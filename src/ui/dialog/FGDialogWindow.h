@@ -28,6 +28,7 @@ class FGDialogWindow final : public Component {
 
     int SortingOrder() const { return sortingOrder_; }
     bool IsClosed() const { return isClosed_; }  ///< from the beginning of its closing
+    bool IsForReading() const { return !isClosed_ && dialog_->IsForReading(); }
 
   private:
     void OnDialogClose();

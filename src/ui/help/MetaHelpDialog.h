@@ -13,6 +13,8 @@ class MetaHelpDialog final : public FGDialog {
     /// `facts`: lines of numbers below that, if there are any. `help`: a page that tells more.
     static void Show(const std::string& metaID, const std::string& facts = "", std::optional<WebPage> help = {});
 
+    bool IsForReading() const override { return true; }
+
   private:
     MetaHelpDialog(const std::string& metaID, const std::string& facts, std::optional<WebPage> help);
 };

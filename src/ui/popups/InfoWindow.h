@@ -9,6 +9,8 @@ class InfoWindow final : public FGDialog {
     /// The entries `key`/Title and `key`/Text of the text table.
     static void Show(const std::string& key);
 
+    bool IsForReading() const override { return true; }
+
   private:
     explicit InfoWindow(const std::string& key);
 };
