@@ -180,7 +180,7 @@ bool Ui::TakeDown(const PointerEvent& event) {
     }
     const Touch touch{event.finger, event.position, event.position, {0, 0}};
     if (event.button == PointerEvent::Button::Left && WasMeantForAnother(target, event.position)) {
-        if (IsLastTapCovered()) lastTap_.time = Clock::Get().RealNow();  // a third one mustn't press it either
+        if (HasOpenedOverLastTap(target)) lastTap_.time = Clock::Get().RealNow();  // nor is a third one meant for it
         fingers_.push_back({.touch = touch, .isSecondTap = true});
         return true;
     }
@@ -205,15 +205,19 @@ float Ui::DoubleTapReach() const {
     return 2 * kDragDistance * static_cast<float>(screenSize_.y);
 }
 
-/// Whether what was tapped is still there, so that something else under the finger has opened over it.
-bool Ui::IsLastTapCovered() const {
-    return lastTap_.target && lastTap_.target->GetNode().IsActive();
+/// Whether what was tapped is still there, below the window of this one. In its own window another button may have
+/// taken its place on purpose, such as one that closes what it has opened.
+bool Ui::HasOpenedOverLastTap(const TouchTarget* target) const {
+    if (!target || !lastTap_.target || !lastTap_.target->GetNode().IsActive()) return false;
+    const Canvas* canvas = target->GetRect().GetCanvas();
+    const auto last = std::ranges::find(canvases_, lastTap_.canvas.Get());
+    return canvas != lastTap_.canvas.Get() && std::find(last, canvases_.end(), canvas) != canvases_.end();
 }
 
 /// The second half of a double tap must not reach what the first one has uncovered or opened.
 bool Ui::WasMeantForAnother(const TouchTarget* target, Vec2 pixel) const {
     const TouchTarget* last = lastTap_.target.Get();
-    const bool isSlow = target ? IsLastTapCovered() : !last || !last->IsClear();
+    const bool isSlow = target ? HasOpenedOverLastTap(target) : !last || !last->IsClear();
     const double seconds = isSlow ? kSlowDoubleTapSeconds : kDoubleTapSeconds;
     const bool isSecond =
         Clock::Get().RealNow() < lastTap_.time + seconds && glm::distance(pixel, lastTap_.pixel) < DoubleTapReach();

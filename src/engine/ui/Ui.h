@@ -82,7 +82,7 @@ class Ui : public Service<Ui> {
     bool TakeDown(const PointerEvent& event);
     bool TakeAnew(const PointerEvent& event, Vec2 start);
     float DoubleTapReach() const;
-    bool IsLastTapCovered() const;
+    bool HasOpenedOverLastTap(const TouchTarget* target) const;
     bool WasMeantForAnother(const TouchTarget* target, Vec2 pixel) const;
     void Move(Finger& finger, Vec2 position);
     void Lift(Finger finger, bool isCancelled);

@@ -64,6 +64,26 @@ TEST(UiTouch, GoesToTheTopmostThingThatWantsIt) {
     EXPECT_EQ(ui.queue.TakeAll().size(), 2u) << "but a drag is";
 }
 
+TEST(UiTouch, WhoOpensAndClosesWithQuickTapsAtTheSamePlaceIsHeard) {
+    UiWorld ui;
+    Node& bar = ui.Show(R"(Bar
+        Open size=(200, 100)
+            + Picture
+            + Button
+        Close size=(200, 100) active=false
+            + Picture
+            + Button
+    )");
+    Node& close = *bar.Find("Close");
+    bar.Find("Open")->Get<Button>()->onClick.Add(Callback<>::Unowned([&] { close.SetActive(true); }));
+    close.Get<Button>()->onClick.Add(Callback<>::Unowned([&] { close.SetActive(false); }));
+    for (bool isOpen : {true, false, true, false}) {
+        ui.Tap(kMiddle);
+        EXPECT_EQ(close.IsActive(), isOpen);
+        ui.Frame(0.35f);
+    }
+}
+
 TEST(UiTouch, SmallThingsAreReachedFromBesideThemButTakeNothingFromTheirNeighbours) {
     UiWorld ui;
     int small = 0, large = 0;
