@@ -233,6 +233,12 @@ NavSearch::Spot NavSearch::Move(const NavMesh& mesh, Spot from, Vec2 to, NavRout
     dtStatus status =
         query_->moveAlongSurface(from.polygon, &a.x, &b.x, &Everything(), &reached.x, crossed, &count, kMostCrossed);
     if (dtStatusFailed(status) || !count) return from;
+    // Where an edge is open only in a part, all of it counts as open, and one would not slide along the rest.
+    if (reached != b) {
+        Vec3 beside(0);
+        query_->closestPointOnPoly(from.polygon, &b.x, &beside.x, nullptr);
+        if (glm::distance(beside, b) < glm::distance(reached, b)) return {from.polygon, {beside.x, beside.z}};
+    }
     if (!route.IsEmpty()) {
         for (int i = 1; i < count; ++i) StepOn(mesh, crossed[i], route);
     }

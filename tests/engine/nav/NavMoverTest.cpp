@@ -59,6 +59,21 @@ TEST_F(NavMoverTest, ANewWallIsWalkedRoundUnlessReplanningIsOff) {
     EXPECT_TRUE(hero.HasArrived());
 }
 
+TEST_F(NavMoverTest, NobodyIsHeldByAWallThatEndsOnASeamOfTheGround) {
+    constexpr float kSeam = 6.4f, kRadius = 0.8f;
+    world.MakeWall({24.3f, 0, kSeam + kRadius + 1}, {2, 2});
+    world.Run(0.5f);
+    std::vector<NavMover*> movers;
+    for (int i = 0; i < 12; ++i) {
+        const float aside = kSeam + kRadius + static_cast<float>(i % 4) * 0.3f;
+        movers.push_back(&world.MakeMover({26.8f + static_cast<float>(i % 3), 0, aside}));
+        movers.back()->SetLayers(1u << 30, 0);
+        movers.back()->MoveTo({21.3f, 0, aside + 0.1f});
+    }
+    world.Run(6);
+    for (const NavMover* mover : movers) EXPECT_TRUE(mover->HasArrived()) << mover->GetNode().Position().x;
+}
+
 TEST_F(NavMoverTest, WhoWasMovedByOthersGoesOnFromThere) {
     NavMover& mover = world.MakeMover({5, 0, 5});
     mover.MoveTo({25, 0, 5});
