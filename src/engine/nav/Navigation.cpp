@@ -175,6 +175,13 @@ bool Navigation::IsWalkable(Vec3 point, std::string_view graph) {
     return FindNearest(point, graph, kOnGround).has_value();
 }
 
+bool Navigation::IsConnected(Vec3 from, Vec3 to, std::string_view graph) {
+    const NavMesh* mesh = FindMesh(graph);
+    if (!mesh) return false;
+    const NavSearch::Spot start = search_.FindNearest(*mesh, Flat(from)), end = search_.FindNearest(*mesh, Flat(to));
+    return start && end && mesh->IslandOf(start.polygon) == mesh->IslandOf(end.polygon);
+}
+
 bool Navigation::IsLineWalkable(Vec3 from, Vec3 to, std::string_view graph) {
     const NavMesh* mesh = FindMesh(graph);
     return mesh && search_.IsLineFree(*mesh, Flat(from), Flat(to));

@@ -50,6 +50,8 @@ class Navigation : public Service<Navigation> {
     /// Null when there is no ground within that distance.
     std::optional<Vec3> FindNearest(Vec3 point, std::string_view graph, float maxDistance = NavSearch::kFarthest);
     bool IsWalkable(Vec3 point, std::string_view graph);
+    /// There is a way from the ground at one point to that at the other. It costs hardly anything.
+    bool IsConnected(Vec3 from, Vec3 to, std::string_view graph);
     /// One can walk from one point to the other without a turn.
     bool IsLineWalkable(Vec3 from, Vec3 to, std::string_view graph);
     /// Pairs of points, for drawing: the edges of the walkable ground, on request those of its polygons too.

@@ -29,17 +29,6 @@ class MoveToPos : public UnitAIBehaviour {
     const float arriveDistance_;
 };
 
-/// Along free ground.
-class Approach final : public UnitAITask {
-  public:
-    explicit Approach(const Vec3& place) : place_(place) {}
-    void SwitchIn(Unit_AI_ShareData& unit) override { unit.Mover().MoveTo(place_); }
-    State Tick(Unit_AI_ShareData& unit) override { return unit.Mover().HasArrived() ? State::Arrived : State::Running; }
-
-  private:
-    const Vec3& place_;
-};
-
 /// Where its player has sent it, once, or as near as it can get. Where no way leads there it leaps over its own side's
 /// houses and walls that lie between, so that nobody is shut in or out by what he builds.
 class MoveToPlayerPos final : public MoveToPos {
@@ -47,25 +36,27 @@ class MoveToPlayerPos final : public MoveToPos {
     MoveToPlayerPos() : MoveToPos(TargetSlot::PlayerPoint, kArrived) {}
     void SwitchIn() override {
         goal_ = Goal();
-        leaps_ = 0;
-        isBeforeHouse_ = false;
+        isBeforeHouse_ = isShutOut_ = false;
+        Unit().Mover().Stop();  // it looks for a way anew
         MoveToPos::SwitchIn();
     }
     void Tick() override {
         if (IsCanAbort() && !Unit().HasTarget(TargetSlot::PlayerPoint)) return Finish();
         if (IsCanAbort() && Goal() != goal_) SwitchIn();  // another order
         MoveToPos::Tick();
-        if (IsIdle() || !IsCanAbort() || isAsking_ || isBeforeHouse_) return;
+        if (IsIdle() || !IsCanAbort() || isAsking_) return;
+        if (isBeforeHouse_) return;
         const bool hasArrived = Unit().Mover().HasArrived();
-        if (hasArrived && (!CanStart() || leaps_ == kMostLeaps)) return Finish();
-        if (leaps_ == kMostLeaps || !(hasArrived || EndsElsewhere())) return;
+        if (hasArrived && (!CanStart() || isShutOut_)) return Finish();
+        if (isShutOut_ || !(hasArrived || EndsElsewhere())) return;
         isAsking_ = true;
         Navigation::Get().RequestPath(Unit().Position(), goal_, PathfindingSetup::kLand,
                                       {this, &MoveToPlayerPos::OnWayOverLand});
     }
     void OnTaskFinished(UnitAITask::State state) override {
         if (state != UnitAITask::State::Arrived || !CanStart()) return;
-        if (std::exchange(isBeforeHouse_, false)) {
+        const bool wasBeforeHouse = std::exchange(isBeforeHouse_, false);
+        if (wasBeforeHouse && !Navigation::Get().IsConnected(Unit().Position(), beyond_, Unit().Graph())) {
             SwitchToTask(leap_);
         } else {
             SwitchToTask(walk_);  // from where he has leapt
@@ -73,12 +64,12 @@ class MoveToPlayerPos final : public MoveToPos {
     }
     void SwitchOut() override {
         Unit().GetTarget(TargetSlot::PlayerPoint).Clear();
+        Unit().GetTarget(TargetSlot::BlockBox).Clear();
         MoveToPos::SwitchOut();
     }
 
   private:
     static constexpr float kArrived = 1;
-    static constexpr int kMostLeaps = 3;  // for one order
 
     Vec3 Goal() const { return Unit().GetTarget(TargetSlot::PlayerPoint).GetPosition(); }
     bool EndsElsewhere() const {
@@ -89,54 +80,46 @@ class MoveToPlayerPos final : public MoveToPos {
         isAsking_ = false;
         if (IsIdle() || !IsCanAbort() || path.requestedEnd != goal_) return;
         isBeforeHouse_ = FindOwnHouses(path.points);
-        leaps_ = isBeforeHouse_ ? leaps_ + 1 : kMostLeaps;
-        if (isBeforeHouse_) {
-            SwitchToTask(approach_);
-        } else if (Unit().Mover().HasArrived()) {
-            Unit().Mover().Stop();  // and looks for a way once more: one may have opened
-        }
+        isShutOut_ = !isBeforeHouse_;
+        if (isBeforeHouse_) SwitchToTask(approach_);
     }
-    /// Those that lie between the last place on the way that it can walk to, and the next free one.
+    /// The last that close the way: between the end of what it can walk of it, and the next free place.
     bool FindOwnHouses(const std::vector<Vec3>& way) {
-        constexpr float kStep = 0.5f, kFarthest = 10, kBreadth = 0.5f;
+        constexpr float kStep = 0.5f, kBreadth = 0.5f;
+        const Vec3 here = Unit().Position();
+        Vec3 before = here;
         std::optional<Vec3> beyond;
-        before_ = Unit().Position();
-        for (const Vec3& step : StepsBack(way, kStep)) {
+        for (const Vec3& step : StepsOf(way, kStep)) {
             const std::optional<Vec3> place = Navigation::Get().FindNearest(step, Unit().Graph(), kStep / 2);
             if (!place) continue;
-            if (Reaches(*place)) {
-                before_ = *place;
-                break;
+            if (Navigation::Get().IsConnected(here, *place, Unit().Graph())) {
+                before = *place;
+                beyond.reset();
+            } else if (!beyond) {
+                beyond = place;
             }
-            beyond = place;
         }
-        if (!beyond || glm::distance(before_, *beyond) > kFarthest) return false;
+        if (!beyond) return false;
+        Unit().GetTarget(TargetSlot::BlockBox).SetPosition(before);
         beyond_ = *beyond;
         TargetList others;
-        TargetQuery::OnWay(before_, beyond_, kBreadth, {.side = Unit().Container().ShiLi_Side()}, others);
+        TargetQuery::OnWay(before, beyond_, kBreadth, {.side = Unit().Container().ShiLi_Side()}, others);
         return std::ranges::all_of(others, &DamageTarget::IsUnit);
     }
-    static std::vector<Vec3> StepsBack(const std::vector<Vec3>& way, float step) {
+    static std::vector<Vec3> StepsOf(const std::vector<Vec3>& way, float longest) {
         std::vector<Vec3> steps;
-        for (size_t i = way.size(); i-- > 1;) {
-            const float length = glm::distance(way[i], way[i - 1]);
-            for (float past = 0; past < length; past += step)
-                steps.push_back(glm::mix(way[i], way[i - 1], past / length));
+        for (size_t i = 1; i < way.size(); ++i) {
+            const float count = std::ceil(glm::distance(way[i - 1], way[i]) / longest);
+            for (float k = 1; k <= count; ++k) steps.push_back(glm::mix(way[i - 1], way[i], k / count));
         }
         return steps;
     }
-    bool Reaches(Vec3 place) const {
-        constexpr float kSame = 0.1f;
-        const std::optional<Vec3> end = Navigation::Get().FindWayEnd(Unit().Position(), place, Unit().Graph());
-        return end && glm::distance(*end, place) < kSame;
-    }
 
     Vec3 goal_{0};
-    Vec3 before_{0}, beyond_{0};  ///< the houses
-    Approach approach_{before_};
+    Vec3 beyond_{0};  ///< the houses
+    UnitAITask_MoveToAimPos approach_{{.target = TargetSlot::BlockBox, .arriveDistance = kArrived}};
     UnitAITask_Cross leap_{beyond_, UnitAITask_Cross::Manner::Over};
-    int leaps_ = 0;
-    bool isAsking_ = false, isBeforeHouse_ = false;
+    bool isAsking_ = false, isBeforeHouse_ = false, isShutOut_ = false;
 };
 REGISTER_KIND(UnitAIBehaviour, MoveToPlayerPos, "MoveToPlayerPos");
 
