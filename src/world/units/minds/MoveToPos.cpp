@@ -1,3 +1,4 @@
+#include "engine/frame/Clock.h"
 #include "world/combat/TargetQuery.h"
 #include "world/objects/containers/Mono_OSO_Container_Core.h"
 #include "world/terrain/PathfindingSetup.h"
@@ -37,15 +38,15 @@ class MoveToPlayerPos final : public MoveToPos {
     void SwitchIn() override {
         goal_ = Goal();
         isBeforeHouse_ = isShutOut_ = false;
+        movedAt_ = Clock::Get().Now();
         Unit().Mover().Stop();  // it looks for a way anew
         MoveToPos::SwitchIn();
     }
     void Tick() override {
         if (IsCanAbort() && !Unit().HasTarget(TargetSlot::PlayerPoint)) return Finish();
-        if (IsCanAbort() && Goal() != goal_) SwitchIn();  // another order
+        if (IsCanAbort() && (Goal() != goal_ || IsHeldUp())) SwitchIn();  // another order, or the way has changed
         MoveToPos::Tick();
-        if (IsIdle() || !IsCanAbort() || isAsking_) return;
-        if (isBeforeHouse_) return;
+        if (IsIdle() || !IsCanAbort() || isAsking_ || isBeforeHouse_) return;
         const bool hasArrived = Unit().Mover().HasArrived();
         if (hasArrived && (!CanStart() || isShutOut_)) return Finish();
         if (isShutOut_ || !(hasArrived || EndsElsewhere())) return;
@@ -75,6 +76,14 @@ class MoveToPlayerPos final : public MoveToPos {
     bool EndsElsewhere() const {
         const std::optional<Vec3> end = Unit().Mover().WayEndTo(goal_);
         return end && glm::distance(*end, goal_) >= kArrived;
+    }
+    /// By what was built on its way since it was sent, perhaps.
+    bool IsHeldUp() {
+        constexpr float kStanding = 0.3f;  // units a second
+        constexpr double kPatience = 1;
+        const double now = Clock::Get().Now();
+        if (Unit().Mover().GetSpeed() >= kStanding) movedAt_ = now;
+        return now - movedAt_ > kPatience;
     }
     void OnWayOverLand(const NavPath& path) {
         isAsking_ = false;
@@ -119,6 +128,7 @@ class MoveToPlayerPos final : public MoveToPos {
     Vec3 beyond_{0};  ///< the houses
     UnitAITask_MoveToAimPos approach_{{.target = TargetSlot::BlockBox, .arriveDistance = kArrived}};
     UnitAITask_Cross leap_{beyond_, UnitAITask_Cross::Manner::Over};
+    double movedAt_ = 0;
     bool isAsking_ = false, isBeforeHouse_ = false, isShutOut_ = false;
 };
 REGISTER_KIND(UnitAIBehaviour, MoveToPlayerPos, "MoveToPlayerPos");
