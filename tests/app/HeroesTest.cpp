@@ -73,6 +73,20 @@ TEST(Heroes, AreSentOntoBridgesAndChargeOverThem) {
     EXPECT_GT(states.at(1)["hero"]["at"][0], 34) << "on the other shore";
 }
 
+TEST(Heroes, AreCalledBackWhileTheyLeapOverTheirWalls) {
+    std::string commands = "enter play Challenge_Def_1_1 hero=Knight\nwait 1\n";
+    for (int i = 0; i < 6; ++i) {
+        const std::string at = std::to_string(21 + i);
+        commands += "create Wall_Lv1 27 " + at + "\ncreate Wall_Lv1 32 " + at + "\n";
+    }
+    for (const std::string x : {"28", "29", "30", "31"})
+        commands += "create Wall_Lv1 " + x + " 21\ncreate Wall_Lv1 " + x + " 26\n";
+    const ProgramResult result =
+        PlayProgram(commands + "wait 0.3\ntap-tile 36 24\nwait 1.2\ntap-tile 29 24\nwait 5\nstate\nquit\n");
+    ASSERT_EQ(result.exitCode, 0) << result.complaints;
+    EXPECT_NEAR(Json::parse(result.output)["hero"]["at"][0], 29.5, 1);
+}
+
 TEST(Heroes, AimAtWhoeverIsUnderTheFingerNotAtTheGroundBehindHim) {
     const ProgramResult result = PlayProgram(
         "enter play Challenge_Def_1_1 hero=Knight\nwait 1\ntap Skill_Slot_0/Btn_LevelUp\n"

@@ -35,9 +35,9 @@ void CommandHero::Do(const PlayerVo& who) const {
     mind.GetTarget(TargetSlot::GuardPoint).SetPosition(enemy ? enemy->Position() : place);
     if (!enemy) mind.GetTarget(TargetSlot::PlayerPoint).SetPosition(place);
 
-    // He obeys in the middle of a strike too.
+    // He obeys in the middle of a strike too, but not of a leap over a house.
+    if (!mind.currentAttackTarget) return;
     auto& will = *hero.GetComponent<OSO_CP_UnitAI>();
-    if (!will.Current() || will.Current()->IsCanAbort()) return;
     will.Pause();
     will.Resume();
 }
