@@ -68,7 +68,7 @@ TEST(Building, TheGameWaitsForWhoReadsAboutABuilding) {
         wait 1
         tap BuildBtnGroup/Btn
         wait 1
-        tap Btn_Build/Btn_Help
+        tap House_Lv1/Btn_Build/Btn_Help
         wait 1
         state
         tap MetaHelp/Core/OkBtn
