@@ -73,7 +73,8 @@ TEST(Heroes, AreSentOntoBridgesAndChargeOverThem) {
     EXPECT_GT(states.at(1)["hero"]["at"][0], 34) << "on the other shore";
 }
 
-TEST(Heroes, AreCalledBackWhileTheyLeapOverTheirWalls) {
+/// A closed ring around the hero of Challenge_Def_1_1.
+std::string WallHeroIn() {
     std::string commands = "enter play Challenge_Def_1_1 hero=Knight\nwait 1\n";
     for (int i = 0; i < 6; ++i) {
         const std::string at = std::to_string(21 + i);
@@ -81,10 +82,21 @@ TEST(Heroes, AreCalledBackWhileTheyLeapOverTheirWalls) {
     }
     for (const std::string x : {"28", "29", "30", "31"})
         commands += "create Wall_Lv1 " + x + " 21\ncreate Wall_Lv1 " + x + " 26\n";
+    return commands + "wait 0.3\n";
+}
+
+TEST(Heroes, AreCalledBackWhileTheyLeapOverTheirWalls) {
     const ProgramResult result =
-        PlayProgram(commands + "wait 0.3\ntap-tile 36 24\nwait 1.2\ntap-tile 29 24\nwait 5\nstate\nquit\n");
+        PlayProgram(WallHeroIn() + "tap-tile 36 24\nwait 1.2\ntap-tile 29 24\nwait 5\nstate\nquit\n");
     ASSERT_EQ(result.exitCode, 0) << result.complaints;
     EXPECT_NEAR(Json::parse(result.output)["hero"]["at"][0], 29.5, 1);
+}
+
+TEST(Heroes, LeapOverTheirWallsAtWhoeverBeatsAtThem) {
+    const ProgramResult result = PlayProgram(WallHeroIn() + "create Goblin_Big 34 24 Default_BadGuy\nwait 0.1\n" +
+                                             "tap-tile 34 24\nwait 8\nstate\nquit\n");
+    ASSERT_EQ(result.exitCode, 0) << result.complaints;
+    EXPECT_GT(Json::parse(result.output)["hero"]["at"][0], 33);
 }
 
 TEST(Heroes, AimAtWhoeverIsUnderTheFingerNotAtTheGroundBehindHim) {
