@@ -11,14 +11,14 @@
 namespace fg {
 
 std::chrono::system_clock::time_point UpdateTime(const Proto_EGM_ModDesc& desc) {
-    // 2024-05-01T13:45:30.1234567+08:00
+    // 2024-05-01T13:45:30.1234567+08:00, or as many servers write it: 2024-05-01 13:45:30, 2024/5/1 13:45:30
     std::tm time{};
     float seconds = 0;
     char sign = '+';
     int hours = 0, minutes = 0;
     const int found =
-        std::sscanf(desc.lastupdatetime().c_str(), "%4d-%2d-%2dT%2d:%2d:%10f%c%2d:%2d", &time.tm_year, &time.tm_mon,
-                    &time.tm_mday, &time.tm_hour, &time.tm_min, &seconds, &sign, &hours, &minutes);
+        std::sscanf(desc.lastupdatetime().c_str(), "%4d%*[-/]%2d%*[-/]%2d%*[T ]%2d:%2d:%10f%c%2d:%2d", &time.tm_year,
+                    &time.tm_mon, &time.tm_mday, &time.tm_hour, &time.tm_min, &seconds, &sign, &hours, &minutes);
     if (found < 3) return {};
     time.tm_year -= 1900;
     time.tm_mon -= 1;
