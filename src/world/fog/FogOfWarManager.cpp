@@ -105,15 +105,12 @@ void FogOfWarManager::RemoveMapEye(const std::string& uid) {
     eye_(gone);
 }
 
-/// Scripts and saved games may name any place and any range.
+/// Scripts and saved games may name any place.
 void FogOfWarManager::TakeEye(const Proto_GamePlay_FOW_Eye& eye) {
-    const IVec2 size = cells_.Size();
-    if (!(eye.range() > 0) || !objects_.terrain.Grid().TryGetTile({eye.x(), eye.y()})) {
+    if (!(eye.range() > 0) || !objects_.terrain.Grid().TryGetTile({eye.x(), eye.y()}))
         eyes_.erase(eye.uid());
-    } else if (eyes_.contains(eye.uid()) || eyes_.size() < kMostEyes) {
-        Proto_GamePlay_FOW_Eye& open = eyes_[eye.uid()] = eye;
-        open.set_range(std::min(eye.range(), static_cast<float>(size.x + size.y)));
-    }
+    else if (eyes_.contains(eye.uid()) || eyes_.size() < kMostEyes)
+        eyes_[eye.uid()] = eye;
     nextCount_ = 0;
 }
 

@@ -4,16 +4,18 @@ namespace fg {
 
 namespace {
 
-/// What a viewer covers, in rows: that is what makes a thousand of them cheap.
+/// What a viewer covers, in rows: that is what makes a thousand of them cheap. Maps, scripts and saved games may say
+/// any range.
 template <class Visit>
 void ForEachRow(SideLayer<FowStatus>& layer, const FowViewer& disc, Visit visit) {
     const std::span<FowStatus> tiles = layer.Of(disc.side);
     if (tiles.empty()) return;
-    const int reach = static_cast<int>(disc.range);
+    const float range = std::min(disc.range, static_cast<float>(layer.Size().x + layer.Size().y));
+    const int reach = static_cast<int>(range);
     const IVec2 first = glm::max(disc.tile - reach, IVec2(0)), last = glm::min(disc.tile + reach, layer.Size() - 1);
     for (int y = first.y; y <= last.y; ++y) {
         const auto away = static_cast<float>(y - disc.tile.y);
-        const int half = static_cast<int>(std::sqrt(disc.range * disc.range - away * away));
+        const int half = static_cast<int>(std::sqrt(range * range - away * away));
         const int from = std::max(disc.tile.x - half, first.x), to = std::min(disc.tile.x + half, last.x);
         if (from <= to) visit(tiles.subspan(layer.IndexOf({from, y}), static_cast<size_t>(to - from + 1)));
     }

@@ -1,3 +1,4 @@
+#include "data/meta/objects/Properties.h"
 #include "net/NetMessageRouter.h"
 #include "world/combat/TargetQuery.h"
 #include "world/fog/FogOfWarManager.h"
@@ -78,6 +79,14 @@ TEST_F(FogOfWar, NewBuildingsSeeWhenTheyAreFinishedAndImprovedOnesAllTheTime) {
     EXPECT_EQ(At({40, 10}), FowStatus::InView);
     Pass(60, 0.2f);
     EXPECT_EQ(At({10, 40}), FowStatus::InView);
+}
+
+TEST_F(FogOfWar, IsGoneForWhomAMapLetsSeeWithoutEnd) {
+    properties.instanceTables.GetOrCreate("Seer").GetOrCreate(Properties::kFowRange).SetValue(1e30f);
+    ASSERT_TRUE(objects.facade.SpawnOnServer(
+        {.position = {10.5f, 0, 10.5f}, .metaID = "Infentry_Lv1", .instanceID = "Seer", .shili = kHumans}));
+    Pass(0.3f);
+    EXPECT_EQ(At({59, 59}), FowStatus::InView);
 }
 
 TEST_F(FogOfWar, HidesEnemiesButNotTheirKnownHouses) {
