@@ -32,8 +32,10 @@ class Mono_Unit_Suicide final : public Mono_Unit_AttackAgent_Core {
     void OnDead(DeadReason reason) override {
         dive_.Kill();
         if (reason != DeadReason::Exploded) return;
-        FxSpawner::SpawnAtPosition(settings_.explosion, Root().Position());
-        FxSpawner::PlaySoundAt("Audio_Shot_Burst", Root().Position());
+        const Node* model = Root().Find("Model");  // of what has dived, the root is under the ground
+        const Vec3 place = model ? model->Position() : Root().Position();
+        FxSpawner::SpawnAtPosition(settings_.explosion, place);
+        FxSpawner::PlaySoundAt("Audio_Shot_Burst", place);
     }
 
   protected:
