@@ -157,7 +157,7 @@ TEST(Endless, TheResultTellsWhichWaveHasComeAcrossASave) {
 TEST(Endless, HeroesKeepTheLifeThatAScriptGivesTheirSide) {
     ScriptedAssets assets;
     assets.Script("Lua_Default_Global_Defence_Endless",
-                  R"(function Init() CMD("Enhance", "势力", "Default_GoodGuy", "All", "ExtraBlood", 100) end)");
+                  R"(function Init() CMD("Enhance", "势力", "Default_GoodGuy", "All", "ExtraBlood", 900) end)");
     const ProgramResult result = PlayProgram(kEnter + R"(
         state
         teach 150
@@ -171,7 +171,7 @@ TEST(Endless, HeroesKeepTheLifeThatAScriptGivesTheirSide) {
     EXPECT_EQ(result.exitCode, 0) << result.complaints;
     std::vector<int> lives;
     for (const nlohmann::json& state : result.States()) lives.push_back(state["hero"]["life"]);
-    EXPECT_EQ(lives, (std::vector<int>{620, 720, 720})) << "also at his next level, and when he comes back";
+    EXPECT_EQ(lives, (std::vector<int>{1420, 1520, 1520})) << "also at his next level, and when he comes back";
 }
 
 TEST(Endless, WaitsForWhoLeftItAlsoWhenHeBeginsTheLevelAnewAndLeaves) {
