@@ -2,6 +2,7 @@
 
 #include <sstream>
 
+#include "engine/base/Math.h"
 #include "lobby/LanGame.h"
 #include "support/Program.h"
 
@@ -51,6 +52,15 @@ TEST(Heroes, FallComeBackAndAreSaved) {
     EXPECT_FALSE(heroes[2].contains("at"));
     EXPECT_EQ(heroes[3]["dead"], false);
     EXPECT_EQ(heroes[3]["life"], 720);
+}
+
+TEST(Heroes, ComeBackBesideWhatWasBuiltWhereTheyBegin) {
+    const ProgramResult result = PlayProgram(
+        "enter play Challenge_Def_1_1\nwait 1\ncreate Bank_Lv1 29 24\nwait 2\nhit 29 22 9999\nwait 8.1\nstate\nquit\n");
+    ASSERT_EQ(result.exitCode, 0) << result.complaints;
+    const Json place = Json::parse(result.output)["hero"]["at"];
+    const Vec2 fromMiddle = glm::abs(Vec2(place[0], place[1]) - Vec2(29.5f, 24.5f));
+    EXPECT_GT(std::max(fromMiddle.x, fromMiddle.y), 1.5f);
 }
 
 TEST(Heroes, StayWhereAChargeHasBroughtThem) {
