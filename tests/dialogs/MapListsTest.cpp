@@ -86,12 +86,15 @@ TEST_F(MapLists, AMapToPlayWithOthersIsChosenOnce) {
 }
 
 TEST_F(MapLists, ASavedGameIsGoneOnWith) {
-    const SaveRecord game = AddGame("game");
+    const SaveRecord game = AddGame("WhenYouLeftWithFriends");
     OpenChoice();
     TapIn("Group_2", "List/Viewport/Content/Level");
+    TapIn("Group_3", "Data/GroupBtn/Btn_Start");
+    ui.TapNode("Confirm/Core/CancelBtn");  // a new one would replace it
+    ui.Run(0.5f);
     TapIn("Group_3", "Data/GroupBtn/Btn_Load");
     ui.Run(1);
-    ui.TapNode("LoadGame/Core/List/Viewport/Content/game/Btn_Load");
+    ui.TapNode("LoadGame/Core/List/Viewport/Content/WhenYouLeftWithFriends/Btn_Load");
     ui.TapNode("Confirm/Core/OkBtn");
     ui.Run(2);
     EXPECT_EQ(choices, std::vector<std::string>{"Level" + game.Archive()});

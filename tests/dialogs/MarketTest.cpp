@@ -185,6 +185,11 @@ TEST_F(MarketTest, InstalledMapsStayThereWithoutAConnectionAndWhenTheirAuthorsTa
     desc.set_mod_id(kId);
     desc.set_mod_maptype(1);
     ASSERT_TRUE((ModPackage{desc, PackageOf(kId)}.Install(std::string("/Market/Map/") + kId)));
+    SaveRecord leftGame;
+    leftGame.folder = std::string("/Market/Map/") + kId + "/Mod/Save/Runtime";
+    leftGame.name = "WhenYouLeft";
+    leftGame.desc.set_type(FileEntry::kSave);
+    ASSERT_TRUE(leftGame.SaveDesc());
     Publish("t1", 1, kTakenOff);
     const auto online = answers;
     LogCapture log;
@@ -194,7 +199,10 @@ TEST_F(MarketTest, InstalledMapsStayThereWithoutAConnectionAndWhenTheirAuthorsTa
         EXPECT_EQ(ui.IsShown("MapBrowser/Core/Offline"), !isOnline);
         ui.TapNode("MapBrowser/Core/List/Viewport/Content/Card");
         Run(0.4f);
-        EXPECT_TRUE(ui.IsShown("ModDetail/Core/Buttons/Btn_Play"));
+        ui.TapNode("ModDetail/Core/Buttons/Btn_Play");
+        EXPECT_TRUE(ui.IsShown("Confirm/Core")) << "that game would be gone";
+        ui.TapNode("Confirm/Core/CancelBtn");
+        Run(0.4f);
         ui.TapNode("ModDetail/Core/CloseBtn");
         Run(0.4f);
         ui.TapNode("MapBrowser/Core/CloseBtn");

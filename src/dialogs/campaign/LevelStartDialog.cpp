@@ -10,13 +10,13 @@
 #include "dialogs/saves/LoadGameDialog.h"
 #include "engine/ui/text/Text.h"
 #include "lobby/SceneLauncher.h"
+#include "play/session/LeftGame.h"
 #include "services/SingleGameProgress.h"
 #include "services/maps/DescFileIndex.h"
 #include "services/maps/LocalFileManager.h"
 #include "services/maps/published/LocalModStore.h"
 #include "ui/dialog/DropInTransitions.h"
 #include "ui/dialog/FGDialogManager.h"
-#include "ui/popups/ConfirmDialog.h"
 #include "ui/popups/FloatingToast.h"
 
 namespace fg {
@@ -65,9 +65,7 @@ void LevelStartDialog::OnClose() {
 }
 
 void LevelStartDialog::Begin() {
-    const Callback<> begin{this, [this] { SceneLauncher::StartSinglePlay(map_); }};
-    if (!LocalFileManager::HasLeftGame(*map_)) return begin();
-    ConfirmDialog::ShowLocalized("Campaign/ConfirmRestart", begin);
+    LeftGame::BeginAnew(*map_, true, {this, [this] { SceneLauncher::StartSinglePlay(map_); }});
 }
 
 void LevelStartDialog::ChooseSave() {

@@ -20,7 +20,7 @@ class LevelStartDialog final : public FGDialog {
 
   private:
     explicit LevelStartDialog(std::shared_ptr<const MapProjectRecord> map);
-    void Begin();  ///< asks first when that costs the player a game
+    void Begin();
     void ChooseSave();
 
     std::shared_ptr<const MapProjectRecord> map_;

@@ -2,6 +2,7 @@
 
 #include "dialogs/market/MapUpdate.h"
 #include "dialogs/saves/LoadGameDialog.h"
+#include "play/session/LeftGame.h"
 #include "services/maps/LocalFileManager.h"
 #include "ui/widget/FGToggleButton.h"
 #include "world/projects/MapPhotograph.h"
@@ -15,7 +16,7 @@ MapFileSystemDialog::MapFileSystemDialog(Result onChosen)
     : ProjectBrowserDialog("files/MapFileSystem", StorageArea::Market), onChosen_(std::move(onChosen)) {
     Child<FGToggleButton>(kOwnTab).AddOnClickListener({this, [this] { SetArea(StorageArea::WorkSpace); }});
     Child<FGToggleButton>(kInstalledTab).AddOnClickListener({this, [this] { SetArea(StorageArea::Market); }});
-    OnClick(kButtons + "Btn_Start", [this] { Choose(""); });
+    OnClick(kButtons + "Btn_Start", [this] { LeftGame::BeginAnew(*Project(), false, {this, [this] { Choose(""); }}); });
     OnClick(kButtons + "Btn_Update",
             [this] { MapUpdate::Ask(Project()->desc.guid(), {this, &MapFileSystemDialog::Refresh}); });
     OnClick(kButtons + "Btn_Load", [this] {

@@ -10,6 +10,7 @@
 #include "engine/ui/text/Text.h"
 #include "engine/ui/text/Texts.h"
 #include "lobby/SceneLauncher.h"
+#include "play/session/LeftGame.h"
 #include "services/backend/ApiRequest.h"
 #include "services/backend/MapRatings.h"
 #include "services/backend/RemoteImageCache.h"
@@ -45,7 +46,10 @@ ModDetailDialog::ModDetailDialog(const Proto_EGM_ModDesc& desc, Callback<> onClo
     const LocalModStore::Done onDone{this, &ModDetailDialog::OnFetched};
     OnClick("Core/CloseBtn", &ModDetailDialog::Close);
     OnClick("Core/Info/Btn_Copy", [this] { Copy(); });
-    OnClick("Core/Buttons/Btn_Play", [this] { SceneLauncher::StartSinglePlay(Installed()); });
+    OnClick("Core/Buttons/Btn_Play", [this] {
+        const auto map = Installed();
+        LeftGame::BeginAnew(*map, true, {this, [map] { SceneLauncher::StartSinglePlay(map); }});
+    });
     OnClick("Core/Buttons/Btn_Load", &ModDetailDialog::ChooseSave);
     OnClick("Core/Buttons/Btn_Like", &ModDetailDialog::Like);
     OnClick("Core/Buttons/Btn_Download",

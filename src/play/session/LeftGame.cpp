@@ -46,4 +46,9 @@ void LeftGame::LeaveFor(const std::string& next, Callback<> leave) {
     ConfirmDialog::ShowLocalized("GameMenu/LeaveUnsaved", std::move(leave));
 }
 
+void LeftGame::BeginAnew(const MapProjectRecord& map, bool isAlone, const Callback<>& begin) {
+    if (!LocalFileManager::HasLeftGame(map, isAlone)) return begin();
+    ConfirmDialog::ShowLocalized("Campaign/ConfirmRestart", begin);
+}
+
 }  // namespace fg

@@ -6,6 +6,8 @@
 
 namespace fg {
 
+struct MapProjectRecord;
+
 /// The game that runs, kept for a player who leaves without saving it. What they have saved stays as it was.
 struct LeftGame {
     /// Not as a guest, nor when a map is only tried out, nor while a script forbids it.
@@ -19,6 +21,9 @@ struct LeftGame {
     static void Leave();
     /// The same for who goes on with the archive `next`, whose place it doesn't take.
     static void LeaveFor(const std::string& next, Callback<> leave);
+
+    /// Calls `begin` for a new game on a map; asks first when a game waits there that this one would replace.
+    static void BeginAnew(const MapProjectRecord& map, bool isAlone, const Callback<>& begin);
 };
 
 }  // namespace fg

@@ -1,5 +1,7 @@
 #include "services/maps/LocalFileManager.h"
 
+#include <fmt/format.h>
+
 #include "core/FGLog.h"
 #include "core/util/FGRandomHexId.h"
 #include "engine/files/Storage.h"
@@ -36,7 +38,10 @@ std::optional<SaveRecord> MakeRecord(const std::string& name, const std::string&
 
 constexpr const char* kQuickSaveName = "快速存档";  // a key of the text table
 constexpr const char *kEditorGuid = "Special_GUID_QuickSave_EGM", *kGameGuid = "Special_GUID_QuickSave_Runtime";
-const std::string kLeftGuid = "WhenYouLeft";
+
+std::string LeftGuid(bool isEndless, bool isAlone) {
+    return fmt::format("WhenYouLeft{}{}", isEndless ? "Endless" : "", isAlone ? "" : "WithFriends");
+}
 
 }  // namespace
 
@@ -49,9 +54,8 @@ std::optional<SaveRecord> LocalFileManager::GetQuickSaveRecord() {
 }
 
 std::optional<SaveRecord> LocalFileManager::GetLeftGameRecord(bool isEndless, bool isAlone) {
-    const std::string friends = isAlone ? "" : "WithFriends";
-    if (isEndless) return MakeRecord("Result/Endless", kLeftGuid + "Endless" + friends);
-    return MakeRecord(isAlone ? "Saves/WhenYouLeft" : "Menu/Friends", kLeftGuid + friends);
+    const char* name = isEndless ? "Result/Endless" : isAlone ? "Saves/WhenYouLeft" : "Menu/Friends";
+    return MakeRecord(name, LeftGuid(isEndless, isAlone));
 }
 
 SaveRecord LocalFileManager::EditorQuickSave(const MapProjectRecord& project) {
@@ -62,8 +66,8 @@ bool LocalFileManager::HasRuntimeSaves(const MapProjectRecord& project) {
     return !Storage::Get().ListFiles(RuntimeSaveFolder(project), "*.desc").empty();
 }
 
-bool LocalFileManager::HasLeftGame(const MapProjectRecord& project) {
-    return !Storage::Get().ListFiles(RuntimeSaveFolder(project), kLeftGuid + ".desc").empty();
+bool LocalFileManager::HasLeftGame(const MapProjectRecord& project, bool isAlone) {
+    return !Storage::Get().ListFiles(RuntimeSaveFolder(project), LeftGuid(false, isAlone) + ".desc").empty();
 }
 
 }  // namespace fg
