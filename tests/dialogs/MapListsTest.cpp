@@ -72,6 +72,7 @@ TEST_F(MapLists, AMapToPlayWithOthersIsChosenOnce) {
     TapIn("Group_0", "Btn_Workspace");
     EXPECT_FALSE(ui.IsShown("MapFileSystem/Core/Group_3/Wrap/Data")) << "it isn't in this list";
     TapIn("Group_2", "List/Viewport/Content/Mine");
+    TapIn("Group_0", "Btn_Workspace");  // that is open already
     TapIn("Group_3", "Data/GroupBtn/Btn_Start");
     EXPECT_TRUE(choices.empty()) << "while the window leaves";
     ui.Run(1.5f);

@@ -93,6 +93,7 @@ void FileBrowserWindow::FillFile(int index, Node& row) {
 }
 
 void FileBrowserWindow::SetArea(StorageArea area) {
+    if (area == area_) return;
     area_ = area;
     SelectFolder(nullptr);
 }
