@@ -111,6 +111,13 @@ TEST_F(OwnMaps, FoldersCopiesAndNewNamesOutliveTheProgram) {
     EXPECT_TRUE(folders->GetFolders(StorageArea::WorkSpace).empty());
 }
 
+TEST_F(OwnMaps, ANewFolderIsOfferedAFreeName) {
+    const StorageArea area = StorageArea::WorkSpace;
+    for (int each = 0; each < 2; ++each) folders->CreateFolder(folders->ProposeName(area), area);
+    folders->DeleteFolder(folders->GetFolders(area).front());
+    EXPECT_FALSE(Folder(folders->ProposeName(area)));
+}
+
 TEST_F(OwnMaps, TheCopyOfALevelHasTheLevelsWaves) {
     const std::string level = "SingleMap_Defence_Lv3_v1";
     ASSERT_TRUE(BuiltInMaps::Install(level, "/SingleMap/Map/" + level));

@@ -117,7 +117,7 @@ void FileBrowserWindow::AskForFolder() {
         GameFacade::Find<VirtualDirectoryStore>()->CreateFolder(name, area_);
         Refresh();
     };
-    const std::string proposal = fmt::format("{} {}", Texts::Get().Find("Maps/Folder"), folders_.size());
+    const std::string proposal = GameFacade::Find<VirtualDirectoryStore>()->ProposeName(area_);
     TextInputDialogV2::Show("Maps/NewFolder", {this, create}, proposal);
 }
 

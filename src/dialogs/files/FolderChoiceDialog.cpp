@@ -38,7 +38,7 @@ void FolderChoiceDialog::AskForFolder(StorageArea area) {
         store.CreateFolder(name, area);
         if (store.GetFolders(area).size() > before) Choose(store.GetFolders(area).back());
     };
-    const std::string proposal = fmt::format("{} {}", Texts::Get().Find("Maps/Folder"), folders_.size());
+    const std::string proposal = GameFacade::Find<VirtualDirectoryStore>()->ProposeName(area);
     TextInputDialogV2::Show("Maps/NewFolder", {this, create}, proposal);
 }
 

@@ -1,7 +1,10 @@
 #include "services/maps/VirtualDirectoryStore.h"
 
+#include <fmt/format.h>
+
 #include "data/schema/MessageIO.h"
 #include "engine/files/Storage.h"
+#include "engine/ui/text/Texts.h"
 #include "services/FileTroubles.h"
 #include "services/StoragePaths.h"
 #include "ui/popups/FloatingToast.h"
@@ -30,6 +33,10 @@ const char* RootOf(StorageArea area) {
 
 std::string SettingPath(StorageArea area) {
     return std::string(RootOf(area)) + "/Editor/Setting/VirtualFolder.setting";
+}
+
+bool HasFolder(const auto& folders, const std::string& name) {
+    return std::ranges::any_of(folders, [&](const auto& folder) { return folder->name == name; });
 }
 
 }  // namespace
@@ -78,11 +85,20 @@ FolderPtr VirtualDirectoryStore::FolderOf(const FileEntry& file) {
     return nullptr;
 }
 
+std::string VirtualDirectoryStore::ProposeName(StorageArea area) {
+    const Folders& folders = FoldersOf(area);
+    size_t number = folders.size();
+    std::string name;
+    do {
+        name = fmt::format("{} {}", Texts::Get().Find("Maps/Folder"), ++number);
+    } while (HasFolder(folders, name));
+    return name;
+}
+
 void VirtualDirectoryStore::CreateFolder(const std::string& name, StorageArea area) {
     if (name.empty()) return;
     Folders& folders = FoldersOf(area);
-    if (std::ranges::any_of(folders, [&](const auto& folder) { return folder->name == name; }))
-        return FloatingToast::ShowLocalized("Manual/Toast_NameExist");
+    if (HasFolder(folders, name)) return FloatingToast::ShowLocalized("Manual/Toast_NameExist");
     folders.push_back(std::make_shared<CellListHolder>(CellListHolder{name, {}}));
     Save(area);
 }

@@ -27,6 +27,8 @@ class VirtualDirectoryStore {
     std::vector<FolderPtr> GetFolders(StorageArea area);
     FolderPtr FolderOf(const FileEntry& file);
 
+    /// For a new folder: one that is free.
+    std::string ProposeName(StorageArea area);
     // An empty name does nothing.
     void CreateFolder(const std::string& name, StorageArea area);  ///< refused, and told, when the name is taken
     void RenameFolder(const FolderPtr& folder, const std::string& name);
