@@ -53,10 +53,17 @@ class EmbeddedScriptCell final : public ListCell {
     uint32_t runType_;
 };
 
+/// -1 when it isn't among them.
+int PlaceOf(const std::string& fileUID, const Proto_EGM_EmbedScriptRoot& settings) {
+    const auto& scripts = settings.embedscriptlist();
+    const auto own = std::ranges::find(scripts, fileUID, &Proto_EGM_EmbedScript_EachFileInfo::fileuid);
+    return own == scripts.end() ? -1 : static_cast<int>(own - scripts.begin());
+}
+
 }  // namespace
 
 EmbeddedScriptListDialog::EmbeddedScriptListDialog(OSOHost* host)
-    : FGDialog("scripts/EmbeddedScripts"), isForMap_(!host), host_(host), settings_(EmbedScriptSettings::Get(host)) {
+    : FGDialog("scripts/EmbeddedScripts"), isForMap_(!host), host_(host) {
     FileStores::Open();
     if (host) {
         const std::string name = MetaI18N::GetMetaDisplayName(host->Container().MetaID(), true);
@@ -84,64 +91,73 @@ void EmbeddedScriptListDialog::OpenGlobal() {
 }
 
 void EmbeddedScriptListDialog::OnOpen() {
+    if (!isForMap_ && !host_) return;
     Child<FGScrollList>("Core/List").CleanAll();
-    for (const bool isEndless : {false, true}) AddDefault(isEndless);
-    for (int place = 0; place < settings_.embedscriptlist_size(); ++place) AddOwn(place);
-    ChildNode("Core/GuideTF").SetActive(settings_.embedscriptlist().empty());
+    const Proto_EGM_EmbedScriptRoot settings = EmbedScriptSettings::Get(host_.Get());
+    AddDefault(false, settings.runtype_defaultnormal());
+    AddDefault(true, settings.runtype_defaultendless());
+    for (const auto& script : settings.embedscriptlist()) AddOwn(script.fileuid(), script.runtype());
+    ChildNode("Core/GuideTF").SetActive(settings.embedscriptlist().empty());
 }
 
-void EmbeddedScriptListDialog::AddDefault(bool isEndless) {
+void EmbeddedScriptListDialog::AddDefault(bool isEndless, uint32_t runType) {
     const OSOHost* host = host_.Get();
     const std::string name = host ? DefaultScripts::NameForObject(host->Container().MetaID(), isEndless)
                                   : DefaultScripts::NameForMap(isEndless);
     const std::optional<std::string> text = DefaultScripts::Read(name);
     if (!text) return;
     const std::string title = host ? "Scripts/DefaultObject" : "Scripts/DefaultMap";
-    auto cell = std::make_unique<EmbeddedScriptCell>(
-        Texts::Get().Find(isEndless ? title + "/Endless" : title), Texts::Get().Find("Scripts/Default"),
-        isEndless ? settings_.runtype_defaultendless() : settings_.runtype_defaultnormal(),
-        Callback<uint32_t>(this, [this, isEndless](uint32_t runType) {
-            isEndless ? settings_.set_runtype_defaultendless(runType) : settings_.set_runtype_defaultnormal(runType);
-            Store();
-        }));
+    const auto onSwitched = [this, isEndless](uint32_t switched) {
+        Change([=](Proto_EGM_EmbedScriptRoot& settings) {
+            isEndless ? settings.set_runtype_defaultendless(switched) : settings.set_runtype_defaultnormal(switched);
+        });
+    };
+    auto cell = std::make_unique<EmbeddedScriptCell>(Texts::Get().Find(isEndless ? title + "/Endless" : title),
+                                                     Texts::Get().Find("Scripts/Default"), runType,
+                                                     Callback<uint32_t>(this, onSwitched));
     cell->Offer("Btn_View", {this, [text] { TextEditDialog::Show(*text, false, true, {}); }});
     cell->Offer("Btn_Delete", {});
     Child<FGScrollList>("Core/List").AddCellRender(std::move(cell));
 }
 
-void EmbeddedScriptListDialog::AddOwn(int place) {
-    const Proto_EGM_EmbedScript_EachFileInfo& entry = settings_.embedscriptlist(place);
-    const std::shared_ptr<TextFileEntry> script = TextFileEntry::Find(entry.fileuid());
+void EmbeddedScriptListDialog::AddOwn(const std::string& fileUID, uint32_t runType) {
+    const std::shared_ptr<TextFileEntry> script = TextFileEntry::Find(fileUID);
     auto cell = std::make_unique<EmbeddedScriptCell>(
-        script ? script->DisplayName() : entry.fileuid(),
-        script ? ScriptTextDialog::About(*script) : Texts::Get().Find("Scripts/Gone"), entry.runtype(),
-        Callback<uint32_t>(this, [this, place](uint32_t runType) {
-            settings_.mutable_embedscriptlist(place)->set_runtype(runType);
-            Store();
+        script ? script->DisplayName() : fileUID,
+        script ? ScriptTextDialog::About(*script) : Texts::Get().Find("Scripts/Gone"), runType,
+        Callback<uint32_t>(this, [this, fileUID](uint32_t switched) {
+            Change([&](Proto_EGM_EmbedScriptRoot& settings) {
+                const int place = PlaceOf(fileUID, settings);
+                if (place >= 0) settings.mutable_embedscriptlist(place)->set_runtype(switched);
+            });
         }));
     const Callback<> view(
         this, [this, script] { ScriptTextDialog::Show(script, {this, &EmbeddedScriptListDialog::OnOpen}); });
     cell->Offer("Btn_View", script ? view : Callback<>());
-    cell->Offer("Btn_Delete", {this, [this, place] {
-                                   settings_.mutable_embedscriptlist()->DeleteSubrange(place, 1);
-                                   Store();
+    cell->Offer("Btn_Delete", {this, [this, fileUID] {
+                                   Change([&](Proto_EGM_EmbedScriptRoot& settings) {
+                                       const int place = PlaceOf(fileUID, settings);
+                                       if (place >= 0) settings.mutable_embedscriptlist()->DeleteSubrange(place, 1);
+                                   });
                                    OnOpen();
                                }});
     Child<FGScrollList>("Core/List").AddCellRender(std::move(cell));
 }
 
 void EmbeddedScriptListDialog::Take(const std::string& fileUID) {
-    for (const auto& script : settings_.embedscriptlist()) {
-        if (script.fileuid() == fileUID) return;
-    }
-    auto& script = *settings_.add_embedscriptlist();
-    script.set_fileuid(fileUID);
-    script.set_runtype(kAlways);
-    Store();
+    Change([&](Proto_EGM_EmbedScriptRoot& settings) {
+        if (PlaceOf(fileUID, settings) >= 0) return;
+        auto& script = *settings.add_embedscriptlist();
+        script.set_fileuid(fileUID);
+        script.set_runtype(kAlways);
+    });
 }
 
-void EmbeddedScriptListDialog::Store() {
-    if (isForMap_ || host_) EmbedScriptSettings::Set(host_.Get(), settings_);
+void EmbeddedScriptListDialog::Change(const std::function<void(Proto_EGM_EmbedScriptRoot&)>& change) {
+    if (!isForMap_ && !host_) return;
+    Proto_EGM_EmbedScriptRoot settings = EmbedScriptSettings::Get(host_.Get());
+    change(settings);
+    EmbedScriptSettings::Set(host_.Get(), std::move(settings));
 }
 
 }  // namespace fg

@@ -1,4 +1,6 @@
 #pragma once
+#include <functional>
+
 #include "engine/objects/Ref.h"
 #include "proto_egm_core.pb.h"
 #include "ui/dialog/FGDialog.h"
@@ -18,14 +20,14 @@ class EmbeddedScriptListDialog final : public FGDialog {
 
   private:
     explicit EmbeddedScriptListDialog(OSOHost* host);
-    void AddDefault(bool isEndless);
-    void AddOwn(int place);
+    void AddDefault(bool isEndless, uint32_t runType);
+    void AddOwn(const std::string& fileUID, uint32_t runType);
     void Take(const std::string& fileUID);
-    void Store();
+    /// Changes what is stored now: a page of blocks changes it too, while this is open.
+    void Change(const std::function<void(Proto_EGM_EmbedScriptRoot&)>& change);
 
     const bool isForMap_;
     const Ref<OSOHost> host_;
-    Proto_EGM_EmbedScriptRoot settings_;
 };
 
 }  // namespace fg
