@@ -23,8 +23,13 @@ uint32_t AnySeed() {
 }
 
 std::string ProposeName() {
-    const size_t number = VirtualFolderListing::ListProjects(StorageArea::WorkSpace, nullptr).size() + 1;
-    return fmt::format(fmt::runtime(Texts::Get().Find("Maps/NewName")), number);
+    const auto maps = VirtualFolderListing::ListProjects(StorageArea::WorkSpace, nullptr);
+    size_t number = maps.size();
+    std::string name;
+    do {
+        name = fmt::format(fmt::runtime(Texts::Get().Find("Maps/NewName")), ++number);
+    } while (std::ranges::any_of(maps, [&](const auto& map) { return map->DisplayName() == name; }));
+    return name;
 }
 
 }  // namespace
