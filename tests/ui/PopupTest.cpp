@@ -105,7 +105,7 @@ TEST_F(PopupTest, AnEditedTextIsSavedWhenThePlayerSaysSo) {
     EXPECT_EQ(result, "");
     ui.TapNode("Confirm/Core/OkBtn");
     ui.Run(0.2f);
-    EXPECT_EQ(result, "<你好>");
+    EXPECT_EQ(result, "<Hello你好>") << "no key wipes out a long text";
     EXPECT_FALSE(ui.dialogs.HasOpenDialog());
 
     TextEditDialog::Show("", true, false, Note());
@@ -113,7 +113,7 @@ TEST_F(PopupTest, AnEditedTextIsSavedWhenThePlayerSaysSo) {
     ui.Type("New");
     ui.TapNode("TextEdit/Core/CloseBtn");
     ui.TapNode("Confirm/Core/OkBtn");
-    EXPECT_EQ(result, "<你好><New>");
+    EXPECT_EQ(result, "<Hello你好><New>");
 
     TextEditDialog::Show("Fixed", true, true, Note());
     ui.Run(0.12f);

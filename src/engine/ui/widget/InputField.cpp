@@ -71,7 +71,7 @@ bool InputField::IsEdited() const {
 void InputField::BeginEdit() {
     Ui::Get().Edit(this);
     anchor_ = 0;
-    MoveCaret(characters_.size(), true);
+    MoveCaret(characters_.size(), !isMultiline_);
 }
 
 void InputField::EndEdit() {

@@ -24,7 +24,8 @@ class InputField final : public TouchTarget {
 
     bool IsInteractable() const override { return isInteractable_; }
     void SetInteractable(bool interactable);
-    void BeginEdit();  ///< with everything selected
+    /// A single line is selected, to be written anew; a longer text goes on at its end.
+    void BeginEdit();
     void EndEdit();
     bool IsEdited() const;
 
