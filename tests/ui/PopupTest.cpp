@@ -46,7 +46,7 @@ class PopupTest : public testing::Test {
 TEST_F(PopupTest, AQuestionIsAnsweredOnce) {
     ui.world.clock.SetTimeScale(0);
     for (const char* button : {"OkBtn", "CancelBtn", "CloseBtn"}) {
-        ConfirmDialog::ShowLocalized("Manual/ConfirmSave", Note("yes "), Note("no "));
+        ConfirmDialog::ShowLocalized("Manual/ConfirmLoadGame", Note("yes "), Note("no "));
         ui.Run(0.12f);
         Rect rect = ui.scenes.Find(std::string("Confirm/Core/") + button)->Get<UiRect>()->ScreenRect();
         for (int i = 0; i < 3; ++i) ui.Tap({rect.x + rect.width / 2, rect.y + rect.height / 2});
@@ -101,6 +101,9 @@ TEST_F(PopupTest, AnEditedTextIsSavedWhenThePlayerSaysSo) {
     ui.Run(0.12f);
     ui.TapNode("TextEdit/Core/Bottom/Btn_Edit");
     ui.Type("你好");
+    ui.TapNode("TextEdit/Core/CloseBtn");
+    ui.TapNode("Confirm/Core/CloseBtn");
+    ASSERT_TRUE(ui.IsShown("TextEdit")) << "no answer gives the text up";
     ui.TapNode("TextEdit/Core/CloseBtn");
     EXPECT_EQ(result, "");
     ui.TapNode("Confirm/Core/OkBtn");

@@ -21,9 +21,11 @@ ConfirmDialog::ConfirmDialog(const std::string& message, const std::string& answ
     Label("Core/OkBtn", answers + "/Yes");
     Label("Core/OkBtn", answers + "/Lose");
     Label("Core/CancelBtn", answers + "/No");
+    Label("Core/CancelBtn", answers + "/Drop");
     OnClick("Core/OkBtn", [this, onConfirm] { Answer(onConfirm); });
     OnClick("Core/CancelBtn", [this, onCancel] { Answer(onCancel); });
-    OnClick("Core/CloseBtn", [this, onCancel] { Answer(onCancel); });
+    const bool givesUp = Texts::Get().Has(answers + "/Drop");
+    OnClick("Core/CloseBtn", [this, onClose = givesUp ? Callback<>() : onCancel] { Answer(onClose); });
 }
 
 void ConfirmDialog::Label(const std::string& button, const std::string& key) {
