@@ -235,6 +235,25 @@ TEST(UiTouch, TheWheelLeadsOnDownwardsAndSideways) {
     EXPECT_GT(roll(ui.Show(kRow, 1)).x, 0);
 }
 
+TEST(UiTouch, TheWheelLeadsThroughALongTextWhileItIsWritten) {
+    UiWorld ui;
+    Node& area = ui.Show("Area use=ui/TextArea");
+    const auto roll = [&](float notches) {
+        ui.queue.Push(WheelEvent{kMiddle, notches});
+        ui.Frame();
+        return UiWorld::RectOf(area, "Area/Label").AnchoredPosition().y;
+    };
+    area.Get<InputField>()->SetText("Short");
+    area.Get<InputField>()->BeginEdit();
+    EXPECT_EQ(roll(-1), 0);
+    ui.Type(std::string(50, '\n'));
+    ui.Frame();
+    const float end = roll(-1);
+    EXPECT_LT(roll(1), end);
+    EXPECT_EQ(roll(100), 0);
+    EXPECT_EQ(roll(-100), end);
+}
+
 TEST(UiTouch, ASliderInAListFollowsOnlySidewaysFingers) {
     UiWorld ui;
     Node& list = ui.Show(kList);

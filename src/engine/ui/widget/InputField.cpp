@@ -107,6 +107,17 @@ void InputField::OnTap(const Touch& touch) {
     OnPress(touch);
 }
 
+/// Shows another part of a long text; the next key leads back to the caret.
+bool InputField::OnWheel(float notches) {
+    constexpr float kLines = 3;
+    if (!isMultiline_ || !label_) return false;
+    UiRect& text = label_->GetRect();
+    const float hidden = text.Size().y - text.GetNode().Parent()->Get<UiRect>()->Size().y;
+    const float place = text.AnchoredPosition().y - notches * kLines * label_->LineHeight();
+    text.SetAnchoredY(std::clamp(place, 0.0f, std::max(hidden, 0.0f)));
+    return true;
+}
+
 bool InputField::Animate(float seconds) {
     bool wasShown = IsCaretShown();
     sinceMove_ += seconds;

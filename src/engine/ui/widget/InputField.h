@@ -35,6 +35,7 @@ class InputField final : public TouchTarget {
     void OnPress(const Touch& touch) override;
     void OnDrag(const Touch& touch) override;
     void OnTap(const Touch& touch) override;
+    bool OnWheel(float notches) override;
     bool Animate(float seconds) override;
 
     // For Ui, while it is edited
