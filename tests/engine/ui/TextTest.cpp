@@ -43,6 +43,13 @@ TEST(UiText, BreaksLinesAsEachLanguageWantsIt) {
     }
 }
 
+TEST(UiText, ATabIsAWideGap) {
+    UiWorld ui;
+    Font& font = Theme::Get().FindFont("regular");
+    EXPECT_TRUE(font.Draw(font.Find('\t'), 40, 0, 0).coverage.empty()) << "it is seen";
+    EXPECT_GT(font.Find('\t').advance, 2 * font.Find(' ').advance);
+}
+
 TEST(UiText, WhatNobodyCouldReadCostsLittle) {
     UiWorld ui;
     TextLayout layout;

@@ -45,6 +45,12 @@ const Font::Glyph& Font::Find(char32_t character) {
     auto [place, isNew] = glyphs_.try_emplace(character);
     Glyph& glyph = place->second;
     if (!isNew || faces_->all.empty()) return glyph;
+    if (character == '\t') {  // fonts have a box for it
+        constexpr float kSpaces = 4;
+        glyph = Find(' ');
+        glyph.advance *= kSpaces;
+        return glyph;
+    }
     for (size_t i = 0; i < faces_->all.size() && glyph.index == 0; ++i) {
         glyph.face = static_cast<int>(i);
         glyph.index = FT_Get_Char_Index(faces_->all[i], character);

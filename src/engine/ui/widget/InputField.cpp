@@ -221,8 +221,9 @@ void InputField::Insert(std::u32string_view text) {
     auto [first, end] = Selection();
     std::u32string kept;
     for (char32_t character : text) {
-        if (character == '\n' && !isMultiline_) character = ' ';
-        if (character < ' ' && character != '\n') continue;
+        const bool isGap = character == '\n' || character == '\t';
+        if (isGap && !isMultiline_) character = ' ';
+        if (character < ' ' && !isGap) continue;
         bool isNumeric = (character >= '0' && character <= '9') || character == '.' || character == '-';
         if (isNumber_ && !isNumeric) continue;
         if (limit_ > 0 && characters_.size() - (end - first) + kept.size() >= static_cast<size_t>(limit_)) break;
