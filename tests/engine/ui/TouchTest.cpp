@@ -356,6 +356,31 @@ TEST(UiTouch, KeysEditTheTextAsEverywhere) {
     EXPECT_EQ(ui.queue.TakeAll().size(), 1u) << "other keys are for others";
 }
 
+TEST(UiTouch, ALongTextIsWrittenAndSelectedByLines) {
+    UiWorld ui;
+    Node& area = ui.Show("Area use=ui/TextArea");
+    InputField& input = *area.Get<InputField>();
+    input.SetText("one\ntwo\nthree");
+    input.BeginEdit();
+    ui.Key("Up");
+    ui.Key("End");
+    ui.Type("!");
+    ui.Key("Home");
+    ui.Type("?");
+    EXPECT_EQ(input.GetText(), "one\n?two!\nthree");
+    ui.Key("Home", true);
+    ui.Type("0");
+    EXPECT_EQ(input.GetText(), "0one\n?two!\nthree");
+
+    const Rect place = area.Get<UiRect>()->ScreenRect();
+    const Vec2 corner(place.x + 26, place.y + place.height - 30);
+    ui.Down(corner);
+    for (int i = 1; i <= 10; ++i) ui.Move(corner - Vec2(0, 30 * i));
+    ui.Up(corner - Vec2(0, 300));
+    ui.Key("Delete");
+    EXPECT_EQ(input.GetText(), "three");
+}
+
 TEST(UiTouch, SettingAToggleToWhatItIsRaisesNothing) {
     UiWorld ui;
     Toggle& toggle = *ui.Show("T use=ui/Toggle").Get<Toggle>();

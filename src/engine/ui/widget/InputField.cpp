@@ -160,9 +160,9 @@ bool InputField::OnKey(const KeyEvent& event) {
         size_t step = event.hasControl ? WordEdge(1) : caret_ + (caret_ < characters_.size());
         MoveCaret(first != end && !event.hasShift ? end : step, event.hasShift);
     } else if (key == "Home") {
-        MoveCaret(0, event.hasShift);
+        MoveCaret(event.hasControl ? 0 : LineEdge(-1), event.hasShift);
     } else if (key == "End") {
-        MoveCaret(characters_.size(), event.hasShift);
+        MoveCaret(event.hasControl ? characters_.size() : LineEdge(1), event.hasShift);
     } else if (key == "Up" || key == "Down") {
         MoveLine(key == "Up" ? -1 : 1, event.hasShift);
     } else if (key == "Return" || key == "Keypad Enter") {
@@ -214,6 +214,11 @@ size_t InputField::WordEdge(int direction) const {
         while (at < characters_.size() && isSpace(at)) ++at;
     }
     return at;
+}
+
+size_t InputField::LineEdge(int direction) const {
+    if (direction > 0) return std::min(characters_.find(U'\n', caret_), characters_.size());
+    return caret_ == 0 ? 0 : characters_.rfind(U'\n', caret_ - 1) + 1;  // 0 when there is none
 }
 
 /// Only what the field may hold, and only as much as fits.

@@ -31,7 +31,9 @@ class InputField final : public TouchTarget {
 
     void OnEnable() override;
     void OnDisable() override;
-    bool WantsDrag(Vec2 way) const override { return IsEdited() && std::abs(way.x) >= std::abs(way.y); }
+    bool WantsDrag(Vec2 way) const override {
+        return IsEdited() && (isMultiline_ || std::abs(way.x) >= std::abs(way.y));
+    }
     void OnPress(const Touch& touch) override;
     void OnDrag(const Touch& touch) override;
     void OnTap(const Touch& touch) override;
@@ -55,6 +57,7 @@ class InputField final : public TouchTarget {
     void MoveCaret(size_t to, bool selects);
     void MoveLine(int down, bool selects);
     size_t WordEdge(int direction) const;
+    size_t LineEdge(int direction) const;
     std::string Selected() const;
     bool OnShortcut(const std::string& key);
     void Show();  ///< after anything has changed
