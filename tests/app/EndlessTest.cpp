@@ -154,6 +154,16 @@ TEST(Endless, TheResultTellsWhichWaveHasComeAcrossASave) {
     EXPECT_EQ(result.exitCode, 0) << result.complaints;
 }
 
+TEST(Endless, IsThereFromTheStartWhereTheMapsScriptBeginsItAtOnce) {
+    ScriptedAssets assets;
+    assets.Script("SingleMap_Defence_Lv1_v1", "function Init() LowAPI.Active_EndlessMode() end");
+    assets.Script("Lua_Default_Global_Defence_Endless", R"(function Init() CMD("SendUnit", "Goblin_Big", 1) end)");
+    const ProgramResult result =
+        PlayProgram("enter play SingleMap_Defence_Lv1_v1\nwait 2\ntree AnA_Group\nstate\nquit\n");
+    ASSERT_EQ(result.exitCode, 0) << result.complaints << "there are no buttons for it";
+    EXPECT_EQ(result.States().at(0)["objects"]["Default_BadGuy"]["Goblin_Big"], 1) << "its own waves come";
+}
+
 TEST(Endless, HeroesKeepTheLifeThatAScriptGivesTheirSide) {
     ScriptedAssets assets;
     assets.Script("Lua_Default_Global_Defence_Endless",

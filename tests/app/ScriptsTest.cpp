@@ -489,7 +489,7 @@ TEST(Scripts, ASavedGameGoesOnInALevelThatHasMoreGatesNow) {
 TEST(Scripts, NoCallHurtsTheGame) {
     std::string commands;
     for (const std::string& name : Kinds<ScriptCommand>::Names()) commands += '"' + name + "\", ";
-    ScriptedGame game("local commands = {" + commands + R"("Nonsense"}
+    const std::string script = "local commands = {" + commands + R"("Nonsense"}
         local values = {"", "x", -1, 0, 1e300, 2.5, true, "Default_GoodGuy", "Goblin_Skinny", "House_Lv1", {UID = {}}}
         local function Try(call)
             pcall(call)
@@ -515,7 +515,9 @@ TEST(Scripts, NoCallHurtsTheGame) {
             Try(calls[at])
         end
         function End() print("all tried") end
-    )");
+    )";
+    ScriptedGame game(script);
+    game.Script("Lua_Default_Global_Defence_Endless", script);  // one of the calls begins that game
     const ProgramResult result = game.Play("enter play SingleMap_Defence_Lv1_v1\nwait 30\nquit\n");
     EXPECT_EQ(result.exitCode, 0) << result.complaints.substr(0, 2000);
     const std::string said = result.output + result.complaints;

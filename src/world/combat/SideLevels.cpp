@@ -2,8 +2,9 @@
 
 #include "core/events/FarrowgateFacade.h"
 #include "core/events/Notices.h"
+#include "core/scene/GameFacade.h"
 #include "engine/objects/ComponentType.h"
-#include "ui/scene/SceneFlowState.h"
+#include "world/objects/OSOServices.h"
 
 namespace fg {
 
@@ -25,8 +26,10 @@ void SideLevels::Raise(int32_t side, int group, int which, float more) {
     levels.Set(side, std::move(all));
 }
 
+/// A script may begin it in the first frame, when the curtain hasn't opened yet.
 void SideLevels::OnActive(bool, bool now) {
-    if (!now || !SceneFlowState::Get().isSceneReady) return;
+    const auto* objects = GameFacade::Find<OSOServices>();
+    if (!now || !objects || !objects->hosts.IsGameStarted()) return;
     FarrowgateFacade::NOTIFY().Broadcast(Notices::kEndlessGameBegins);
     FarrowgateFacade::NOTIFY().Broadcast(Notices::kAnAChanged);
 }
