@@ -70,7 +70,7 @@ class TalkBar final : public Component {
         text_->SetText(text);
         text_->SetVisibleCharacters(0);
         ShowWhoGoesOn(false);
-        length_ = text_->CharacterCount();
+        length_ = std::max(text_->CharacterCount(), 1);  // a silent line ends with a tap, too
         shown_ = 0;
         secondsPerLetter_ = kSlow;
     }
