@@ -551,6 +551,18 @@ TEST(Scripts, OrdersWithoutEndStopNobody) {
     }
 }
 
+TEST(Scripts, ShowAPlaceAtOnceAlsoToWhoHasTurnedRoundAndRound) {
+    ScriptedGame game(R"(
+        function Init()
+            CMD("Wait", "Until", 5)
+            CMD("SetCamera", 30, 26, 45, 10)
+            CMD("Callback", "print", "seen")
+        end
+    )");
+    const ProgramResult result = game.Play("enter play SingleMap_Defence_Lv1_v1\nkey E 4\nwait 5\nquit\n");
+    EXPECT_EQ(LinesWith(result.output + result.complaints, "seen").size(), 1u);
+}
+
 TEST(Scripts, KeepNobodyFromLeaving) {
     for (const char* script :
          {"function Init() CMD('SetCamera', 10, 10, 1e30, 12) CMD('Callback', 'Init') end",
