@@ -8,12 +8,14 @@
 #include "world/objects/components/OSO_CP_Display.h"
 #include "world/objects/containers/Mono_OSO_Container_Core.h"
 #include "world/terrain/TerrainService.h"
+#include "world/towers/water/WaterPanelDrift_Cp.h"
 
 namespace fg {
 
 void FowActorStatusProvider::OnBegin(const OSOInitContext&) {
     display_ = Host().TryGetComponent<OSO_CP_Display>();
-    if (Container().Quick_OSO_Type().category != Struct_OSO_Type::Category::Build) return;
+    const bool isRaft = Host().TryGetComponent<WaterPanelDrift_Cp>();
+    if (isRaft || Container().Quick_OSO_Type().category != Struct_OSO_Type::Category::Build) return;
     const Vec3 origin = FGCommonUtil::FootprintOffset(Container().BuildSize(), Root().Position(), Root().Yaw());
     BuildFootprint::ForEachMapTile(
         Services().terrain.Grid(), Container().BuildSize(), origin, Root().Yaw(),

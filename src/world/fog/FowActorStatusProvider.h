@@ -8,7 +8,7 @@ class FogOfWarManager;
 class OSO_CP_Display;
 
 /// Hides its object where who plays on this device doesn't see it, see OSOHost::IsShown. What belongs to their side or
-/// an ally is always shown, and a building wherever its land is known.
+/// an ally is always shown, and a building that stays where it is wherever its land is known.
 class FowActorStatusProvider final : public OSOComponent {
   public:
     void OnBegin(const OSOInitContext&) override;
@@ -22,7 +22,7 @@ class FowActorStatusProvider final : public OSOComponent {
     bool IsShown(const FogOfWarManager& fog) const;
 
     OSO_CP_Display* display_ = nullptr;
-    GridRect ground_;  ///< of a building
+    GridRect ground_;  ///< of a building that stays there
 };
 
 }  // namespace fg

@@ -93,6 +93,7 @@ TEST_F(FogOfWar, HidesEnemiesButNotTheirKnownHouses) {
     OSOHost* goblin = Spawn("Goblin_Skinny", {40, 40}, kGoblins);
     OSOHost* totem = Spawn("Goblin_Totem", {44, 40}, kGoblins);
     OSOHost* house = Spawn("House_Lv1", {50, 10}, kHumans);
+    OSOHost* raft = Spawn("Env_WaterPanel_Hook", {20, 40}, kGoblins);
     EXPECT_FALSE(goblin->IsShown()) << "not even for a moment";
     Pass(0.3f);
     const Ray tap{goblin->Root().Position() + Vec3(0, 9, 0), {0, -1, 0}};
@@ -102,12 +103,15 @@ TEST_F(FogOfWar, HidesEnemiesButNotTheirKnownHouses) {
     EXPECT_TRUE(house->IsShown()) << "it is one's own";
 
     fog->AddMapEye("eye", kHumans, {40, 40}, 6);
+    raft->Root().SetPosition({38.5f, 0, 40.5f});
     Pass(0.3f);
     EXPECT_TRUE(goblin->IsShown() && totem->IsShown());
+    EXPECT_TRUE(raft->IsShown()) << "it has drifted here out of the clouds";
     EXPECT_EQ(TargetQuery::UnderRay(tap, foes), goblin->Target());
     fog->RemoveMapEye("eye");
     Pass(0.3f);
     EXPECT_FALSE(goblin->IsShown());
+    EXPECT_FALSE(raft->IsShown());
     EXPECT_TRUE(totem->IsShown());
 }
 
