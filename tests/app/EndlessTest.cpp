@@ -187,7 +187,9 @@ TEST(Endless, HeroesKeepTheLifeThatAScriptGivesTheirSide) {
 TEST(Endless, WaitsForWhoLeftItAlsoWhenHeBeginsTheLevelAnewAndLeaves) {
     const engine::TempFolder data;
     std::string output;
-    for (const char* game : {"endless\nwait 25", "\nwait 25", "save=WhenYouLeftEndless\nwait 1\nstate"}) {
+    const char* another =  // would take its place
+        "\nwin\nuntil 20 tree Btn_Endless\ntap BtnGroup/Btn_Endless 3\nuntil 5 tree Confirm";
+    for (const char* game : {"endless\nwait 25", "\nwait 25", another, "save=WhenYouLeftEndless\nwait 1\nstate"}) {
         const ProgramResult result = PlayProgram(fmt::format("enter play SingleMap_Defence_Lv1_v1 {}\nquit\n", game),
                                                  {"--data", data.path.string()});
         EXPECT_EQ(result.exitCode, 0) << result.complaints;
