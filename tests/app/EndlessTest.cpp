@@ -421,5 +421,28 @@ TEST(Endless, ItsGiftsGoToTheSideThatTheMapGivesToPlayers) {
     EXPECT_GT(stock["Default_BadGuy"]["life"], stock["Default_GoodGuy"]["life"]);
 }
 
+TEST(Endless, AScriptMayGiveWithoutEnd) {
+    ScriptedAssets assets;
+    assets.Script("Lua_Default_Global_Defence_Endless", R"(function Init()
+        CMD("Enhance", "势力", "Default_GoodGuy", "All", "ExtraBlood", 2147483647)
+        for i = 1, 2 do CMD("Reward", "Gold", 2000000000) end
+        LowAPI.SetHeroExpRate(1000000000)
+    end)");
+    const ProgramResult result = PlayProgram(kEnter + R"(
+        create Goblin_Big 34 25 Default_BadGuy
+        wait 0.1
+        hit 34 25 9999 Default_GoodGuy
+        wait 0.5
+        state
+        tree Bar_Gold/Numbers
+        quit
+    )");
+    ASSERT_EQ(result.exitCode, 0) << result.complaints;
+    const nlohmann::json hero = result.States().at(0)["hero"];
+    EXPECT_GT(hero["life"], 1'000'000);
+    EXPECT_EQ(hero["level"], 10);
+    EXPECT_EQ(result.output.find("NumTF \"-"), std::string::npos) << result.output;
+}
+
 }  // namespace
 }  // namespace fg
