@@ -3,6 +3,7 @@
 #include "dialogs/scripts/ScriptFilePicker.h"
 #include "services/maps/ScriptSources.h"
 #include "ui/dialog/FGDialogManager.h"
+#include "ui/popups/ConfirmDialog.h"
 #include "ui/widget/FGButton.h"
 
 namespace fg {
@@ -13,8 +14,13 @@ ScriptFileOperateDialog::ScriptFileOperateDialog(const VirtualFolderDiskStore::S
         Close();
         const auto follow = [script, onChanged = onChanged_](const std::filesystem::path& file,
                                                              const std::string& text) {
-            if (script->SetText(text)) ScriptSources::Follow(*script, file);
-            onChanged();
+            const auto take = [=] {
+                if (script->SetText(text)) ScriptSources::Follow(*script, file);
+                onChanged();
+            };
+            const std::string former = script->Text();
+            const bool isOnlyHere = !former.empty() && former != text && ScriptSources::FileOf(*script).empty();
+            isOnlyHere ? ConfirmDialog::ShowLocalized("Scripts/ConfirmFile", Callback<>::Unowned(take)) : take();
         };
         ScriptFilePicker::Show(ScriptFilePicker::Result::Unowned(follow));
     });
