@@ -18,11 +18,14 @@
 namespace fg {
 namespace {
 
-/// After the day of the game; in the editor after the number of versions.
-std::string ProposeName(size_t versions) {
+/// After the day of the game; in the editor after the number of versions, some of which may have been deleted.
+std::string ProposeName(const std::vector<std::string>& taken) {
     const auto* game = Mono_GamePlay_GlobalData::Current();
     if (game) return Texts::Fill(Texts::Get().Find("Hud/Day"), "#Day#", std::to_string(game->GameDay() + 1));
-    return Texts::Fill(Texts::Get().Find("Saves/Version"), "#Number#", std::to_string(versions));
+    for (size_t number = taken.size();; ++number) {
+        const std::string name = Texts::Fill(Texts::Get().Find("Saves/Version"), "#Number#", std::to_string(number));
+        if (std::ranges::find(taken, name) == taken.end()) return name;
+    }
 }
 
 }  // namespace
@@ -38,11 +41,13 @@ void RenameableListDialog::Show() {
 void RenameableListDialog::OnOpen() {
     auto& list = Child<FGScrollList>("Core/List");
     list.CleanAll();
+    names_.clear();
     SaveCoordinator::Get().Finish();
     const SceneFlowState& flow = SceneFlowState::Get();
     if (!flow.enterArgs.mapProject) return;
     const char* kind = flow.scene == SceneId::RUNTIME ? StoragePaths::kGameSaves : StoragePaths::kEditorSaves;
     for (SaveRecord& save : DescFileIndex::ScanSaves(flow.enterArgs.mapProject->folder + kind)) {
+        names_.push_back(save.DisplayName());
         const bool isTheMap = save.Archive().ends_with(StoragePaths::kEditorQuickSave);
         auto cell = std::make_unique<SaveCell>("saves/SaveSlotCell", std::move(save));
         NodeAt(cell->Root(), "Btn_Delete").SetActive(!isTheMap);
@@ -61,8 +66,7 @@ void RenameableListDialog::AskNewSave() {
         SaveCoordinator::Get().SaveBeside(*save, true);
         Close();
     };
-    TextInputDialogV2::Show("Saves/Name", {this, create},
-                            ProposeName(Child<FGScrollList>("Core/List").AllCellRenderList().size() - 1));
+    TextInputDialogV2::Show("Saves/Name", {this, create}, ProposeName(names_));
 }
 
 void RenameableListDialog::AskOverwrite(const SaveRecord& save) {

@@ -17,6 +17,8 @@ class RenameableListDialog final : public FGDialog {
     void AskNewSave();
     void AskOverwrite(const SaveRecord& save);
     void AskDelete(const SaveRecord& save);
+
+    std::vector<std::string> names_;  ///< of the saves that are there
 };
 
 }  // namespace fg
