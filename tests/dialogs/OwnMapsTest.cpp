@@ -82,9 +82,12 @@ TEST_F(OwnMaps, FoldersCopiesAndNewNamesOutliveTheProgram) {
     folders->CreateFolder("Islands", StorageArea::WorkSpace);
     folders->CreateFolder("", StorageArea::WorkSpace);
     {
-        LogCapture log;  // of the remark for the player
+        LogCapture log;  // of the remarks for the player
         folders->CreateFolder("Islands", StorageArea::WorkSpace);
+        folders->CreateFolder("Hills", StorageArea::WorkSpace);
+        folders->RenameFolder(Folder("Hills"), "Islands");
     }
+    folders->DeleteFolder(Folder("Hills"));
     EXPECT_EQ(folders->GetFolders(StorageArea::WorkSpace).size(), 1u);
     const ProjectPtr first = Create("First", Folder("Islands"));
     const ProjectPtr second = Create("Second");

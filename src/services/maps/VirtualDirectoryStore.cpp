@@ -115,7 +115,11 @@ void VirtualDirectoryStore::ChangeFolder(const FolderPtr& folder, Change change)
 
 void VirtualDirectoryStore::RenameFolder(const FolderPtr& folder, const std::string& name) {
     if (name.empty()) return;
-    ChangeFolder(folder, [&name](Folders&, auto found) { (*found)->name = name; });
+    ChangeFolder(folder, [&name](Folders& folders, auto found) {
+        const auto isTaken = [&](const auto& other) { return other != *found && other->name == name; };
+        if (std::ranges::any_of(folders, isTaken)) return FloatingToast::ShowLocalized("Manual/Toast_NameExist");
+        (*found)->name = name;
+    });
 }
 
 void VirtualDirectoryStore::DeleteFolder(const FolderPtr& folder) {
