@@ -328,9 +328,22 @@ void NavCrowd::LookRound(const Body& body) {
     agent.wantedSwerve = ChooseSwerve(body, agent);
 }
 
+/// As far as it has to look: nobody beyond all whom it noticed last time can be among the nearest now.
+float NavCrowd::ReachOfKnown(const Body& body, const Neighbours& known) const {
+    if (known.count < kMostNeighbours) return FLT_MAX;
+    float farthest = 0;
+    for (int id : known.id) {
+        const Body& other = bodies_[id];
+        if (!other.isPresent || !(body.avoidedLayers & other.layers) || id == body.id) return FLT_MAX;
+        farthest = std::max(farthest, glm::distance(other.position, body.position));
+    }
+    return farthest + 0.01f;  // the farthest one counts, too
+}
+
 void NavCrowd::FindNearest(const Body& body, float reach) {
-    const IVec2 first = GridPlace(body.position - reach), last = GridPlace(body.position + reach);
     Neighbours& near = neighbours_[body.id];
+    reach = std::min(reach, ReachOfKnown(body, near));
+    const IVec2 first = GridPlace(body.position - reach), last = GridPlace(body.position + reach);
     near.count = 0;
     float distances[kMostNeighbours], farthest = reach * reach;
     for (int row = first.y; row <= last.y; ++row) {
@@ -346,7 +359,9 @@ void NavCrowd::FindNearest(const Body& body, float reach) {
             }
             distances[at] = distance;
             near.id[at] = other.id;
-            if (near.count == kMostNeighbours) farthest = distances[kMostNeighbours - 1];
+            if (near.count < kMostNeighbours) continue;
+            farthest = distances[kMostNeighbours - 1];
+            if (farthest == 0) return;  // a crowd is pressed into a corner, and nobody can be nearer
         }
     }
 }

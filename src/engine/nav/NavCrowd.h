@@ -120,6 +120,7 @@ class NavCrowd {
     IVec2 GridPlace(Vec2 position) const;
     int CellOf(Vec2 position) const;
     void LookRound(const Body& body);
+    float ReachOfKnown(const Body& body, const Neighbours& known) const;
     void FindNearest(const Body& body, float reach);
     static bool IsSameWay(const Body& body, const Body& other);
     static bool IsSameGoal(const Body& body, const Body& other);
