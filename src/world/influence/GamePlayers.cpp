@@ -58,17 +58,18 @@ void GamePlayers::Gather(const Proto_GamePlay_GlobalData_SaveData& saved) {
     GiveEverybodyASide();
 }
 
-/// When nobody is named, all of the saved game are expected back. Whoever hosts plays too.
+/// All of the saved game are expected back, unless somebody goes on with it alone. Whoever hosts plays too.
 void GamePlayers::AddThose(const Proto_GamePlay_GlobalData_SaveData& saved) {
-    const std::vector<PlayerVo>& present = SceneFlowState::Get().enterArgs.players;
-    for (const PlayerVo& player : present) all.Set(player.uid, player);
+    const SceneEnterArgs& args = SceneFlowState::Get().enterArgs;
+    const bool isForFriends = args.mode == EnterMode::LAN_GAME || args.players.empty();
+    for (const PlayerVo& player : args.players) all.Set(player.uid, player);
     for (const auto& message : saved.playerarray()) {
         PlayerVo player = PlayerVo::FromProto(message);
         player.uid = AccountStore::PlayerIdOf(player.uid);
         const PlayerVo* now = all.Find(player.uid);
         if (now) player.heroMetaID = now->heroMetaID;
         if (now) player.seatKey = now->seatKey;
-        if (now || present.empty()) {
+        if (now || isForFriends) {
             all.Set(player.uid, player);
         } else {
             absent_.push_back(std::move(player));
