@@ -1,7 +1,7 @@
 #include "world/combat/OSO_CP_AttackProperty.h"
 #include "world/units/minds/UnitAIBehaviour.h"
 #include "world/units/minds/UnitAITask_Attack.h"
-#include "world/units/minds/UnitAITask_MoveToAimPos.h"
+#include "world/units/minds/UnitAITask_WalkOrLeap.h"
 
 namespace fg {
 namespace {
@@ -22,7 +22,7 @@ class AIBehaviour_AttackSpecifiedTarget final : public UnitAIBehaviour {
         if (state == UnitAITask::State::OutOfRange) SwitchToTask(*walk_);
     }
 
-    std::optional<UnitAITask_MoveToAimPos> walk_;
+    std::optional<UnitAITask_WalkOrLeap> walk_;
     UnitAITask_Attack attack_{TargetSlot::PlayerTarget};
 };
 REGISTER_KIND(UnitAIBehaviour, AIBehaviour_AttackSpecifiedTarget, "AttackSpecifiedTarget");

@@ -51,6 +51,10 @@ UnitAITask::State UnitAITask_MoveToAimPos::Tick(Unit_AI_ShareData& unit) {
     if (target.Attackable() && IsHeldUp(unit) && !TakeFreeSide(unit)) return State::TooFar;
     const Vec3 goal = GoalOf(target);
     if (IsTooFar(unit, origin, goal)) return State::TooFar;
+    return GoOn(unit, goal);
+}
+
+UnitAITask::State UnitAITask_MoveToAimPos::GoOn(Unit_AI_ShareData& unit, Vec3 goal) {
     unit.Mover().MoveTo(goal);
     return State::Running;
 }

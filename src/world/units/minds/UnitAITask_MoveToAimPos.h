@@ -6,7 +6,7 @@ namespace fg {
 
 /// Walks to one of the unit's targets, also while that one moves. Where others crowd round that one it takes the next
 /// side that has room; when none has, that is too far.
-class UnitAITask_MoveToAimPos final : public UnitAITask {
+class UnitAITask_MoveToAimPos : public UnitAITask {
   public:
     struct Settings {
         TargetSlot target = TargetSlot::MarchGoal;
@@ -21,6 +21,10 @@ class UnitAITask_MoveToAimPos final : public UnitAITask {
 
     void SwitchIn(Unit_AI_ShareData& unit) override;
     State Tick(Unit_AI_ShareData& unit) override;
+
+  protected:
+    /// The next step of the way, every half second.
+    virtual State GoOn(Unit_AI_ShareData& unit, Vec3 goal);
 
   private:
     bool HasArrived(const Unit_AI_ShareData& unit, const Unit_AI_Target& target, Vec3 origin) const;

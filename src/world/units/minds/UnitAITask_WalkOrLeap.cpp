@@ -1,0 +1,89 @@
+#include "world/units/minds/UnitAITask_WalkOrLeap.h"
+
+#include "world/combat/TargetQuery.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
+#include "world/terrain/PathfindingSetup.h"
+#include "world/units/UnitPathMove_Cp.h"
+
+namespace fg {
+namespace {
+
+constexpr float kNear = 1;
+
+/// Houses and walls that close a way.
+struct Barrier {
+    Vec3 before, beyond;
+};
+
+std::vector<Vec3> StepsOf(const std::vector<Vec3>& way, float longest) {
+    std::vector<Vec3> steps;
+    for (size_t i = 1; i < way.size(); ++i) {
+        const float count = std::ceil(glm::distance(way[i - 1], way[i]) / longest);
+        for (float k = 1; k <= count; ++k) steps.push_back(glm::mix(way[i - 1], way[i], k / count));
+    }
+    return steps;
+}
+
+bool HasBuilt(Side side, const Barrier& barrier) {
+    constexpr float kBreadth = 0.5f;
+    TargetList others;
+    TargetQuery::OnWay(barrier.before, barrier.beyond, kBreadth, {.side = side}, others);
+    return std::ranges::all_of(others, &DamageTarget::IsUnit);
+}
+
+/// The last one on the way over land: between the end of what the unit can walk of it, and the next free place. Null
+/// when it gets to the goal, or when water, hills or what others have built keep it away.
+std::optional<Barrier> FindOwnBarrier(const Unit_AI_ShareData& unit, Vec3 goal) {
+    constexpr float kStep = 0.5f;
+    Navigation& ways = Navigation::Get();
+    const Vec3 here = unit.Position();
+    const std::optional<Vec3> end = ways.FindWayEnd(here, goal, unit.Graph());
+    if (!end || glm::distance(*end, goal) < kNear) return {};
+
+    Vec3 before = here;
+    std::optional<Vec3> beyond;
+    for (const Vec3& step : StepsOf(ways.FindPath(here, goal, PathfindingSetup::kLand).points, kStep)) {
+        const std::optional<Vec3> place = ways.FindNearest(step, unit.Graph(), kStep / 2);
+        if (!place) continue;
+        if (ways.IsConnected(here, *place, unit.Graph())) {
+            before = *place;
+            beyond.reset();
+        } else if (!beyond) {
+            beyond = place;
+        }
+    }
+    if (!beyond || !HasBuilt(unit.Container().ShiLi_Side(), {before, *beyond})) return {};
+    return Barrier{before, *beyond};
+}
+
+}  // namespace
+
+UnitAITask::State UnitAITask_WalkOrLeap::GoOn(Unit_AI_ShareData& unit, Vec3 goal) {
+    const std::optional<Barrier> barrier = unit.OSOType().unitInfo.IsHero() ? FindOwnBarrier(unit, goal) : std::nullopt;
+    if (!barrier) {
+        unit.Mover().MoveTo(goal);
+        return unit.Mover().HasArrived() ? State::TooFar : State::Running;
+    }
+    if (glm::distance(unit.Position(), barrier->before) > kNear) {
+        unit.Mover().MoveTo(barrier->before);
+    } else {
+        beyond_ = barrier->beyond;
+        isLeaping_ = true;
+        leap_.SwitchIn(unit);
+    }
+    return State::Running;
+}
+
+UnitAITask::State UnitAITask_WalkOrLeap::Tick(Unit_AI_ShareData& unit) {
+    if (isLeaping_) {
+        if (leap_.Tick(unit) == State::Running) return State::Running;
+        SwitchOut(unit);
+    }
+    return UnitAITask_MoveToAimPos::Tick(unit);
+}
+
+void UnitAITask_WalkOrLeap::SwitchOut(Unit_AI_ShareData& unit) {
+    if (std::exchange(isLeaping_, false)) leap_.SwitchOut(unit);
+}
+
+}  // namespace fg
