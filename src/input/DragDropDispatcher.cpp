@@ -47,9 +47,7 @@ void DragDropDispatcher::OnPan() {
 }
 
 void DragDropDispatcher::Begin() {
-    drag_ = {.startScreenPos = pan_.Start(),
-             .startGroundPos = PointerRayData::ScreenToGround(pan_.Start()),
-             .isLeftOver = Gestures::Get().WereMany()};
+    drag_ = {.startScreenPos = pan_.Start(), .startGroundPos = PointerRayData::ScreenToGround(pan_.Start())};
     current_ = IsJoystickRecent() ? nullptr : FindHandler();
     if (current_) current_->OnDragDropStart(drag_);
 }
@@ -66,6 +64,10 @@ void DragDropDispatcher::End() {
 }
 
 IDragDropHandler* DragDropDispatcher::FindHandler() const {
+    // What is left of fingers that zoomed or turned moves the view on, and means nothing else.
+    const auto isFor = [this, isLeftOver = Gestures::Get().WereMany()](const IDragDropHandler& handler) {
+        return handler.IsCanResponseDragDrop(drag_) && (!isLeftOver || handler.DragDropPRI() < 0);
+    };
     IDragDropHandler* best = nullptr;
     HitList hits;
     if (const Camera* camera = Camera::Main()) {
@@ -75,11 +77,11 @@ IDragDropHandler* DragDropDispatcher::FindHandler() const {
     for (const Hit& hit : hits) {
         auto* handler = hit.collider->GetNode().Get<IDragDropHandler>();
         if (!handler || (best && handler->DragDropPRI() <= best->DragDropPRI())) continue;
-        if (handler->IsCanResponseDragDrop(drag_)) best = handler;
+        if (isFor(*handler)) best = handler;
     }
     for (const Ref<IDragDropHandler>& handler : handlers_) {
         if (!handler || (best && handler->DragDropPRI() < best->DragDropPRI())) continue;
-        if (handler->IsCanResponseDragDrop(drag_)) best = handler.Get();
+        if (isFor(*handler)) best = handler.Get();
     }
     return best;
 }

@@ -10,7 +10,7 @@ namespace fg {
 /// Takes drags over the scene. Stands on the node of a collider, or registers with the dispatcher.
 class IDragDropHandler {
   public:
-    /// Of all who want a drag, the highest gets it.
+    /// Of all who want a drag, the highest gets it. Those below 0 move the view.
     virtual int DragDropPRI() const = 0;
     /// Whether it wants the drag that begins here.
     virtual bool IsCanResponseDragDrop(const PointerRayData& drag) const = 0;

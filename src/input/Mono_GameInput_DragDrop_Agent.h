@@ -19,7 +19,7 @@ class Mono_GameInput_DragDrop_Agent final : public Component, public IDragDropHa
     Event<const PointerRayData&> onDragDropEndAction;
 
     int DragDropPRI() const override { return priority_; }
-    bool IsCanResponseDragDrop(const PointerRayData& drag) const override { return IsRunning() && !drag.isLeftOver; }
+    bool IsCanResponseDragDrop(const PointerRayData&) const override { return IsRunning(); }
     void OnDragDropStart(const PointerRayData& drag) override { onDragDropStartAction(drag); }
     void OnDragDropMove(const PointerRayData& drag) override { onDragDropMoveAction(drag); }
     void OnDragDropEnd(const PointerRayData& drag) override { onDragDropEndAction(drag); }

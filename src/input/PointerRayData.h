@@ -10,7 +10,6 @@ struct PointerRayData {
     Vec3 startGroundPos{0};
     Vec2 currentScreenPos{0};  ///< at the end, where it lifted
     Vec3 currentGroundPos{0};
-    bool isLeftOver = false;  ///< of fingers that zoomed or turned: it moves the view on, and means nothing else
 
     /// A little higher on the screen, where the finger hides nothing.
     Vec3 GroundAboveFinger() const;

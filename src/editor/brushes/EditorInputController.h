@@ -24,7 +24,7 @@ class EditorInputController final : public Trackable,
     void Tick();
 
     int DragDropPRI() const override { return 1; }
-    bool IsCanResponseDragDrop(const PointerRayData& drag) const override { return IsPainting() && !drag.isLeftOver; }
+    bool IsCanResponseDragDrop(const PointerRayData&) const override { return IsPainting(); }
     void OnDragDropStart(const PointerRayData& drag) override;
     void OnDragDropMove(const PointerRayData& drag) override;
     void OnDragDropEnd(const PointerRayData&) override { finger_.reset(); }
