@@ -11,7 +11,6 @@
 #include "dialogs/game/ProjectListDialog.h"
 #include "dialogs/game/ResultSummaryDialog.h"
 #include "dialogs/game/VictoryCelebration.h"
-#include "engine/files/Storage.h"
 #include "engine/frame/Delays.h"
 #include "engine/net/Net.h"
 #include "engine/ui/Picture.h"
@@ -23,7 +22,6 @@
 #include "play/session/GameTimeTicker.h"
 #include "play/session/LeftGame.h"
 #include "play/session/Mono_GamePlay_GlobalData.h"
-#include "services/maps/LocalFileManager.h"
 #include "services/maps/MapProjectRecord.h"
 #include "ui/dialog/FGDialogManager.h"
 #include "ui/popups/ConfirmDialog.h"
@@ -64,12 +62,6 @@ std::string EndlessText() {
 bool HasEndlessGame() {
     const auto& properties = *GameFacade::Find<OSOPropertyReader>();
     return !properties.TryGet(Properties::kHasNoEndlessGame, "", "").value_or(false);
-}
-
-/// Here, another time. Leaving the one that would begin now replaces it.
-bool HasLeftEndlessGame() {
-    const auto left = LocalFileManager::GetLeftGameRecord(true, GamePlayers::WasAlwaysAlone());
-    return left && LeftGame::CanSave() && Storage::Get().FileExists(left->Archive());
 }
 
 /// On the host, without whom their game ends.
@@ -120,10 +112,8 @@ WinLoseResultDialog::WinLoseResultDialog(bool isWin) : FGDialog("play/Result") {
     // Among rivals the host may be who has lost, and can't take anybody along.
     ChildNode("Core/EndlessTF").SetActive(hasEndless && (decides || !HasRivals()));
     Child<Text>("Core/EndlessTF").SetText(decides ? EndlessText() : Texts::Get().Find("Result/GuestHint"));
-    OnClick("Core/BtnGroup/Btn_Endless", [this] {
-        const Callback<> goOn{this, &WinLoseResultDialog::GoOnEndlessly};
-        HasLeftEndlessGame() ? ConfirmDialog::ShowLocalized("Result/ConfirmEndless", goOn) : goOn();
-    });
+    OnClick("Core/BtnGroup/Btn_Endless",
+            [this] { LeftGame::BeginEndless({this, &WinLoseResultDialog::GoOnEndlessly}); });
     FarrowgateFacade::NOTIFY().AddListener(Notices::kEndlessGameBegins, this, &WinLoseResultDialog::Close);
     ChildNode("Core/BtnGroup").SetActive(false);
     Delays::Get().Call(kUntilOneCanLeave, {this, [this] { ChildNode("Core/BtnGroup").SetActive(true); }},

@@ -47,8 +47,14 @@ void LeftGame::LeaveFor(const std::string& next, Callback<> leave) {
 }
 
 void LeftGame::BeginAnew(const MapProjectRecord& map, bool isAlone, const Callback<>& begin) {
-    if (!LocalFileManager::HasLeftGame(map, isAlone)) return begin();
+    if (!LocalFileManager::HasLeftGame(map, false, isAlone)) return begin();
     ConfirmDialog::ShowLocalized("Campaign/ConfirmRestart", begin);
+}
+
+void LeftGame::BeginEndless(const Callback<>& begin) {
+    const auto& map = SceneFlowState::Get().enterArgs.mapProject;
+    if (!CanSave() || !LocalFileManager::HasLeftGame(*map, true, GamePlayers::WasAlwaysAlone())) return begin();
+    ConfirmDialog::ShowLocalized("Result/ConfirmEndless", begin);
 }
 
 }  // namespace fg

@@ -24,6 +24,8 @@ struct LeftGame {
 
     /// Calls `begin` for a new game on a map; asks first when a game waits there that this one would replace.
     static void BeginAnew(const MapProjectRecord& map, bool isAlone, const Callback<>& begin);
+    /// The same for the endless game on the map that is played.
+    static void BeginEndless(const Callback<>& begin);
 };
 
 }  // namespace fg

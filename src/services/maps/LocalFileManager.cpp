@@ -66,8 +66,8 @@ bool LocalFileManager::HasRuntimeSaves(const MapProjectRecord& project) {
     return !Storage::Get().ListFiles(RuntimeSaveFolder(project), "*.desc").empty();
 }
 
-bool LocalFileManager::HasLeftGame(const MapProjectRecord& project, bool isAlone) {
-    return !Storage::Get().ListFiles(RuntimeSaveFolder(project), LeftGuid(false, isAlone) + ".desc").empty();
+bool LocalFileManager::HasLeftGame(const MapProjectRecord& project, bool isEndless, bool isAlone) {
+    return !Storage::Get().ListFiles(RuntimeSaveFolder(project), LeftGuid(isEndless, isAlone) + ".desc").empty();
 }
 
 }  // namespace fg

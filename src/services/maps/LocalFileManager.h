@@ -24,7 +24,7 @@ class LocalFileManager {
     /// Whether a game on this map can be gone on with.
     static bool HasRuntimeSaves(const MapProjectRecord& project);
     /// One that its player has neither won nor lost yet. Leaving another one replaces it.
-    static bool HasLeftGame(const MapProjectRecord& project, bool isAlone);
+    static bool HasLeftGame(const MapProjectRecord& project, bool isEndless, bool isAlone);
 };
 
 }  // namespace fg
