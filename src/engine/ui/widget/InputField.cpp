@@ -205,7 +205,7 @@ std::string InputField::Selected() const {
 
 size_t InputField::WordEdge(int direction) const {
     size_t at = caret_;
-    const auto isSpace = [&](size_t i) { return characters_[i] == ' ' || characters_[i] == '\n'; };
+    const auto isSpace = [&](size_t i) { return characters_[i] <= ' '; };  // also the end of a line, or a tab
     if (direction < 0) {
         while (at > 0 && isSpace(at - 1)) --at;
         while (at > 0 && !isSpace(at - 1)) --at;
