@@ -90,6 +90,14 @@ TEST(Campaign, ASavedGameIsGoneOnWith) {
 TEST(Campaign, WhoHasLeftALevelAndThenWonItBeginsItAnew) {
     Player player;
     player.Play("enter play SingleMap_Defence_Lv1_v1\nwait 25\nquit\n");
+    player.Play(R"(
+        enter room SingleMap_Defence_Lv1_v1
+        tap Btn_Ready 20
+        wait 1
+        tap GroupBtn/Btn_Start 20
+        tap Confirm/Core/CancelBtn 5
+        quit
+    )");  // nobody has come: that game would take its place
     const std::string choose = "until 20 tree LevelRoot\nwait 1\ntap SingleMap_Defence_Lv1_v1\nwait 1\n";
     player.Play("enter levels\n" + choose + R"(
         tap Btn_Restart

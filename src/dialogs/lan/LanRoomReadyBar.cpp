@@ -6,6 +6,8 @@
 #include "engine/ui/text/Text.h"
 #include "lobby/LanRoomPlayerList.h"
 #include "lobby/Mono_LanGameRoom_Player.h"
+#include "play/session/LeftGame.h"
+#include "ui/scene/SceneFlowState.h"
 #include "ui/widget/FGButton.h"
 #include "ui/widget/Widgets.h"
 #include "world/influence/InfluenceManager.h"
@@ -22,9 +24,7 @@ class LanRoomReadyBar final : public Component {
                 if (auto* self = Room().LocalPlayer()) self->Switch_IsReady();
             });
         }
-        ButtonAt(GetNode(), "Btn_Start").AddListener(this, [] {
-            if (auto* self = Room().LocalPlayer()) self->CallToStart();
-        });
+        ButtonAt(GetNode(), "Btn_Start").AddListener(this, &LanRoomReadyBar::Start);
         NodeAt(GetNode(), "Btn_Start").SetActive(Net::Get().IsServer());
         FarrowgateFacade::NOTIFY().AddListener(Notices::kRoomChanged, this, &LanRoomReadyBar::Refresh);
         Refresh();
@@ -34,6 +34,16 @@ class LanRoomReadyBar final : public Component {
     static constexpr float kNotYet = 0.5f;  // how much of the button is seen
 
     static const LanRoomPlayerList& Room() { return *GameFacade::Find<LanRoomPlayerList>(); }
+
+    /// When nobody has come it is a game of the player's own, which would replace another such game.
+    void Start() {
+        auto* self = Room().LocalPlayer();
+        if (!self) return;
+        const SceneEnterArgs& args = SceneFlowState::Get().enterArgs;
+        const Callback<> start{self, &Mono_LanGameRoom_Player::CallToStart};
+        const bool isOwn = args.mode == EnterMode::LAN_GAME && Room().Players().size() == 1 && Room().AllReady();
+        isOwn ? LeftGame::BeginAnew(*args.mapProject, true, start) : start();
+    }
 
     void Refresh() {
         const auto* self = Room().LocalPlayer();
