@@ -7,7 +7,6 @@
 #include "data/meta/tables/ActorConfigTable.h"
 #include "engine/objects/ComponentType.h"
 #include "engine/ui/Theme.h"
-#include "engine/ui/text/Texts.h"
 #include "lobby/LanJoinCheck.h"
 #include "lobby/LanRoomPlayerList.h"
 #include "lobby/Mono_LanGameRoom_GlobalData.h"
@@ -28,10 +27,9 @@ std::string NameInRoom(const std::string& chosen) {
     const auto* list = GameFacade::Find<LanRoomPlayerList>();
     if (!chosen.empty() || !list) return chosen;
     const std::vector<Mono_LanGameRoom_Player*> players = list->Players();
-    for (size_t number = players.size();; ++number) {
-        const std::string name = fmt::format("{} {}", Texts::Get().Find("Lan/Player"), number);
-        if (std::ranges::find(players, name, &Mono_LanGameRoom_Player::NickName) == players.end()) return name;
-    }
+    return FGCommonUtil::FreeName("Lan/PlayerName", players.size(), [&](const std::string& name) {
+        return std::ranges::count(players, name, &Mono_LanGameRoom_Player::NickName) > 0;
+    });
 }
 
 }  // namespace

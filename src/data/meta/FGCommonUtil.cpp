@@ -8,6 +8,7 @@
 #include "data/meta/records/MetaInterfaces.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "engine/physics/Collider.h"
+#include "engine/ui/text/Texts.h"
 
 namespace fg {
 
@@ -38,6 +39,15 @@ std::string FGCommonUtil::NameOrAnonymous(const std::string& name) {
 
 std::string FGCommonUtil::NameOrDefault(const std::string& description) {
     return description.empty() ? MetaI18N::Translate("Manual/DescEmpty") : description;
+}
+
+std::string FGCommonUtil::FreeName(const std::string& key, size_t number,
+                                   const std::function<bool(const std::string&)>& isTaken) {
+    std::string name;
+    do {
+        name = fmt::format(fmt::runtime(Texts::Get().Find(key)), number++);
+    } while (isTaken(name));
+    return name;
 }
 
 std::string FGCommonUtil::ShortName(std::string name) {

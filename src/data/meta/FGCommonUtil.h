@@ -1,5 +1,6 @@
 #pragma once
 #include <cmath>
+#include <functional>
 #include <string>
 
 #include "core/Common.h"
@@ -51,6 +52,9 @@ class FGCommonUtil {
     static std::string NameOrAnonymous(const std::string& name);
     static std::string NameOrDefault(const std::string& description);
 
+    /// For one more of something: the text `key` with the first number, from `number` on, that gives a free name.
+    static std::string FreeName(const std::string& key, size_t number,
+                                const std::function<bool(const std::string&)>& isTaken);
     /// One line, and not a long one, of a name that comes from another device or goes to it.
     static std::string ShortName(std::string name);
 

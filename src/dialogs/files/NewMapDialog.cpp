@@ -1,11 +1,11 @@
 #include "dialogs/files/NewMapDialog.h"
 
+#include "data/meta/FGCommonUtil.h"
 #include "dialogs/files/VirtualFolderListing.h"
 #include "engine/base/Random.h"
 #include "engine/graphics/Texture.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/text/Text.h"
-#include "engine/ui/text/Texts.h"
 #include "engine/ui/widget/InputField.h"
 #include "ui/dialog/FGDialogManager.h"
 #include "ui/widget/FGButton.h"
@@ -24,12 +24,9 @@ uint32_t AnySeed() {
 
 std::string ProposeName() {
     const auto maps = VirtualFolderListing::ListProjects(StorageArea::WorkSpace, nullptr);
-    size_t number = maps.size();
-    std::string name;
-    do {
-        name = fmt::format(fmt::runtime(Texts::Get().Find("Maps/NewName")), ++number);
-    } while (std::ranges::any_of(maps, [&](const auto& map) { return map->DisplayName() == name; }));
-    return name;
+    return FGCommonUtil::FreeName("Maps/NewName", maps.size() + 1, [&](const std::string& name) {
+        return std::ranges::any_of(maps, [&](const auto& map) { return map->DisplayName() == name; });
+    });
 }
 
 }  // namespace

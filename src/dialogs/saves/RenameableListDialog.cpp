@@ -1,5 +1,6 @@
 #include "dialogs/saves/RenameableListDialog.h"
 
+#include "data/meta/FGCommonUtil.h"
 #include "dialogs/saves/SaveCell.h"
 #include "engine/ui/text/Texts.h"
 #include "play/session/Mono_GamePlay_GlobalData.h"
@@ -22,10 +23,8 @@ namespace {
 std::string ProposeName(const std::vector<std::string>& taken) {
     const auto* game = Mono_GamePlay_GlobalData::Current();
     if (game) return Texts::Fill(Texts::Get().Find("Hud/Day"), "#Day#", std::to_string(game->GameDay() + 1));
-    for (size_t number = taken.size();; ++number) {
-        const std::string name = Texts::Fill(Texts::Get().Find("Saves/Version"), "#Number#", std::to_string(number));
-        if (std::ranges::find(taken, name) == taken.end()) return name;
-    }
+    return FGCommonUtil::FreeName("Saves/Version", taken.size(),
+                                  [&](const std::string& name) { return std::ranges::count(taken, name) > 0; });
 }
 
 }  // namespace

@@ -1,10 +1,10 @@
 #include "editor/sides/InfluenceListDialog.h"
 
 #include "core/scene/GameFacade.h"
+#include "data/meta/FGCommonUtil.h"
 #include "editor/sides/InfluenceCell.h"
 #include "editor/sides/InfluenceDeleteDialog.h"
 #include "editor/sides/InfluenceEditDialog.h"
-#include "engine/ui/text/Texts.h"
 #include "ui/dialog/FGDialogManager.h"
 #include "ui/popups/FloatingToast.h"
 #include "ui/popups/TextInputDialog.h"
@@ -22,10 +22,8 @@ InfluenceManager& Sides() {
 }
 
 std::string ProposeName() {
-    std::string name;
-    for (size_t number = Sides().All().size() + 1; name.empty() || Sides().Find(name); ++number)
-        name = fmt::format(fmt::runtime(Texts::Get().Find("Sides/NewName")), number);
-    return name;
+    return FGCommonUtil::FreeName("Sides/NewName", Sides().All().size() + 1,
+                                  [](const std::string& name) { return Sides().Find(name); });
 }
 
 }  // namespace

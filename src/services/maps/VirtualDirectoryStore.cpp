@@ -1,10 +1,8 @@
 #include "services/maps/VirtualDirectoryStore.h"
 
-#include <fmt/format.h>
-
+#include "data/meta/FGCommonUtil.h"
 #include "data/schema/MessageIO.h"
 #include "engine/files/Storage.h"
-#include "engine/ui/text/Texts.h"
 #include "services/FileTroubles.h"
 #include "services/StoragePaths.h"
 #include "ui/popups/FloatingToast.h"
@@ -87,12 +85,8 @@ FolderPtr VirtualDirectoryStore::FolderOf(const FileEntry& file) {
 
 std::string VirtualDirectoryStore::ProposeName(StorageArea area) {
     const Folders& folders = FoldersOf(area);
-    size_t number = folders.size();
-    std::string name;
-    do {
-        name = fmt::format("{} {}", Texts::Get().Find("Maps/Folder"), ++number);
-    } while (HasFolder(folders, name));
-    return name;
+    return FGCommonUtil::FreeName("Maps/FolderName", folders.size() + 1,
+                                  [&](const std::string& name) { return HasFolder(folders, name); });
 }
 
 void VirtualDirectoryStore::CreateFolder(const std::string& name, StorageArea area) {
@@ -116,8 +110,7 @@ void VirtualDirectoryStore::ChangeFolder(const FolderPtr& folder, Change change)
 void VirtualDirectoryStore::RenameFolder(const FolderPtr& folder, const std::string& name) {
     if (name.empty()) return;
     ChangeFolder(folder, [&name](Folders& folders, auto found) {
-        const auto isTaken = [&](const auto& other) { return other != *found && other->name == name; };
-        if (std::ranges::any_of(folders, isTaken)) return FloatingToast::ShowLocalized("Manual/Toast_NameExist");
+        if (HasFolder(folders, name)) return FloatingToast::ShowLocalized("Manual/Toast_NameExist");
         (*found)->name = name;
     });
 }
