@@ -210,6 +210,19 @@ TEST_F(MarketTest, InstalledMapsStayThereWithoutAConnectionAndWhenTheirAuthorsTa
     }
 }
 
+TEST_F(MarketTest, AnInstalledMapThatHasLostItsDescriptionCanBeHadAgain) {
+    Proto_EGM_ModDesc desc;
+    desc.set_mod_id(kId);
+    const std::string map = std::string("/Market/Map/") + kId;
+    ASSERT_TRUE((ModPackage{desc, PackageOf(kId)}.Install(map)));
+    storage.Delete(map + "/Mod/" + kId + ".desc");
+    LogCapture log;
+    OpenMarket();
+    ui.TapNode("MapBrowser/Core/List/Viewport/Content/Card");
+    Run(0.4f);
+    EXPECT_TRUE(ui.IsShown("ModDetail/Core/Buttons/Btn_Download"));
+}
+
 TEST_F(MarketTest, WithoutAnAnswerThePlayerHearsWhyAndTheMenuStays) {
     answers.clear();
     LogCapture log;

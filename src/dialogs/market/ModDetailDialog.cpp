@@ -64,11 +64,11 @@ void ModDetailDialog::Open(const Proto_EGM_ModDesc& desc, Callback<> onClosed) {
 
 void ModDetailDialog::OnOpen() {
     const LocalModRecord* installed = GameFacade::Find<LocalModStore>()->Find(desc_.mod_id());
-    const bool isPlayable = installed && installed->IsPlayable();
+    const auto map = Installed();
+    const bool isPlayable = map && installed && installed->IsPlayable();
     ChildNode("Core/Buttons/Btn_Download").SetActive(!isPlayable);
     ChildNode("Core/Buttons/Btn_Update").SetActive(isPlayable && installed->HasNewerVersion());
     ChildNode("Core/Buttons/Btn_Play").SetActive(isPlayable);
-    const auto map = Installed();
     ChildNode("Core/Buttons/Btn_Load").SetActive(map && LocalFileManager::HasRuntimeSaves(*map));
     Child<Text>("Core/Info/LikesTF").SetText(MapRatings::Text(desc_.mod_id()));
 
