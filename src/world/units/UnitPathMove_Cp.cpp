@@ -35,6 +35,7 @@ void UnitPathMove_Cp::OnBegin(const OSOInitContext&) {
     mover_->SetRadius(RadiusOf(Root()));
     mover_->SetMaxSpeed(moveSpeed_);
     mover_->SetSearchingAtOnce(unit.IsHero());
+    mover_->SetReplanning(!unit.IsHero());
     mover_->SetGraph(unit.IsUseGroundNav() ? PathfindingSetup::kGround : PathfindingSetup::kFly);
     RestoreAvoidanceLayers();
     mover_->SetEnabled(Services().hosts.IsGameStarted());  // before that they would only push each other about

@@ -59,19 +59,20 @@ std::optional<Barrier> FindOwnBarrier(const Unit_AI_ShareData& unit, Vec3 goal) 
 }  // namespace
 
 UnitAITask::State UnitAITask_WalkOrLeap::GoOn(Unit_AI_ShareData& unit, Vec3 goal) {
-    const std::optional<Barrier> barrier = unit.OSOType().unitInfo.IsHero() ? FindOwnBarrier(unit, goal) : std::nullopt;
-    if (!barrier) {
-        unit.Mover().MoveTo(goal);
-        return unit.Mover().HasArrived() ? State::TooFar : State::Running;
-    }
-    if (glm::distance(unit.Position(), barrier->before) > kNear) {
-        unit.Mover().MoveTo(barrier->before);
-    } else {
+    constexpr float kStanding = 0.3f;
+    UnitPathMove_Cp& mover = unit.Mover();
+    const bool isHero = unit.OSOType().unitInfo.IsHero();
+    const std::optional<Barrier> barrier = isHero ? FindOwnBarrier(unit, goal) : std::nullopt;
+    if (barrier && glm::distance(unit.Position(), barrier->before) <= kNear) {
         beyond_ = barrier->beyond;
         isLeaping_ = true;
         leap_.SwitchIn(unit);
+        return State::Running;
     }
-    return State::Running;
+    // Heroes look for a way only when they are sent. Before what has been built across it they are sent anew.
+    if (isHero && mover.GetSpeed() < kStanding && !mover.HasArrived()) mover.Stop();
+    mover.MoveTo(barrier ? barrier->before : goal);
+    return !barrier && mover.HasArrived() ? State::TooFar : State::Running;
 }
 
 UnitAITask::State UnitAITask_WalkOrLeap::Tick(Unit_AI_ShareData& unit) {
