@@ -110,7 +110,8 @@ void VirtualDirectoryStore::ChangeFolder(const FolderPtr& folder, Change change)
 void VirtualDirectoryStore::RenameFolder(const FolderPtr& folder, const std::string& name) {
     if (name.empty()) return;
     ChangeFolder(folder, [&name](Folders& folders, auto found) {
-        if (HasFolder(folders, name)) return FloatingToast::ShowLocalized("Manual/Toast_NameExist");
+        if (name != (*found)->name && HasFolder(folders, name))
+            return FloatingToast::ShowLocalized("Manual/Toast_NameExist");
         (*found)->name = name;
     });
 }
