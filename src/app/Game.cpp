@@ -89,6 +89,7 @@ Game::Game() : keys_(kKeys, "keys of the game"), scenes_(MakeSceneHandler) {
     AddObjectTemplates();
     RegisterSpawnTemplates();
     TextCheckClient::settings = {.address = backend_.textCheck, .secret = backend_.textCheckSecret};
+    Engine::Get().onQuit.Add(&dialogs_, &FGDialogManager::KeepWritten);  // the first to hear of it
     keys_.Find("Dialogs", "Back")->onStarted.Add(&dialogs_, [this](Vec2) {
         if (!scenes_.GiveUpLoading()) dialogs_.GoBack();
     });

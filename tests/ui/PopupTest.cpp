@@ -127,6 +127,14 @@ TEST_F(PopupTest, AnEditedTextIsSavedWhenThePlayerSaysSo) {
     EXPECT_FALSE(ui.dialogs.HasOpenDialog()) << "nothing to ask";
 }
 
+TEST_F(PopupTest, WhatIsBeingWrittenOutlivesTheProgram) {
+    TextEditDialog::Show("", false, false, Note());
+    ui.Run(0.12f);
+    ui.Type("A long script");
+    ui.dialogs.KeepWritten();
+    EXPECT_EQ(result, "<A long script>");
+}
+
 TEST_F(PopupTest, AToastGoesByItselfInAPauseToo) {
     ui.world.clock.SetTimeScale(0);
     FloatingToast::ShowLocalized("Manual/CopyToClipboardComplete");

@@ -70,9 +70,13 @@ void StringListDialog::Delete(size_t index) {
     OnOpen();
 }
 
-void StringListDialog::Finish() {
+void StringListDialog::KeepWritten() {
     std::erase(texts_, "");
     onDone_(texts_);
+}
+
+void StringListDialog::Finish() {
+    KeepWritten();
     Close();
 }
 

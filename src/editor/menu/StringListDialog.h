@@ -14,6 +14,7 @@ class StringListDialog final : public FGDialog {
     static void Show(const std::vector<std::string>& texts, Done onDone);
 
     void OnOpen() override;
+    void KeepWritten() override;
 
   private:
     StringListDialog(std::vector<std::string> texts, Done onDone);

@@ -33,6 +33,8 @@ class FGDialog : public Trackable {
     virtual void OnOpen() {}
     /// When it has closed, with all its nodes still there. Not when the scene ends under it.
     virtual void OnClose() {}
+    /// The program ends, and nobody can be asked any more: for what the player has written.
+    virtual void KeepWritten() {}
     /// It explains something: the game of who plays alone waits until he has read it.
     virtual bool IsForReading() const { return false; }
 

@@ -104,6 +104,15 @@ void FGDialogManager::GoBack() {
     }
 }
 
+void FGDialogManager::KeepWritten() {
+    Windows open = popups_;
+    open.push_back(current_);
+    open.insert(open.end(), windowStack_.begin(), windowStack_.end());
+    for (const Ref<FGDialogWindow>& window : open) {
+        if (window && !window->IsClosed()) Guarded("a text at the end", [&] { window->KeepWritten(); });
+    }
+}
+
 void FGDialogManager::Reset() {
     current_ = nullptr;
     windowStack_.clear();

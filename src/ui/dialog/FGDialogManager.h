@@ -27,6 +27,9 @@ class FGDialogManager : public Trackable, public Service<FGDialogManager> {
     /// What the back key does: it taps the CloseBtn of the topmost dialog, or the Btn_Back of a window in groups.
     void GoBack();
 
+    /// At the end of the program, before anything is saved.
+    void KeepWritten();
+
     /// For the scene switch: the old scene's dialogs go with it, and those of the new one begin anew.
     void Reset();
 

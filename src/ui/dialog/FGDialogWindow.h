@@ -26,6 +26,8 @@ class FGDialogWindow final : public Component {
     void Hide();  ///< another window covers it
     void Show();  ///< and is gone again
 
+    void KeepWritten() { dialog_->KeepWritten(); }
+
     int SortingOrder() const { return sortingOrder_; }
     bool IsClosed() const { return isClosed_; }  ///< from the beginning of its closing
     bool IsForReading() const { return !isClosed_ && dialog_->IsForReading(); }

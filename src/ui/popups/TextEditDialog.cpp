@@ -96,6 +96,13 @@ void TextEditDialog::AskToSave() {
     }
 }
 
+/// Also what no tap has ended yet. The edit itself goes on: the desktop may have gone, and the keyboard with it.
+void TextEditDialog::KeepWritten() {
+    const bool isWriting = ChildNode("Core/InputTF").IsActive() && !detection_.NeedsCheck();
+    const std::string& text = isWriting ? detection_.TMP_GetText() : currentText_;
+    if (text != initialText_) onResult_(text);
+}
+
 void TextEditDialog::SaveAndClose() {
     Guarded("result of a text edit", [&] { onResult_(currentText_); });
     Close();

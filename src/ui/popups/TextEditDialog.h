@@ -19,6 +19,7 @@ class TextEditDialog final : public FGDialog {
                      Callback<> onBlocks = {});
 
     void OnOpen() override;
+    void KeepWritten() override;
 
   private:
     void ShowViewMode();

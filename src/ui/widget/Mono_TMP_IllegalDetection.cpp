@@ -36,9 +36,13 @@ bool Mono_TMP_IllegalDetection::IsBlank() const {
     return TMP_GetText().find_first_not_of(kSpaces) == std::string::npos;
 }
 
+bool Mono_TMP_IllegalDetection::NeedsCheck() const {
+    return isDetecting_ && !TMP_GetText().empty() && !TextCheckClient::settings.address.empty();
+}
+
 void Mono_TMP_IllegalDetection::OnEditEnded(const std::string& text) {
     pendingCheck_ = nullptr;
-    if (!isDetecting_ || text.empty() || TextCheckClient::settings.address.empty()) return Tell(text);
+    if (!NeedsCheck()) return Tell(text);
     pendingCheck_ = std::make_unique<TextCheckClient>();
     pendingCheck_->Check(text, {this, &Mono_TMP_IllegalDetection::OnChecked}, true);
 }

@@ -29,6 +29,8 @@ class Mono_TMP_IllegalDetection final : public Component {
 
     void Mark_NotUseIllegalDetect() { isDetecting_ = false; }
     void Mark_UseIllegalDetect() { isDetecting_ = true; }
+    /// Before others may read what stands there now.
+    bool NeedsCheck() const;
     bool IsChecking() const { return pendingCheck_ != nullptr; }
     /// Calls `next` at once or, while a text is being checked, when the listeners have heard of it: the tap that asks
     /// for something has ended the edit, too.
