@@ -4,6 +4,7 @@
 #include "ui/help/TutorialPreviewDialog.h"
 #include "ui/popups/ConfirmDialog.h"
 #include "ui/popups/FloatingToast.h"
+#include "ui/popups/MessageDialog.h"
 #include "ui/popups/TextEditDialog.h"
 #include "ui/popups/TextInputDialog.h"
 #include "ui/widget/FGButton.h"
@@ -133,6 +134,21 @@ TEST_F(PopupTest, WhatIsBeingWrittenOutlivesTheProgram) {
     ui.Type("A long script");
     ui.dialogs.KeepWritten();
     EXPECT_EQ(result, "<A long script>");
+}
+
+TEST_F(PopupTest, KeysAreForTheMessageThatHasCome) {
+    TextInputDialog::Show("Account/EnterName", Note());
+    ui.Run(0.12f);
+    ui.Type("Ann");
+    MessageDialog::ShowLocalized("Files/DiskFull");
+    ui.Run(0.12f);
+    ui.Type("blind");
+    ui.Key("Escape");
+    EXPECT_TRUE(ui.IsShown("TextInput"));
+    ui.dialogs.GoBack();
+    ui.Run(0.2f);
+    ui.TapNode("TextInput/Core/Btn_OK");
+    EXPECT_EQ(result, "<Ann>");
 }
 
 TEST_F(PopupTest, AToastGoesByItselfInAPauseToo) {

@@ -34,6 +34,7 @@ void FGDialogWindow::Build(std::unique_ptr<FGDialog> dialog, int sortingOrder, C
         transition_->PlayOpen();
     }
     root.GetOrAdd<Canvas>().SetOrder(sortingOrder_);
+    Ui::Get().Edit(nullptr);  // else the keys would still write, and close, what lies below
     Guarded("OnOpen of a dialog", [&] { dialog_->OnOpen(); });
     dialog_->AddCloseListener({this, &FGDialogWindow::OnDialogClose});
 }
