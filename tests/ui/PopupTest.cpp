@@ -1,5 +1,8 @@
+#include "engine/TempFolder.h"
+#include "engine/files/Storage.h"
 #include "engine/ui/widget/InputField.h"
 #include "engine/web/WebClient.h"
+#include "support/FullDisk.h"
 #include "ui/DialogWorld.h"
 #include "ui/help/TutorialPreviewDialog.h"
 #include "ui/popups/ConfirmDialog.h"
@@ -38,6 +41,8 @@ class PopupTest : public testing::Test {
     }
     bool CanPress(const std::string& path) { return ui.scenes.Find(path)->Get<FGButton>()->Interactable(); }
 
+    TempFolder folder;
+    Storage storage{folder.path};
     DialogWorld ui;
     WebClient web{std::make_unique<TestTransport>()};
     Trackable owner;
@@ -134,6 +139,23 @@ TEST_F(PopupTest, WhatIsBeingWrittenOutlivesTheProgram) {
     ui.Type("A long script");
     ui.dialogs.KeepWritten();
     EXPECT_EQ(result, "<A long script>");
+}
+
+TEST_F(PopupTest, ATextThatTheDiskRefusesIsNotLost) {
+    TextEditDialog::Show("", false, false, {&owner, [this](const std::string& text) { storage.Write("/a", text); }});
+    ui.Run(0.12f);
+    ui.Type("A long script");
+    ui.TapNode("TextEdit/Core/CloseBtn");
+    {
+        FullDisk disk;
+        ui.TapNode("Confirm/Core/OkBtn");
+    }
+    ui.Run(0.2f);
+    ASSERT_TRUE(ui.IsShown("TextEdit"));
+    ui.TapNode("TextEdit/Core/CloseBtn");
+    ui.TapNode("Confirm/Core/OkBtn");
+    EXPECT_EQ(storage.Read("/a"), "A long script");
+    EXPECT_FALSE(ui.IsShown("TextEdit"));
 }
 
 TEST_F(PopupTest, KeysAreForTheMessageThatHasCome) {

@@ -108,6 +108,7 @@ bool Storage::Noted(bool isDone) {
     const bool isFull = reason == ENOSPC || reason == EDQUOT || reason == EFBIG;
     const bool isForbidden = reason == EROFS || reason == EACCES || reason == EPERM;
     refusal_ = isFull ? DiskRefusal::Full : isForbidden ? DiskRefusal::NotAllowed : DiskRefusal::Other;
+    ++refusalCount_;
     return false;
 }
 

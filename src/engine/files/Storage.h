@@ -53,6 +53,8 @@ class Storage : public Service<Storage> {
 
     // What players should know, whoever asked for something: all since the last call.
     DiskRefusal TakeRefusal() { return refusal_.exchange(DiskRefusal::None); }
+    /// How often the disk has refused something since the program began.
+    int RefusalCount() const { return refusalCount_; }
     /// Files that made no sense or weren't whole.
     std::vector<std::string> TakeDamaged() { return std::exchange(damaged_, {}); }
     /// For one that stays where it is.
@@ -94,6 +96,7 @@ class Storage : public Service<Storage> {
     int lock_ = -1;  // a file handle
     std::vector<std::filesystem::path> scratchFolders_;
     std::atomic<DiskRefusal> refusal_ = DiskRefusal::None;
+    std::atomic<int> refusalCount_ = 0;
     std::vector<std::string> damaged_;
 };
 

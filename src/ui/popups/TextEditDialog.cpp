@@ -1,5 +1,6 @@
 #include "ui/popups/TextEditDialog.h"
 
+#include "engine/files/Storage.h"
 #include "engine/graphics/Window.h"
 #include "engine/os/System.h"
 #include "engine/ui/text/Text.h"
@@ -103,9 +104,11 @@ void TextEditDialog::KeepWritten() {
     if (text != initialText_) onResult_(text);
 }
 
+/// What the disk refuses is nowhere but here.
 void TextEditDialog::SaveAndClose() {
+    const int refusals = Storage::Get().RefusalCount();
     Guarded("result of a text edit", [&] { onResult_(currentText_); });
-    Close();
+    if (Storage::Get().RefusalCount() == refusals) Close();
 }
 
 void TextEditDialog::Show(const std::string& text, bool useIllegalDetection, bool readOnly, Result onResult,
