@@ -134,6 +134,7 @@ bool SceneSwitcher::GiveUpLoading() {
     const SceneFlowState& flow = SceneFlowState::Get();
     const bool isEdited = flow.scene == SceneId::EGM_EDIT;
     if (!IsBusy() || flow.isSwitching || (!isEdited && flow.scene != SceneId::RUNTIME)) return false;
+    if (Net::Get().HasRemoteClients()) return false;  // it would end for friends, and the gate hides any question
     isEdited ? GoToWorkspace() : ReturnToEntryScene();
     return true;
 }

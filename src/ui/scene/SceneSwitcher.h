@@ -37,7 +37,7 @@ class SceneSwitcher : public Service<SceneSwitcher>, public Trackable {
 
     /// From a game to where it was started.
     void ReturnToEntryScene();
-    /// The same from behind the gate, while a map is still being loaded. False when none is.
+    /// The same from behind the gate, while a map is still being loaded for the player alone. False when none is.
     bool GiveUpLoading();
 
     /// Until the new scene can be used.
