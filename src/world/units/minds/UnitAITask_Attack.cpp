@@ -58,7 +58,7 @@ void UnitAITask_Attack::EndStrike(Unit_AI_ShareData& unit) {
 }
 
 void UnitAITask_Attack::TurnToTarget(const Unit_AI_ShareData& unit) {
-    constexpr float kDegreesASecond = 720;
+    constexpr float kDegreesASecond = 360;
     if (!unit.currentAttackTarget) return;
     const Vec3 way = unit.currentAttackTarget->Position() - unit.Position();
     if (way.x == 0 && way.z == 0) return;
