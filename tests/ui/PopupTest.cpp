@@ -131,6 +131,13 @@ TEST_F(PopupTest, AnEditedTextIsSavedWhenThePlayerSaysSo) {
     EXPECT_EQ(ui.window.Clipboard(), "Fixed");
     ui.TapNode("TextEdit/Core/CloseBtn");
     EXPECT_FALSE(ui.dialogs.HasOpenDialog()) << "nothing to ask";
+
+    TextEditDialog::Show("A long script", false, false, Note());
+    ui.Run(0.12f);
+    ui.TapNode("TextEdit/Core/Bottom/Btn_Paste");
+    ui.TapNode("Confirm/Core/CancelBtn");
+    ui.TapNode("TextEdit/Core/CloseBtn");
+    EXPECT_FALSE(ui.dialogs.HasOpenDialog()) << "nothing is replaced without a question";
 }
 
 TEST_F(PopupTest, WhatIsBeingWrittenOutlivesTheProgram) {

@@ -81,11 +81,15 @@ void TextEditDialog::OnPaste() {
         FloatingToast::ShowProblem("Manual/PasteStringEmpty");
         return;
     }
-    const auto paste = [this](bool, const std::string& pasted) {
-        OnTextSubmitted(pasted);
-        FloatingToast::ShowLocalized("Manual/PasteStringComplete");
+    const auto paste = [this, text] {
+        const auto take = [this](bool, const std::string& pasted) {
+            OnTextSubmitted(pasted);
+            FloatingToast::ShowLocalized("Manual/PasteStringComplete");
+        };
+        useDetection_ ? pasteCheck_.Check(text, {this, take}, true) : take(false, text);
     };
-    useDetection_ ? pasteCheck_.Check(text, {this, paste}, true) : paste(false, text);
+    const bool isLost = !currentText_.empty() && currentText_ != text;
+    isLost ? ConfirmDialog::ShowLocalized("Manual/ConfirmPaste", {this, paste}) : paste();
 }
 
 void TextEditDialog::AskToSave() {
