@@ -259,7 +259,7 @@ TEST_F(Hostile, AChangedGuestGainsNothing) {
         {"a wave that isn't told", Say("NetMsg_ClientRequest_WaveAlert_EarlyFinish", std::string("1")),
          "Deed/WaveCannotBeCalled"},
         {"a button that isn't there", Press("none"), "Deed/NothingHappens"},
-        {"a button that is too dear", Press("dear"), "Short/Gold"},
+        {"a button that is too dear", Press("dear"), "Short/RoomForGold"},
         {"a button that rests", Press("tired"), "Manual/Toast_CustomBtn_CD"},
         {"gold", SetGold(1e9f), ""},
         {"a victory", Framed(Frame::Relay, uint8_t{12}, NetMessageRouter::kGlobalReceiver), ""},

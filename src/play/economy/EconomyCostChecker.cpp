@@ -2,6 +2,7 @@
 
 #include "core/events/FarrowgateFacade.h"
 #include "core/events/Notices.h"
+#include "core/scene/MapMode.h"
 #include "data/meta/objects/OSOPropertyReader.h"
 #include "data/meta/objects/Properties.h"
 #include "play/economy/EconomyManager.h"
@@ -37,12 +38,17 @@ ResourceAmounts EconomyCostChecker::GetUpgradeCost(const std::string& fromMetaID
 }
 
 const char* EconomyCostChecker::Shortage(const std::string& influenceID, const ResourceAmounts& cost) const {
+    const Side side = SideOf(influenceID);
     const ResourceAmounts& stock = store_.Get(influenceID).Value();
-    const ResourceAmounts& free = economy_.GetMaintain(SideOf(influenceID));
-    if (cost.gold > 0 && stock.gold < cost.gold) return "Short/Gold";
+    const ResourceAmounts &free = economy_.GetMaintain(side), &most = economy_.GetMax(side);
+    // Nobody can save up for what is more than his stores hold.
+    const bool hasStores = CurrentMapMode() == MapMode::Defence && most.gold > 0;
+    if (cost.gold > 0 && stock.gold < cost.gold)
+        return hasStores && most.gold < cost.gold ? "Short/RoomForGold" : "Short/Gold";
     if (cost.wood > 0 && stock.wood < cost.wood) return "Short/Wood";
     if (cost.stone > 0 && stock.stone < cost.stone) return "Short/Stone";
-    if (cost.iron > 0 && stock.iron < cost.iron) return "Short/Iron";
+    if (cost.iron > 0 && stock.iron < cost.iron)
+        return hasStores && most.iron < cost.iron ? "Short/RoomForIron" : "Short/Iron";
     if (cost.life > 0 && stock.life < cost.life) return "Short/Life";
     if (cost.population < 0 && free.population < -cost.population) return "Short/Population";
     if (cost.power < 0 && free.power < -cost.power) return "Short/Power";
