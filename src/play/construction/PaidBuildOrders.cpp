@@ -6,6 +6,7 @@
 #include "play/deeds/Struct_NetLinkMessage_OSOFacade_CreateNew.h"
 #include "play/economy/EconomyCostChecker.h"
 #include "play/session/GameTimeTicker.h"
+#include "ui/popups/FloatingToast.h"
 #include "world/influence/GamePlayers.h"
 #include "world/objects/OSOFacade.h"
 
@@ -16,6 +17,14 @@ bool PaidBuildOrders::CanHave(const BuildPlan& plan, int count) const {
     if (plan.createType == OSOFacade::kFromStock) return BuildOffer::Stored(GamePlayers::Self(), spot.metaID) >= count;
     const auto& costs = *GameFacade::Find<EconomyCostChecker>();
     return costs.HasEnough(spot.influenceID, costs.GetCostFor(spot.influenceID, spot.metaID, count));
+}
+
+/// Friends on the same side pay from the same purse.
+void PaidBuildOrders::TellShortage(const BuildPlan& plan) const {
+    const PlacementSpot& spot = plan.spot;
+    const auto& costs = *GameFacade::Find<EconomyCostChecker>();
+    const char* shortage = costs.Shortage(spot.influenceID, costs.GetCostFor(spot.influenceID, spot.metaID));
+    FloatingToast::ShowProblem(plan.createType == OSOFacade::kFromStock ? "Build/NoneLeft" : shortage);
 }
 
 void PaidBuildOrders::Place(const BuildPlan& plan) {

@@ -8,6 +8,7 @@ namespace fg {
 class PaidBuildOrders final : public IBuildOrders {
   public:
     bool CanHave(const BuildPlan& plan, int count) const override;
+    void TellShortage(const BuildPlan& plan) const override;
     void Place(const BuildPlan& plan) override;
     void OnBuildModeEnter() override;
     void OnBuildModeExit() override;
