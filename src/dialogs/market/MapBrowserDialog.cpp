@@ -5,6 +5,7 @@
 #include "dialogs/market/ModUploadDialog.h"
 #include "dialogs/market/Mono_CellRender_MapMod_Market.h"
 #include "engine/ui/layout/ItemGrid.h"
+#include "engine/ui/text/Text.h"
 #include "services/backend/RemoteFlagGate.h"
 #include "services/backend/RemoteImageCache.h"
 #include "services/backend/RemoteTableCache.h"
@@ -105,6 +106,7 @@ void MapBrowserDialog::Choose(int mapType, const std::string& searchText) {
     Child<ItemGrid>("Core/List").SetCount(static_cast<int>(items_.size()), true);
     RefreshShown();
     ChildNode("Core/None").SetActive(items_.empty());
+    Child<Text>("Core/None").SetKey(searchText_.empty() ? "Market/None" : "Market/NotFound");
 }
 
 void MapBrowserDialog::AskSearch() {
