@@ -66,9 +66,11 @@ void Mono_WaveAlertBar_Basic::OnUpdate() {
     PointThere();
 }
 
-/// What calling it now brings.
+/// What calling it now brings. Rewards are whole.
 void Mono_WaveAlertBar_Basic::ShowPay(float secondsLeft) {
-    const std::string pay = ResourceAmountDisplay::Change(paysEachSecond_ * secondsLeft);
+    ResourceAmounts reward = paysEachSecond_ * secondsLeft;
+    for (const auto& word : ResourceAmounts::kWords) reward.*word.amount = std::rint(reward.*word.amount);
+    const std::string pay = ResourceAmountDisplay::Change(reward);
     Node& strip = NodeAt(GetNode(), "Wrap/Btn_Early/Rows/Pay");
     Widget<Text>(strip, "TF").SetText(pay);
     strip.SetActive(!pay.empty());

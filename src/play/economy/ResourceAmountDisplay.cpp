@@ -8,6 +8,18 @@
 #include "world/influence/InfluenceManager.h"
 
 namespace fg {
+namespace {
+
+/// Whole, but of little the tenths, too: so much comes from a single tree, or as half of a price. Empty for nothing.
+std::string Signed(const ResourceAmounts& change, ResourceKind kind) {
+    constexpr float kLittle = 20;
+    const float amount = std::rint(change.Get(kind) * 10) / 10;
+    if (amount == 0) return "";
+    return std::abs(amount) < kLittle ? fmt::format("{:+}", amount)
+                                      : fmt::format("{:+}", change.GetRoundedAmount(kind));
+}
+
+}  // namespace
 
 std::string ResourceAmountDisplay::Symbol(ResourceKind kind) {
     switch (kind) {
@@ -59,10 +71,10 @@ std::string ResourceAmountDisplay::Change(const ResourceAmounts& change) {
     using enum ResourceKind;
     std::string text;
     for (ResourceKind kind : {Gold, Wood, Stone, Iron, Life, Honor, Power, Population}) {
-        const int amount = change.GetRoundedAmount(kind);
-        if (amount == 0) continue;
-        text += fmt::format("{}{}<color={}>{:+}</color>", text.empty() ? "" : "  ", Symbol(kind),
-                            amount < 0 ? "bad" : "good", amount);
+        const std::string amount = Signed(change, kind);
+        if (amount.empty()) continue;
+        text += fmt::format("{}{}<color={}>{}</color>", text.empty() ? "" : "  ", Symbol(kind),
+                            amount[0] == '-' ? "bad" : "good", amount);
     }
     return text;
 }
