@@ -113,6 +113,20 @@ TEST(Economy, WhatItCostsIsWhatIsTaken) {
     }
 }
 
+TEST(Economy, TheBarsTellNoMoreThanCanBeSpent) {
+    const ProgramResult result = PlayProgram(R"(
+        enter play SingleMap_Defence_Lv1_v1
+        wait 1
+        give -20.4
+        until 1 tree "9/60"
+        create Tower_Archer_Lv1 33 24
+        tap-tile 33 24
+        until 2 tree "+2.5<"
+        quit
+    )");
+    EXPECT_EQ(result.exitCode, 0) << result.complaints;
+}
+
 TEST(Economy, WhatIsGivenAndWhatAHigherCastleAllowsComesIntoTheOpenBuildBar) {
     ScriptedAssets assets;
     assets.Script("Challenge_Def_1_1",
