@@ -85,7 +85,8 @@ std::string ReachedText() {
     const OSOHost* home = VictoryCelebration::Place();
     const auto* blood = home ? home->TryGetComponent<OSO_CP_Blood>() : nullptr;
     if (CurrentMapMode() == MapMode::Defence)
-        return blood ? fmt::format("{}     <color=info><icon=castle></color> {:.0f}%", time, blood->Part01() * 100)
+        return blood ? fmt::format("{}     <color=info><icon=castle></color> {:.0f}%", time,
+                                   std::ceil(blood->Part01() * 100))
                      : time;
     const float lives = GameFacade::Find<ShareBB_ResourceStore>()->GetSelfEconomy().Value().life;
     // Who was still under way may have taken more than there were.
