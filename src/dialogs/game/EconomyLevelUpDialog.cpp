@@ -25,12 +25,19 @@ namespace {
 
 using Extend = NetMeg_ClientRequest_AnA_Economy_Enhance;
 
+/// Only what gathers can be extended for nothing.
+std::string NothingToGather(const OSOHost& building) {
+    const bool cutsTrees = building.Property(Properties::kWoodCollectRange).value_or(0) > 0;
+    return MetaI18N::Translate(cutsTrees ? "Manual/DragDropErrorHint_NoWoodLeft"
+                                         : "Manual/DragDropErrorHint_NoRockLeft");
+}
+
 /// Each day, or the room for so much.
 std::string GainOf(const OSOHost& building) {
     const std::string daily =
         ResourceAmountDisplay::Change(GameFacade::Find<EconomyManager>()->GainOfEnhancing(building));
     const ResourceAmounts room = building.Property(Properties::kMaxStoredEnhance).value_or(ResourceAmounts());
-    if (room.IsZero()) return daily;
+    if (room.IsZero()) return daily.empty() ? NothingToGather(building) : daily;
     return Texts::Get().Find(room.gold > 0 ? "Gain/Treasury" : "Gain/Store") + "  " +
            ResourceAmountDisplay::Change(room.gold > 0 ? room : ResourceAmounts{.wood = room.wood});
 }
