@@ -71,8 +71,9 @@ void StringListDialog::Delete(size_t index) {
 }
 
 void StringListDialog::KeepWritten() {
-    std::erase(texts_, "");
-    onDone_(texts_);
+    std::vector<std::string> written = texts_;  // its rows still write into the others
+    std::erase(written, "");
+    onDone_(written);
 }
 
 void StringListDialog::Finish() {
