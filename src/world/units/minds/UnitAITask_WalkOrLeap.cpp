@@ -58,6 +58,12 @@ std::optional<Barrier> FindOwnBarrier(const Unit_AI_ShareData& unit, Vec3 goal) 
 
 }  // namespace
 
+/// Heroes look for a way only when they are sent, and another may have opened since.
+void UnitAITask_WalkOrLeap::SwitchIn(Unit_AI_ShareData& unit) {
+    UnitAITask_MoveToAimPos::SwitchIn(unit);
+    if (unit.OSOType().unitInfo.IsHero()) unit.Mover().Stop();
+}
+
 UnitAITask::State UnitAITask_WalkOrLeap::GoOn(Unit_AI_ShareData& unit, Vec3 goal) {
     constexpr float kStanding = 0.3f;
     UnitPathMove_Cp& mover = unit.Mover();
@@ -69,7 +75,7 @@ UnitAITask::State UnitAITask_WalkOrLeap::GoOn(Unit_AI_ShareData& unit, Vec3 goal
         leap_.SwitchIn(unit);
         return State::Running;
     }
-    // Heroes look for a way only when they are sent. Before what has been built across it they are sent anew.
+    // Before what has been built across his way he is sent anew.
     if (isHero && mover.GetSpeed() < kStanding && !mover.HasArrived()) mover.Stop();
     mover.MoveTo(barrier ? barrier->before : goal);
     return !barrier && mover.HasArrived() ? State::TooFar : State::Running;

@@ -10,6 +10,7 @@ class UnitAITask_WalkOrLeap final : public UnitAITask_MoveToAimPos {
   public:
     using UnitAITask_MoveToAimPos::UnitAITask_MoveToAimPos;
 
+    void SwitchIn(Unit_AI_ShareData& unit) override;
     State Tick(Unit_AI_ShareData& unit) override;
     void SwitchOut(Unit_AI_ShareData& unit) override;
     bool IsCanAbort() const override { return !isLeaping_; }
