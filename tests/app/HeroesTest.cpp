@@ -109,6 +109,15 @@ TEST(Heroes, LeapOverTheirWallsAtWhoeverBeatsAtThem) {
     EXPECT_GT(Json::parse(result.output)["hero"]["at"][0], 33);
 }
 
+TEST(Heroes, GoRoundAYardThatLeadsNoNearer) {
+    std::string commands = "enter play Challenge_Def_1_1 hero=Knight\nwait 0.6\nsee 29 24 14\ncreate Bank_Lv1 22 20\n";
+    for (const char* wall : {"21 22", "21 24", "23 26", "24 26", "26 24", "25 22"})  // nobody fits between them
+        commands += std::string("create Wall_Lv1 ") + wall + "\n";
+    const ProgramResult result = PlayProgram(commands + "wait 0.3\ntap-tile 20 20\nwait 8\nstate\nquit\n");
+    ASSERT_EQ(result.exitCode, 0) << result.complaints;
+    EXPECT_LT(Json::parse(result.output)["hero"]["at"][0], 21) << "beside the bank";
+}
+
 TEST(Heroes, AimAtWhoeverIsUnderTheFingerNotAtTheGroundBehindHim) {
     const ProgramResult result = PlayProgram(
         "enter play Challenge_Def_1_1 hero=Knight\nwait 1\ntap Skill_Slot_0/Btn_LevelUp\n"

@@ -32,7 +32,8 @@ bool HasBuilt(Side side, const Barrier& barrier) {
 }
 
 /// The last one on the way over land: between the end of what the unit can walk of it, and the next free place. Null
-/// when it gets to the goal, or when water, hills or what others have built keep it away.
+/// when it gets to the goal, when water, hills or what others have built keep it away, or when nothing beyond leads
+/// nearer, such as a yard without a way out.
 std::optional<Barrier> FindOwnBarrier(const Unit_AI_ShareData& unit, Vec3 goal) {
     constexpr float kStep = 0.5f;
     Navigation& ways = Navigation::Get();
@@ -40,11 +41,12 @@ std::optional<Barrier> FindOwnBarrier(const Unit_AI_ShareData& unit, Vec3 goal) 
     const std::optional<Vec3> end = ways.FindWayEnd(here, goal, unit.Graph());
     if (!end || glm::distance(*end, goal) < kNear) return {};
 
-    Vec3 before = here;
+    Vec3 before = here, last = here;
     std::optional<Vec3> beyond;
     for (const Vec3& step : StepsOf(ways.FindPath(here, goal, PathfindingSetup::kLand).points, kStep)) {
         const std::optional<Vec3> place = ways.FindNearest(step, unit.Graph(), kStep / 2);
         if (!place) continue;
+        last = *place;
         if (ways.IsConnected(here, *place, unit.Graph())) {
             before = *place;
             beyond.reset();
@@ -53,6 +55,8 @@ std::optional<Barrier> FindOwnBarrier(const Unit_AI_ShareData& unit, Vec3 goal) 
         }
     }
     if (!beyond || !HasBuilt(unit.Container().ShiLi_Side(), {before, *beyond})) return {};
+    const std::optional<Vec3> endBeyond = ways.FindWayEnd(last, goal, unit.Graph());
+    if (!endBeyond || glm::distance(*endBeyond, goal) >= glm::distance(*end, goal)) return {};
     return Barrier{before, *beyond};
 }
 
