@@ -107,6 +107,11 @@ bool HostLuaContainer::HasFunction(const std::string& name) const {
     return std::ranges::any_of(files_, [&](const auto& file) { return file->HasFunction(name); });
 }
 
+bool HostLuaContainer::IsStopped(const std::string& function) const {
+    const auto mayRun = [&](const auto& file) { return file->MayRun() && file->HasFunction(function); };
+    return HasFunction(function) && std::ranges::none_of(files_, mayRun);
+}
+
 const LuaSandbox* HostLuaContainer::Find(const std::string& guid) const {
     const auto found = std::ranges::find(files_, guid, [](const auto& file) { return file->Guid(); });
     return found == files_.end() ? nullptr : found->get();

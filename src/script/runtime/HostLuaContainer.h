@@ -20,6 +20,8 @@ class HostLuaContainer final : public Trackable {
 
     /// One of the scripts has such a function.
     bool HasFunction(const std::string& name) const;
+    /// Whoever has it was stopped for good.
+    bool IsStopped(const std::string& function) const;
 
     /// Null when it doesn't run.
     const LuaSandbox* Find(const std::string& guid) const;

@@ -21,8 +21,8 @@ bool OsoLuaComponent::HasAnyScript() const {
            EmbedScriptSettings::Get(&Host()).embedscriptlist_size() > 0;
 }
 
-bool OsoLuaComponent::IsReady() const {
-    return scripts_ || !Services().net.IsServer();
+bool OsoLuaComponent::IsReady(const std::string& function) const {
+    return !Services().net.IsServer() || (scripts_ && !scripts_->IsStopped(function));
 }
 
 void OsoLuaComponent::OnClick(const std::string& function) {

@@ -24,7 +24,7 @@ class OsoLuaComponent final : public Ability,
     /// Null while it has none.
     HostLuaContainer* Scripts() const { return scripts_.get(); }
 
-    bool IsReady() const override;
+    bool IsReady(const std::string& function) const override;
     bool KeepsAwake() const override { return scripts_ != nullptr; }
     void OnClick(const std::string& function) override;
     void OnSceneStarted() override { TryCreateContainer(); }

@@ -6,7 +6,7 @@ namespace fg {
 namespace {
 
 struct Bell final : OSOComponent, ICustomBtnOwner {
-    bool IsReady() const override { return true; }
+    bool IsReady(const std::string&) const override { return true; }
     void OnClick(const std::string& function) override { rung += function; }
     std::string rung;
 };
