@@ -491,15 +491,14 @@ TEST(Scripts, NoCallHurtsTheGame) {
     for (const std::string& name : Kinds<ScriptCommand>::Names()) commands += '"' + name + "\", ";
     const std::string script = "local commands = {" + commands + R"("Nonsense"}
         local values = {"", "x", -1, 0, 1e300, 2.5, true, "Default_GoodGuy", "Goblin_Skinny", "House_Lv1", {UID = {}}}
-        local function Try(call)
+        local function Try(call, i)
+            local a = values[i]
             pcall(call)
-            for i, a in ipairs(values) do
-                pcall(call, a)
-                for j, b in ipairs(values) do
-                    local function More(step) return values[(i * step + j) % #values + 1] end
-                    pcall(call, a, b)
-                    pcall(call, a, b, More(1), More(2), More(3))
-                end
+            pcall(call, a)
+            for j, b in ipairs(values) do
+                local function More(step) return values[(i * step + j) % #values + 1] end
+                pcall(call, a, b)
+                pcall(call, a, b, More(1), More(2), More(3))
             end
         end
         local calls = {}
@@ -511,8 +510,8 @@ TEST(Scripts, NoCallHurtsTheGame) {
             CMD("Callback", "Next", 1)
         end
         function Next(at)
-            CMD("Callback", at < #calls and "Next" or "End", at + 1)
-            Try(calls[at])
+            CMD("Callback", at < #calls * #values and "Next" or "End", at + 1)
+            Try(calls[(at - 1) // #values + 1], (at - 1) % #values + 1)
         end
         function End() print("all tried") end
     )";
