@@ -17,7 +17,7 @@ TEST(Economy, ComesInEachDayAsTheTablesSay) {
         wait 14
         state
         tap-tile 24 22
-        until 2 tree "<color=good>+13</color>"
+        until 2 tree "<color=good>+12.6</color>"
         key Escape
         wait 24
         state
@@ -113,11 +113,12 @@ TEST(Economy, WhatItCostsIsWhatIsTaken) {
     }
 }
 
-TEST(Economy, TheBarsTellNoMoreThanCanBeSpent) {
+TEST(Economy, TheBarsTellWhatCanBeSpent) {
     const ProgramResult result = PlayProgram(R"(
         enter play SingleMap_Defence_Lv1_v1
-        wait 1
-        give -20.4
+        create Sawmill 36 36
+        until 30 tree "48/60"
+        give -38.4
         until 1 tree "9/60"
         create Tower_Archer_Lv1 33 24
         tap-tile 33 24
