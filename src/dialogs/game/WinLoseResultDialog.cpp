@@ -86,7 +86,7 @@ std::string ReachedText() {
     const auto* blood = home ? home->TryGetComponent<OSO_CP_Blood>() : nullptr;
     if (CurrentMapMode() == MapMode::Defence)
         return blood ? fmt::format("{}     <color=info><icon=castle></color> {:.0f}%", time,
-                                   std::ceil(blood->Part01() * 100))
+                                   std::max(blood->Part01() * 100, 1.0f))
                      : time;
     const float lives = GameFacade::Find<ShareBB_ResourceStore>()->GetSelfEconomy().Value().life;
     // Who was still under way may have taken more than there were.
