@@ -70,8 +70,14 @@ void StringListDialog::Delete(size_t index) {
     OnOpen();
 }
 
+/// Also what no tap has ended yet.
 void StringListDialog::KeepWritten() {
+    const auto& cells = Child<FGScrollList>("Core/List").AllCellRenderList();
     std::vector<std::string> written = texts_;  // its rows still write into the others
+    for (size_t i = 0; i < written.size(); ++i) {
+        const auto& field = Widget<Mono_TMP_IllegalDetection>(cells[i]->Root(), "InputTF");
+        if (!field.NeedsCheck()) written[i] = field.TMP_GetText();
+    }
     std::erase(written, "");
     onDone_(written);
 }

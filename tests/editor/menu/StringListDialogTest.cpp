@@ -33,5 +33,17 @@ TEST(StringListDialog, ATextIsKeptWhileItIsChecked) {
     EXPECT_FALSE(ui.dialogs.HasOpenDialog());
 }
 
+TEST(StringListDialog, WhatIsBeingWrittenOutlivesTheProgram) {
+    DialogWorld ui;
+    Trackable owner;
+    std::vector<std::string> result;
+    StringListDialog::Show({"elves"}, {&owner, [&](const std::vector<std::string>& texts) { result = texts; }});
+    ui.Run(0.2f);
+    ui.TapNode("TextList/Core/List/Viewport/Content/AddTextRow/Bg");
+    ui.Type("trolls");
+    ui.dialogs.KeepWritten();
+    EXPECT_EQ(result, (std::vector<std::string>{"elves", "trolls"}));
+}
+
 }  // namespace
 }  // namespace fg
