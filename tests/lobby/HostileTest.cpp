@@ -247,8 +247,8 @@ TEST_F(Hostile, AChangedGuestGainsNothing) {
         {"a place that is none", Build("House_Lv1", Vec3(kNaN, 0, 24)), "Manual/DragDropErrorHint_"},
         {"half a wish", Say("Struct_NetLinkMessage_OSOFacade_CreateNew", kFree), ""},
         {"the enemy's portals pulled down", Say("TearDown", 1u) + Say("TearDown", 2u) + Say("TearDown", 3u),
-         "Deed/NotYours"},
-        {"a building that is none turned", Say("Turn", ~0u), "Deed/NotYours"},
+         "Deed/TooLate"},
+        {"a building that is none turned", Say("Turn", ~0u), "Deed/TooLate"},
         {"a skill far away", Say("UseHeroSkill", std::numeric_limits<int>::max(), kFree), "Hero/NotLearned"},
         {"a skill too early", Say("UseHeroSkill", 0, kFree), "Hero/NotLearned"},
         {"two skills for one point", Say("LearnHeroSkill", 0) + Say("LearnHeroSkill", 1), "Hero/NoSkillPoint"},
@@ -298,7 +298,7 @@ TEST_F(Hostile, AChangedGuestGainsNothing) {
     bad.HearUntil(isImpossible);
     constexpr int kNothingSold = 4;
     bad.Say(Say("NetMsg_ClientRequest_AnA_LevelUp", kNothingSold, 0u));
-    EXPECT_NE(bad.HearUntil("Deed/NotYours").find("Deed/NotYours"), std::string::npos);
+    EXPECT_NE(bad.HearUntil("Deed/TooLate").find("Deed/TooLate"), std::string::npos);
 }
 
 }  // namespace

@@ -27,7 +27,7 @@ const char* NetMeg_ClientRequest_AnA_Economy_Enhance::Refusal(const PlayerVo& wh
     if (!SideLevels::AreActive()) return "Deed/OnlyEndless";
     const OSOHost* building = OwnBuildings::Find(who, uniqueID);
     const auto* part = building ? building->TryGetComponent<OSO_CP_EconomyEnhance>() : nullptr;
-    if (!part) return "Deed/NotYours";
+    if (!part) return "Deed/TooLate";
     return part->IsEnhanced() ? "Deed/Extended" : nullptr;
 }
 

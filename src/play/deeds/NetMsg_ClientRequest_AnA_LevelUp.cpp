@@ -39,7 +39,7 @@ const char* NetMsg_ClientRequest_AnA_LevelUp::Refusal(const PlayerVo& who) const
     if (type == kHero && !HeroNetControl::HeroVoOf(who.uid)) return "Hero/NotThere";
     const OSOHost* building = type == kHost ? OwnBuildings::Find(who, uniqueID) : nullptr;
     const bool isForAll = type == kHomebase || type == kHero;
-    if (!isForAll && (!building || At(*building).type != kHost)) return "Deed/NotYours";
+    if (!isForAll && (!building || At(*building).type != kHost)) return "Deed/TooLate";
     return nullptr;
 }
 

@@ -68,7 +68,7 @@ std::string NetMsg_ClientRequest_LevelUp_Building::NextLevelOf(const std::string
 
 const char* NetMsg_ClientRequest_LevelUp_Building::Refusal(const PlayerVo& who) const {
     const OSOHost* building = OwnBuildings::Find(who, uniqueID);
-    if (!building) return "Deed/NotYours";
+    if (!building) return "Deed/TooLate";
     const Mono_OSO_Container_Core& container = building->Container();
     if (container.Quick_OSO_Type().Quick_BuildType() == BuildType::Summon || NextLevelOf(container.MetaID()).empty())
         return "Deed/HighestLevel";

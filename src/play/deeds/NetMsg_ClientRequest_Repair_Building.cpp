@@ -14,7 +14,7 @@ REGISTER_DEED(NetMsg_ClientRequest_Repair_Building);
 const char* NetMsg_ClientRequest_Repair_Building::Refusal(const PlayerVo& who) const {
     if (isRepairAll) return RepairSystem::FindDamaged(who.influenceID).empty() ? "Deed/NothingToRepair" : nullptr;
     const OSOHost* building = OwnBuildings::Find(who, uniqueID);
-    if (!building) return "Deed/NotYours";
+    if (!building) return "Deed/TooLate";
     return RepairSystem::IsDamaged(*building) ? nullptr : "Deed/NothingToRepair";
 }
 

@@ -12,7 +12,7 @@ REGISTER_DEED(SetFlag);
 
 const char* SetFlag::Refusal(const PlayerVo& who) const {
     const OSOHost* found = OwnBuildings::Find(who, building);
-    if (!found) return "Deed/NotYours";
+    if (!found) return "Deed/TooLate";
     return FlagRange::Refusal(FlagRange::Tiles(*found), tile);
 }
 

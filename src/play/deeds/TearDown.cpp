@@ -11,7 +11,7 @@ REGISTER_DEED(TearDown);
 
 const char* TearDown::Refusal(const PlayerVo& who) const {
     const OSOHost* found = OwnBuildings::Find(who, building);
-    if (!found) return "Deed/NotYours";
+    if (!found) return "Deed/TooLate";
     return found->Property(Properties::kIsCanDelete).value_or(false) ? nullptr : "Deed/CannotRemove";
 }
 

@@ -11,7 +11,7 @@ REGISTER_DEED(Turn);
 
 const char* Turn::Refusal(const PlayerVo& who) const {
     const OSOHost* found = OwnBuildings::Find(who, building);
-    if (!found) return "Deed/NotYours";
+    if (!found) return "Deed/TooLate";
     return found->TryGetComponent<OSO_CP_Turning>() ? nullptr : "Deed/CannotTurn";
 }
 
