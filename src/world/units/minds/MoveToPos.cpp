@@ -37,10 +37,8 @@ class MoveToPlayerPos final : public MoveToPos {
         if (IsCanAbort() && Goal() != goal_) SwitchIn();  // another order
         MoveToPos::Tick();
     }
-    void SwitchOut() override {
-        Unit().GetTarget(TargetSlot::PlayerPoint).Clear();
-        MoveToPos::SwitchOut();
-    }
+    /// Not before: who is stunned or thrown on his way goes on afterwards, and the next order may be there already.
+    void OnTaskFinished(UnitAITask::State) override { Unit().GetTarget(TargetSlot::PlayerPoint).Clear(); }
 
   private:
     Vec3 Goal() const { return Unit().GetTarget(TargetSlot::PlayerPoint).GetPosition(); }
