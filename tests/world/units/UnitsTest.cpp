@@ -285,6 +285,9 @@ TEST_F(Units, AHeroGetsOverAsManyWallsAsHisPlayerHasBuilt) {
     const OSOHost& hero = Send("Hero_Knight", {15, 4}, kHumans, MindType::Commanded, {15, 4});
     MindOf(hero).GetTarget(TargetSlot::PlayerPoint).SetPosition({15, 0, 26});
     EXPECT_TRUE(PassUntil(20, [&] { return DistanceTo(hero, {15, 26}) < 1.2f; }));
+    MindOf(hero).GetTarget(TargetSlot::GuardPoint).SetPosition({15, 0, 25});
+    MindOf(hero).GetTarget(TargetSlot::PlayerPoint).SetPosition({15, 0, 21.7f});
+    EXPECT_TRUE(PassUntil(5, [&] { return DistanceTo(hero, {15, 21.7f}) < 1; })) << "close behind one";
 }
 
 TEST_F(Units, AHeroGoesRoundWhatIsBuiltWhileHeIsOnHisWay) {

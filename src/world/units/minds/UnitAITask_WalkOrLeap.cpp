@@ -41,9 +41,11 @@ std::optional<Barrier> FindOwnBarrier(const Unit_AI_ShareData& unit, Vec3 goal) 
     const std::optional<Vec3> end = ways.FindWayEnd(here, goal, unit.Graph());
     if (!end || glm::distance(*end, goal) < kNear) return {};
 
+    // Close to a wall nobody can stand, but beside that place.
+    const Vec3 free = ways.FindNearest(goal, unit.Graph(), kNear).value_or(goal);
     Vec3 before = here, last = here;
     std::optional<Vec3> beyond;
-    for (const Vec3& step : StepsOf(ways.FindPath(here, goal, PathfindingSetup::kLand).points, kStep)) {
+    for (const Vec3& step : StepsOf(ways.FindPath(here, free, PathfindingSetup::kLand).points, kStep)) {
         const std::optional<Vec3> place = ways.FindNearest(step, unit.Graph(), kStep / 2);
         if (!place) continue;
         last = *place;
