@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <filesystem>
 #include <nlohmann/json.hpp>
 
 #include "engine/TempFolder.h"
@@ -99,6 +101,36 @@ TEST(GameMenu, WhoLoadsAnotherGameCanGoBackToTheOneThatRan) {
     for (const nlohmann::json& state : result.States())
         houses.push_back(state["objects"]["Default_GoodGuy"].count("House_Lv1"));
     EXPECT_EQ(houses, (std::vector<size_t>{0, 1}));
+}
+
+TEST(GameMenu, AGameThatWasLeftWaitsUntilItsPlayerHasComeAsFarFromAnOlderSave) {
+    const engine::TempFolder data;
+    std::vector<long> saves;
+    std::vector<float> times;
+    const auto play = [&](const std::string& save, const std::string& commands) {
+        const ProgramResult result =
+            PlayProgram("enter play SingleMap_Defence_Lv1_v1 " + save + "\nstate\n" + commands + "\nquit\n",
+                        {"--data", data.path.string()});
+        EXPECT_EQ(result.complaints, "");
+        times.push_back(result.States().at(0)["game"]["time"]);
+        const auto folder = data.path / "SingleMap/Map/SingleMap_Defence_Lv1_v1/Mod/Save/Runtime";
+        saves.push_back(std::ranges::count_if(std::filesystem::directory_iterator(folder),
+                                              [](const auto& file) { return file.path().extension() == ".desc"; }));
+    };
+    play("", "wait 1\ntap BtnGroup/Btn_Save\nwait 60");
+    play("save=last", "wait 25");
+    play("save=last", "wait 30");
+    play("save=WhenYouLeft", "wait 1");
+    EXPECT_GE(times.back(), 60);
+    play("save=WhenYouLeft", R"(
+        wait 30
+        tap TopRightBar/Btn_Setting
+        tap GameMenu/Core/Group/Btn_Load 5
+        tap WhenYouLeft/Btn_Load 5
+        tap Confirm/Core/OkBtn 5
+        wait 6
+    )");
+    EXPECT_EQ(saves, (std::vector<long>{2, 3, 3, 2, 3}));
 }
 
 TEST(GameMenu, TheMiniMapCanBeSwitchedOffWhileOnePlays) {

@@ -38,6 +38,7 @@ class MapLists : public testing::Test {
         game.folder = "/SingleMap/Map/Level/Mod/Save/Runtime";
         game.name = name;
         game.desc.set_type(FileEntry::kSave);
+        game.desc.set_guid(name);
         EXPECT_TRUE(game.SaveDesc());
         return game;
     }

@@ -189,6 +189,7 @@ TEST_F(MarketTest, InstalledMapsStayThereWithoutAConnectionAndWhenTheirAuthorsTa
     leftGame.folder = std::string("/Market/Map/") + kId + "/Mod/Save/Runtime";
     leftGame.name = "WhenYouLeft";
     leftGame.desc.set_type(FileEntry::kSave);
+    leftGame.desc.set_guid(leftGame.name);
     ASSERT_TRUE(leftGame.SaveDesc());
     Publish("t1", 1, kTakenOff);
     const auto online = answers;

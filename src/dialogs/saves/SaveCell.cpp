@@ -10,6 +10,16 @@
 #include "ui/widget/Widgets.h"
 
 namespace fg {
+namespace {
+
+/// When it was saved, and how far a game had come by then.
+std::string TimesOf(const SaveRecord& save) {
+    const std::string date = FGToolUtil::FormatTime(save.date, "Saves/Date");
+    const float time = save.desc.save_gametime();
+    return time > 0 ? date + "     <icon=clock> " + FGToolUtil::FormatMinSec(time) : date;
+}
+
+}  // namespace
 
 SaveCell::SaveCell(const std::string& templateName, SaveRecord save) : ListCell(templateName), save_(std::move(save)) {
     root_.SetName(save_.name);
@@ -21,7 +31,7 @@ void SaveCell::OnClick(std::string_view path, Callback<const SaveRecord&> listen
 
 void SaveCell::Refresh() {
     Widget<Text>(root_, "NameTF").SetText(save_.DisplayName());
-    Widget<Text>(root_, "DateTF").SetText(FGToolUtil::FormatTime(save_.date, "Saves/Date"));
+    Widget<Text>(root_, "DateTF").SetText(TimesOf(save_));
     std::optional<Image> screenshot = save_.Screenshot();
     Widget<Picture>(root_, "Img_Preview")
         .SetSprite(screenshot ? MakeSprite(std::make_shared<Texture>(std::move(*screenshot)))

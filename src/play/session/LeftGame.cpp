@@ -1,7 +1,10 @@
 #include "play/session/LeftGame.h"
 
 #include "core/scene/GameFacade.h"
+#include "core/util/FGRandomHexId.h"
+#include "engine/files/Storage.h"
 #include "play/rules/WinLoseSystem.h"
+#include "play/session/Mono_GamePlay_GlobalData.h"
 #include "services/maps/LocalFileManager.h"
 #include "services/maps/saves/SaveCoordinator.h"
 #include "ui/popups/ConfirmDialog.h"
@@ -14,8 +17,37 @@
 namespace fg {
 namespace {
 
-std::optional<SaveRecord> FindRecord() {
-    return LocalFileManager::GetLeftGameRecord(SideLevels::AreActive(), GamePlayers::WasAlwaysAlone());
+constexpr float kWorthKeeping = 20;  // seconds
+
+std::vector<SaveRecord> FindLeftGames(bool isEndless) {
+    return LocalFileManager::LeftGames(*SceneFlowState::Get().enterArgs.mapProject, isEndless,
+                                       GamePlayers::WasAlwaysAlone());
+}
+
+/// The running game has come as far, give or take a moment, or has gone on from there.
+bool IsPassed(const SaveRecord& left) {
+    const float time = left.desc.save_gametime();
+    const bool isUnknown = time == 0;  // an older version has saved it
+    if (isUnknown) return left.Archive() == SceneFlowState::Get().enterArgs.savePath;
+    return time < Mono_GamePlay_GlobalData::Current()->GameTimeForDisplay() + kWorthKeeping;
+}
+
+/// Leaves what the archive `next` holds as it is.
+bool KeepBeside(const std::string& next) {
+    std::optional<SaveRecord> record =
+        LocalFileManager::GetLeftGameRecord(SideLevels::AreActive(), GamePlayers::WasAlwaysAlone());
+    if (!record) return false;
+    std::vector<SaveRecord> passed = FindLeftGames(SideLevels::AreActive());
+    std::erase_if(passed, [&](const SaveRecord& left) { return left.Archive() == next || !IsPassed(left); });
+    if (!passed.empty()) {
+        record->name = passed.back().name;
+        passed.pop_back();
+    } else if (Storage::Get().FileExists(record->Archive())) {
+        record->name = FGRandomHexId::NewId();
+    }
+    if (!SaveCoordinator::Get().Save(*record, false)) return false;
+    for (SaveRecord& game : passed) game.Delete();
+    return true;
 }
 
 }  // namespace
@@ -26,14 +58,12 @@ bool LeftGame::CanSave() {
 }
 
 bool LeftGame::IsWorthKeeping() {
-    constexpr float kWorthKeeping = 20;  // seconds
     const bool isUnderWay = GameClock::Now() > kWorthKeeping && !GameFacade::Find<WinLoseSystem>()->OwnResult();
     return isUnderWay && CanSave() && !SaveCoordinator::Get().IsDamaged();
 }
 
 bool LeftGame::Keep() {
-    std::optional<SaveRecord> record = IsWorthKeeping() ? FindRecord() : std::nullopt;
-    return record && SaveCoordinator::Get().Save(*record, false);
+    return IsWorthKeeping() && KeepBeside("");
 }
 
 void LeftGame::Leave() {
@@ -41,19 +71,17 @@ void LeftGame::Leave() {
 }
 
 void LeftGame::LeaveFor(const std::string& next, Callback<> leave) {
-    const auto isNext = [&next](const auto& record) { return record && record->Archive() == next; };
-    if (!IsWorthKeeping() || isNext(FindRecord()) || Keep()) return leave();
+    if (!IsWorthKeeping() || KeepBeside(next)) return leave();
     ConfirmDialog::ShowLocalized("GameMenu/LeaveUnsaved", std::move(leave));
 }
 
 void LeftGame::BeginAnew(const MapProjectRecord& map, bool isAlone, const Callback<>& begin) {
-    if (!LocalFileManager::HasLeftGame(map, false, isAlone)) return begin();
+    if (LocalFileManager::LeftGames(map, false, isAlone).empty()) return begin();
     ConfirmDialog::ShowLocalized("Campaign/ConfirmRestart", begin);
 }
 
 void LeftGame::BeginEndless(const Callback<>& begin) {
-    const auto& map = SceneFlowState::Get().enterArgs.mapProject;
-    if (!CanSave() || !LocalFileManager::HasLeftGame(*map, true, GamePlayers::WasAlwaysAlone())) return begin();
+    if (!CanSave() || FindLeftGames(true).empty()) return begin();
     ConfirmDialog::ShowLocalized("Result/ConfirmEndless", begin);
 }
 

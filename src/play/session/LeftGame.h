@@ -8,7 +8,8 @@ namespace fg {
 
 struct MapProjectRecord;
 
-/// The game that runs, kept for a player who leaves without saving it. What they have saved stays as it was.
+/// The game that runs, kept for a player who leaves without saving it. What they have saved stays as it was, and so
+/// does another game that they have left, until one of its kind has come as far.
 struct LeftGame {
     /// Not as a guest, nor when a map is only tried out, nor while a script forbids it.
     static bool CanSave();

@@ -6,6 +6,7 @@
 #include "core/util/FGRandomHexId.h"
 #include "engine/files/Storage.h"
 #include "services/StoragePaths.h"
+#include "services/maps/DescFileIndex.h"
 #include "ui/scene/SceneFlowState.h"
 
 namespace fg {
@@ -58,16 +59,19 @@ std::optional<SaveRecord> LocalFileManager::GetLeftGameRecord(bool isEndless, bo
     return MakeRecord(name, LeftGuid(isEndless, isAlone));
 }
 
+std::vector<SaveRecord> LocalFileManager::LeftGames(const MapProjectRecord& project, bool isEndless, bool isAlone) {
+    std::vector<SaveRecord> games = DescFileIndex::ScanSaves(RuntimeSaveFolder(project));
+    const std::string guid = LeftGuid(isEndless, isAlone);
+    std::erase_if(games, [&](const SaveRecord& game) { return game.desc.guid() != guid; });
+    return games;
+}
+
 SaveRecord LocalFileManager::EditorQuickSave(const MapProjectRecord& project) {
     return MakeRecord(project, true, kQuickSaveName, kEditorGuid);
 }
 
 bool LocalFileManager::HasRuntimeSaves(const MapProjectRecord& project) {
     return !Storage::Get().ListFiles(RuntimeSaveFolder(project), "*.desc").empty();
-}
-
-bool LocalFileManager::HasLeftGame(const MapProjectRecord& project, bool isEndless, bool isAlone) {
-    return !Storage::Get().ListFiles(RuntimeSaveFolder(project), LeftGuid(isEndless, isAlone) + ".desc").empty();
 }
 
 }  // namespace fg

@@ -15,6 +15,8 @@ class LocalFileManager {
     /// The one in which the game keeps itself when its player leaves. Endless games and those with friends have their
     /// own: each waits for him also when he plays another kind on the same map and leaves that, too.
     static std::optional<SaveRecord> GetLeftGameRecord(bool isEndless, bool isAlone);
+    /// Those of one kind that wait on a map, the latest first.
+    static std::vector<SaveRecord> LeftGames(const MapProjectRecord& project, bool isEndless, bool isAlone);
     /// That of the editor, for any map.
     static SaveRecord EditorQuickSave(const MapProjectRecord& project);
 
@@ -23,8 +25,6 @@ class LocalFileManager {
     }
     /// Whether a game on this map can be gone on with.
     static bool HasRuntimeSaves(const MapProjectRecord& project);
-    /// One that its player has neither won nor lost yet. Leaving another one replaces it.
-    static bool HasLeftGame(const MapProjectRecord& project, bool isEndless, bool isAlone);
 };
 
 }  // namespace fg

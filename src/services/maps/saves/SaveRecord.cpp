@@ -1,12 +1,23 @@
 #include "services/maps/saves/SaveRecord.h"
 
+#include "data/schema/MessageIO.h"
 #include "engine/files/Storage.h"
 #include "engine/render/Renderer.h"
+#include "proto_main_game_gameplay.pb.h"
 
 namespace fg {
 namespace {
+
 constexpr int kPictureWidth = 300;
+
+float ReadGameTime(const std::string& content) {
+    const std::string file = content + "/Init/GlobalData.init";
+    Proto_GamePlay_GlobalData_SaveData saved;
+    ReadStoredMessage(Storage::Get().Read(file).value_or(""), saved, file);
+    return saved.gametimefordisplay();
 }
+
+}  // namespace
 
 std::optional<Image> SaveRecord::Screenshot() const {
     const std::string path = FilePath(".jpeg");
@@ -25,6 +36,7 @@ bool SaveRecord::Save() {
 }
 
 bool SaveRecord::Write(const std::string& content, const std::optional<Image>& screenshot) {
+    desc.set_save_gametime(ReadGameTime(content));
     // The archive first: lists show what has a description, and that must have something to load.
     if (!Storage::Get().Pack(content, Archive()) || !SaveDesc()) return false;
     if (screenshot) Storage::Get().Write(FilePath(".jpeg"), screenshot->EncodeJpeg());
