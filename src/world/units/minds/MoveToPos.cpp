@@ -1,3 +1,4 @@
+#include "world/units/UnitPathMove_Cp.h"
 #include "world/units/minds/UnitAIBehaviour.h"
 #include "world/units/minds/UnitAITask_WalkOrLeap.h"
 
@@ -24,7 +25,7 @@ class MoveToPos : public UnitAIBehaviour {
     const float arriveDistance_;
 };
 
-/// Where its player has sent it, once, or as near as it can get.
+/// Where its player has sent it, once, or as near as it can get. Enemies who bar its way hold it up for a moment only.
 class MoveToPlayerPos final : public MoveToPos {
   public:
     MoveToPlayerPos() : MoveToPos(TargetSlot::PlayerPoint, 1) {}
@@ -35,15 +36,33 @@ class MoveToPlayerPos final : public MoveToPos {
     void Tick() override {
         if (IsCanAbort() && !Unit().HasTarget(TargetSlot::PlayerPoint)) return Finish();
         if (IsCanAbort() && Goal() != goal_) SwitchIn();  // another order
+        if (IsHeldFast()) Unit().Mover().AvoidNothing();
         MoveToPos::Tick();
     }
     /// Not before: who is stunned or thrown on his way goes on afterwards, and the next order may be there already.
     void OnTaskFinished(UnitAITask::State) override { Unit().GetTarget(TargetSlot::PlayerPoint).Clear(); }
+    void SwitchOut() override {
+        Unit().Mover().RestoreAvoidanceLayers();
+        heldTicks_ = 0;
+        MoveToPos::SwitchOut();
+    }
 
   private:
+    /// It has hardly moved for a second. Another order meanwhile doesn't begin that anew.
+    bool IsHeldFast() {
+        constexpr float kStep = 0.3f;
+        constexpr int kPatience = 10;  // ticks
+        if (glm::distance(Unit().Position(), lastStep_) > kStep) {
+            lastStep_ = Unit().Position();
+            heldTicks_ = 0;
+        }
+        return ++heldTicks_ > kPatience;
+    }
     Vec3 Goal() const { return Unit().GetTarget(TargetSlot::PlayerPoint).GetPosition(); }
 
     Vec3 goal_{0};
+    Vec3 lastStep_{0};
+    int heldTicks_ = 0;  ///< since then
 };
 REGISTER_KIND(UnitAIBehaviour, MoveToPlayerPos, "MoveToPlayerPos");
 
