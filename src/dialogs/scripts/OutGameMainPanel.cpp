@@ -59,9 +59,9 @@ void OutGameMainPanel::Operate() {
 void OutGameMainPanel::AskForName() {
     const auto create = [this](const std::string& name) {
         const ScriptPtr script = VirtualFolderDiskStore::CreateTextFile(name, "", Area(), Folder());
-        Refresh();
         if (!script) return;
         SelectFile(script);
+        Refresh();
         ShowText();
     };
     TextInputDialogV2::Show("Scripts/Name", {this, create});
@@ -79,8 +79,8 @@ void OutGameMainPanel::Take(const std::filesystem::path& file, const std::string
         script = VirtualFolderDiskStore::CreateTextFile(file.filename().string(), text, Area(), Folder());
         if (script) ScriptSources::Follow(*script, file);
     }
-    Refresh();
     if (script) SelectFile(script);
+    Refresh();
 }
 
 void OutGameMainPanel::ShowText() {
