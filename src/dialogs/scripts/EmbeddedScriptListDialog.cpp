@@ -122,15 +122,15 @@ void EmbeddedScriptListDialog::AddDefault(bool isEndless, uint32_t runType) {
 
 void EmbeddedScriptListDialog::AddOwn(const std::string& fileUID, uint32_t runType) {
     const std::shared_ptr<TextFileEntry> script = TextFileEntry::Find(fileUID);
-    auto cell = std::make_unique<EmbeddedScriptCell>(
-        script ? script->DisplayName() : fileUID,
-        script ? ScriptTextDialog::About(*script) : Texts::Get().Find("Scripts/Gone"), runType,
-        Callback<uint32_t>(this, [this, fileUID](uint32_t switched) {
-            Change([&](Proto_EGM_EmbedScriptRoot& settings) {
-                const int place = PlaceOf(fileUID, settings);
-                if (place >= 0) settings.mutable_embedscriptlist(place)->set_runtype(switched);
-            });
-        }));
+    const auto onSwitched = [this, fileUID](uint32_t switched) {
+        Change([&](Proto_EGM_EmbedScriptRoot& settings) {
+            const int place = PlaceOf(fileUID, settings);
+            if (place >= 0) settings.mutable_embedscriptlist(place)->set_runtype(switched);
+        });
+    };
+    auto cell = std::make_unique<EmbeddedScriptCell>(script ? script->DisplayName() : Texts::Get().Find("Scripts/Gone"),
+                                                     script ? ScriptTextDialog::About(*script) : "", runType,
+                                                     Callback<uint32_t>(this, onSwitched));
     const Callback<> view(
         this, [this, script] { ScriptTextDialog::Show(script, {this, &EmbeddedScriptListDialog::OnOpen}); });
     cell->Offer("Btn_View", script ? view : Callback<>());
