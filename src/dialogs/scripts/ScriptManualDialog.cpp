@@ -63,6 +63,20 @@ std::vector<std::string> Paragraphs(const std::string& page) {
     return paragraphs;
 }
 
+/// What is said about the code becomes comments, so that the first level can be tried as soon as it is pasted.
+std::string AsScript(const std::string& page) {
+    std::istringstream lines(page);
+    std::string script;
+    bool isCode = false;
+    for (std::string line; std::getline(lines, line);) {
+        if (line.starts_with("```"))
+            isCode = line == "```lua";
+        else
+            script += (isCode || line.empty() ? "" : "-- ") + line + "\n";
+    }
+    return script;
+}
+
 }  // namespace
 
 ScriptManualDialog::ScriptManualDialog() : FGDialog("scripts/Manual"), manual_(ScriptManualText()) {
@@ -96,7 +110,7 @@ void ScriptManualDialog::ShowPage() {
 }
 
 void ScriptManualDialog::Copy() {
-    Window::Get().SetClipboard(Page());
+    Window::Get().SetClipboard(AsScript(Page()));
     FloatingToast::ShowLocalized("Manual/CopyToClipboardComplete");
 }
 
