@@ -89,7 +89,8 @@ TEST(Campaign, ASavedGameIsGoneOnWith) {
 
 TEST(Campaign, WhoHasLeftALevelAndThenWonItBeginsItAnew) {
     Player player;
-    player.Play("enter play SingleMap_Defence_Lv1_v1\nwait 25\nquit\n");
+    const std::string leave = "enter play SingleMap_Defence_Lv1_v1\nwait 25\nquit\n";
+    player.Play(leave);
     player.Play(R"(
         enter room SingleMap_Defence_Lv1_v1
         tap Btn_Ready 20
@@ -99,6 +100,7 @@ TEST(Campaign, WhoHasLeftALevelAndThenWonItBeginsItAnew) {
         quit
     )");  // nobody has come: that game would take its place
     const std::string choose = "until 20 tree LevelRoot\nwait 1\ntap SingleMap_Defence_Lv1_v1\nwait 1\n";
+    const std::string win = "win\nuntil 20 tree Btn_Endless\ntap BtnGroup/Btn_Exit 10\n";
     player.Play("enter levels\n" + choose + R"(
         tap Btn_Restart
         wait 1
@@ -110,10 +112,18 @@ TEST(Campaign, WhoHasLeftALevelAndThenWonItBeginsItAnew) {
         wait 1
         tap Confirm/Core/OkBtn
         until 10 tree TopRightBar/Btn_Setting
-        win
-        until 20 tree Btn_Endless
-        tap BtnGroup/Btn_Exit 10
-    )" + choose +
+    )" + win + choose +
+                "tap Btn_Start\nquit\n");
+    player.Play(leave);
+    player.Play("enter levels\n" + choose + R"(
+        tap Btn_Restart
+        tap Confirm/Core/OkBtn 5
+        wait 9
+        tap TalkBar/TouchBlock
+        wait 5
+        tap TalkBar/TouchBlock
+        wait 9
+    )" + win + choose +
                 "tap Btn_Start\nquit\n");
 }
 

@@ -4,13 +4,12 @@
 #include "core/events/Notices.h"
 #include "engine/frame/Delays.h"
 #include "engine/net/Net.h"
+#include "play/session/LeftGame.h"
 #include "play/session/ServerPlayerRegistry.h"
 #include "services/SingleGameProgress.h"
-#include "services/maps/LocalFileManager.h"
 #include "services/maps/MapProjectRecord.h"
 #include "services/maps/saves/SaveCoordinator.h"
 #include "ui/scene/SceneFlowState.h"
-#include "world/combat/SideLevels.h"
 #include "world/influence/GamePlayers.h"
 
 namespace fg {
@@ -25,11 +24,8 @@ void MarkProgress(const std::string& influenceID, bool isWin) {
     const bool isOwn = influenceID == GamePlayers::Self().influenceID;
     if (!isWin || !isOwn || !args.recordsProgress || !args.mapProject) return;
     SingleGameProgress::Get().MarkLevelFinished(args.mapProject->name);
-    // Who had left this game before would be led back to that time whenever they choose the level again.
-    const bool isEndless = SideLevels::AreActive(), isAlone = GamePlayers::WasAlwaysAlone();
-    for (SaveRecord& left : LocalFileManager::LeftGames(*args.mapProject, isEndless, isAlone)) {
-        if (left.Archive() == args.savePath) left.Delete();
-    }
+    // Who had left this level before would be led back to that time whenever they choose the level again.
+    LeftGame::DeletePassed();
 }
 
 Proto_GamePlay_WinLose_EachInfo Told(const std::string& influenceID, bool isWin) {

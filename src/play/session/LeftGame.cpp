@@ -32,13 +32,19 @@ bool IsPassed(const SaveRecord& left) {
     return time < Mono_GamePlay_GlobalData::Current()->GameTimeForDisplay() + kWorthKeeping;
 }
 
+std::vector<SaveRecord> FindPassed() {
+    std::vector<SaveRecord> games = FindLeftGames(SideLevels::AreActive());
+    std::erase_if(games, [](const SaveRecord& left) { return !IsPassed(left); });
+    return games;
+}
+
 /// Leaves what the archive `next` holds as it is.
 bool KeepBeside(const std::string& next) {
     std::optional<SaveRecord> record =
         LocalFileManager::GetLeftGameRecord(SideLevels::AreActive(), GamePlayers::WasAlwaysAlone());
     if (!record) return false;
-    std::vector<SaveRecord> passed = FindLeftGames(SideLevels::AreActive());
-    std::erase_if(passed, [&](const SaveRecord& left) { return left.Archive() == next || !IsPassed(left); });
+    std::vector<SaveRecord> passed = FindPassed();
+    std::erase_if(passed, [&next](const SaveRecord& left) { return left.Archive() == next; });
     if (!passed.empty()) {
         record->name = passed.back().name;
         passed.pop_back();
@@ -73,6 +79,10 @@ void LeftGame::Leave() {
 void LeftGame::LeaveFor(const std::string& next, Callback<> leave) {
     if (!IsWorthKeeping() || KeepBeside(next)) return leave();
     ConfirmDialog::ShowLocalized("GameMenu/LeaveUnsaved", std::move(leave));
+}
+
+void LeftGame::DeletePassed() {
+    for (SaveRecord& left : FindPassed()) left.Delete();
 }
 
 void LeftGame::BeginAnew(const MapProjectRecord& map, bool isAlone, const Callback<>& begin) {

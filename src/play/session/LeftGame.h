@@ -22,6 +22,8 @@ struct LeftGame {
     static void Leave();
     /// The same for who goes on with the archive `next`, whose place it doesn't take.
     static void LeaveFor(const std::string& next, Callback<> leave);
+    /// For a game that is won: deletes those that were left before they had come as far.
+    static void DeletePassed();
 
     /// Calls `begin` for a new game on a map; asks first when a game waits there that this one would replace.
     static void BeginAnew(const MapProjectRecord& map, bool isAlone, const Callback<>& begin);
