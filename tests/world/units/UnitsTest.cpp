@@ -320,6 +320,10 @@ TEST_F(Units, AnOrderIsKeptUntilItIsFollowed) {
     ASSERT_TRUE(PassUntil(1, [&] { return will.Current()->IsIdle(); }));
     MindOf(hero).GetTarget(TargetSlot::PlayerPoint).SetPosition({12.5f, 0, 10});
     EXPECT_TRUE(PassUntil(5, [&] { return DistanceTo(hero, {12.5f, 10}) < 1; })) << "the moment he had arrived";
+    Pass(1);
+    MindOf(hero).GetTarget(TargetSlot::PlayerPoint).SetPosition(MindOf(hero).Position());
+    Pass(0.3f);
+    EXPECT_FALSE(MindOf(hero).HasTarget(TargetSlot::PlayerPoint)) << "it would call him back from his next fight";
 }
 
 TEST_F(Units, GoblinsAtACornerDontHoldAHeroFastWhosePlayerTapsAgainAndAgain) {

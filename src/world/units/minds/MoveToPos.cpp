@@ -29,6 +29,10 @@ class MoveToPos : public UnitAIBehaviour {
 class MoveToPlayerPos final : public MoveToPos {
   public:
     MoveToPlayerPos() : MoveToPos(TargetSlot::PlayerPoint, 1) {}
+    /// Who is there already would be called back from his next fight.
+    void PreTick() override {
+        if (!CanStart()) Unit().GetTarget(TargetSlot::PlayerPoint).Clear();
+    }
     void SwitchIn() override {
         goal_ = Goal();
         MoveToPos::SwitchIn();
