@@ -48,8 +48,10 @@ void RenameableListDialog::OnOpen() {
     for (SaveRecord& save : DescFileIndex::ScanSaves(flow.enterArgs.mapProject->folder + kind)) {
         names_.push_back(save.DisplayName());
         const bool isTheMap = save.Archive().ends_with(StoragePaths::kEditorQuickSave);
+        const bool isLeftGame = LocalFileManager::IsLeftGame(save);  // its place is taken whenever a game is left
         auto cell = std::make_unique<SaveCell>("saves/SaveSlotCell", std::move(save));
         NodeAt(cell->Root(), "Btn_Delete").SetActive(!isTheMap);
+        NodeAt(cell->Root(), "Btn_Override").SetActive(!isLeftGame);
         cell->OnClick("Btn_Override", {this, &RenameableListDialog::AskOverwrite});
         cell->OnClick("Btn_Delete", {this, &RenameableListDialog::AskDelete});
         list.AddCellRender(std::move(cell));

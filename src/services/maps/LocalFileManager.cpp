@@ -40,8 +40,10 @@ std::optional<SaveRecord> MakeRecord(const std::string& name, const std::string&
 constexpr const char* kQuickSaveName = "快速存档";  // a key of the text table
 constexpr const char *kEditorGuid = "Special_GUID_QuickSave_EGM", *kGameGuid = "Special_GUID_QuickSave_Runtime";
 
+const std::string kLeftGuid = "WhenYouLeft";
+
 std::string LeftGuid(bool isEndless, bool isAlone) {
-    return fmt::format("WhenYouLeft{}{}", isEndless ? "Endless" : "", isAlone ? "" : "WithFriends");
+    return fmt::format("{}{}{}", kLeftGuid, isEndless ? "Endless" : "", isAlone ? "" : "WithFriends");
 }
 
 }  // namespace
@@ -64,6 +66,10 @@ std::vector<SaveRecord> LocalFileManager::LeftGames(const MapProjectRecord& proj
     const std::string guid = LeftGuid(isEndless, isAlone);
     std::erase_if(games, [&](const SaveRecord& game) { return game.desc.guid() != guid; });
     return games;
+}
+
+bool LocalFileManager::IsLeftGame(const SaveRecord& save) {
+    return save.desc.guid().starts_with(kLeftGuid);
 }
 
 SaveRecord LocalFileManager::EditorQuickSave(const MapProjectRecord& project) {

@@ -17,6 +17,7 @@ class LocalFileManager {
     static std::optional<SaveRecord> GetLeftGameRecord(bool isEndless, bool isAlone);
     /// Those of one kind that wait on a map, the latest first.
     static std::vector<SaveRecord> LeftGames(const MapProjectRecord& project, bool isEndless, bool isAlone);
+    static bool IsLeftGame(const SaveRecord& save);
     /// That of the editor, for any map.
     static SaveRecord EditorQuickSave(const MapProjectRecord& project);
 
