@@ -133,6 +133,27 @@ TEST(GameMenu, AGameThatWasLeftWaitsUntilItsPlayerHasComeAsFarFromAnOlderSave) {
     EXPECT_EQ(saves, (std::vector<long>{2, 3, 3, 2, 3}));
 }
 
+TEST(GameMenu, AGameThatWasLeftIsGoneAfterAVictoryAlsoInARoomForFriends) {
+    const engine::TempFolder data;
+    const auto folder = data.path / "SingleMap/Map/SingleMap_Defence_Lv1_v1/Mod/Save/Runtime";
+    PlayProgram("enter play SingleMap_Defence_Lv1_v1\nwait 25\nquit\n", {"--data", data.path.string()});
+    ASSERT_TRUE(std::filesystem::exists(folder / "WhenYouLeft.desc"));
+    const ProgramResult result = PlayProgram(R"(
+        enter room SingleMap_Defence_Lv1_v1
+        tap Btn_Ready 20
+        tap GroupBtn/Btn_Start 5
+        tap Confirm/Core/OkBtn 5
+        until 20 tree TopRightBar/Btn_Setting
+        wait 25
+        win
+        wait 3
+        quit
+    )",
+                                             {"--data", data.path.string()});
+    EXPECT_EQ(result.exitCode, 0) << result.complaints;
+    EXPECT_FALSE(std::filesystem::exists(folder / "WhenYouLeft.desc"));
+}
+
 TEST(GameMenu, TheMiniMapCanBeSwitchedOffWhileOnePlays) {
     ProgramResult result = PlayProgram(R"(
         enter play SingleMap_Defence_Lv1_v1

@@ -22,8 +22,8 @@ constexpr float kMoment = 3;  // seconds of game time
 void MarkProgress(const std::string& influenceID, bool isWin) {
     const SceneEnterArgs& args = SceneFlowState::Get().enterArgs;
     const bool isOwn = influenceID == GamePlayers::Self().influenceID;
-    if (!isWin || !isOwn || !args.recordsProgress || !args.mapProject) return;
-    SingleGameProgress::Get().MarkLevelFinished(args.mapProject->name);
+    if (!isWin || !isOwn || !args.mapProject) return;
+    if (args.recordsProgress) SingleGameProgress::Get().MarkLevelFinished(args.mapProject->name);
     // Who had left this level before would be led back to that time whenever they choose the level again.
     LeftGame::DeletePassed();
 }

@@ -82,6 +82,7 @@ void LeftGame::LeaveFor(const std::string& next, Callback<> leave) {
 }
 
 void LeftGame::DeletePassed() {
+    if (!SceneFlowState::Get().IsRuntimeOrEditActive()) return;  // who plays as a guest has left others
     for (SaveRecord& left : FindPassed()) left.Delete();
 }
 
