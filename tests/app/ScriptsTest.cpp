@@ -502,11 +502,12 @@ TEST(Scripts, NoCallHurtsTheGame) {
             end
         end
         local calls = {}
+        local function Add(name, call)
+            if #name % 4 == quarter and name ~= "SetInfluenceWinLose" then table.insert(calls, call) end
+        end
         function Init()
-            for name, call in pairs(LowAPI) do
-                if name ~= "SetInfluenceWinLose" then table.insert(calls, call) end
-            end
-            for _, name in ipairs(commands) do table.insert(calls, function(...) CMD(name, ...) end) end
+            for name, call in pairs(LowAPI) do Add(name, call) end
+            for _, name in ipairs(commands) do Add(name, function(...) CMD(name, ...) end) end
             CMD("Callback", "Next", 1)
         end
         function Next(at)
@@ -515,13 +516,16 @@ TEST(Scripts, NoCallHurtsTheGame) {
         end
         function End() print("all tried") end
     )";
-    ScriptedGame game(script);
-    game.Script("Lua_Default_Global_Defence_Endless", script);  // one of the calls begins that game
-    const ProgramResult result = game.Play("enter play SingleMap_Defence_Lv1_v1\nwait 30\nquit\n");
-    EXPECT_EQ(result.exitCode, 0) << result.complaints.substr(0, 2000);
-    const std::string said = result.output + result.complaints;
-    EXPECT_EQ(LinesWith(said, "all tried").size(), 1u);
-    EXPECT_EQ(LinesWith(said, "Timeout").size(), 0u);
+    for (int quarter = 0; quarter < 4; ++quarter) {  // all of them in one game would be stopped for slowing it
+        const std::string part = "local quarter = " + std::to_string(quarter) + "\n" + script;
+        ScriptedGame game(part);
+        game.Script("Lua_Default_Global_Defence_Endless", part);  // one of the calls begins that game
+        const ProgramResult result = game.Play("enter play SingleMap_Defence_Lv1_v1\nwait 12\nquit\n");
+        EXPECT_EQ(result.exitCode, 0) << result.complaints.substr(0, 2000);
+        const std::string said = result.output + result.complaints;
+        EXPECT_EQ(LinesWith(said, "all tried").size(), 1u);
+        EXPECT_EQ(LinesWith(said, "was stopped").size(), 0u);
+    }
 }
 
 TEST(Scripts, OrdersWithoutEndStopNobody) {
