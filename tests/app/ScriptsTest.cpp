@@ -857,14 +857,21 @@ TEST(Scripts, TakeNoPriceForTheButtonOfOneThatWasStopped) {
         function Init()
             LowAPI.UpdateCustomBtnInfo(Share.Host_InstanceID, {UID = "fair", Title = "Fair", LuaCallback = "Fair",
                 CostType = "Wood", CostNum = 12})
+            CMD("Wait", "Delay", 3)
             for i = 1, 5 do CMD("Callback", "Loop") end
         end
         function Fair() end
         function Loop() while true do end end
     )");
-    std::string commands = "enter play SingleMap_Defence_Lv1_v1\ncreate House_Lv1 33 27\nwait 10\n";
-    for (int notices = 0; notices < 6; ++notices) commands += "key Escape\nwait 0.5\n";
-    const ProgramResult result = game.Play(commands + "tap-tile 33 27\nuntil 1 tree \"does nothing now\"\nquit\n");
+    const ProgramResult result = game.Play(R"(
+        enter play SingleMap_Defence_Lv1_v1
+        create House_Lv1 33 27
+        wait 2
+        tap-tile 33 27
+        until 20 tree Fair
+        until 5 tree "does nothing now"
+        quit
+    )");
     EXPECT_EQ(result.exitCode, 0) << result.complaints;
 }
 
