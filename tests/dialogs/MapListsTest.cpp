@@ -123,5 +123,21 @@ TEST_F(MapLists, ASaveIsDeletedAndANewOneAskedForOnce) {
     EXPECT_FALSE(ui.scenes.Find("TextInputV2"));
 }
 
+TEST_F(MapLists, AReplacedSaveKnowsTheLandOfTheGameThatTookItsPlace) {
+    const SaveRecord game = AddGame("old");
+    flow.scene = SceneId::RUNTIME;
+    auto map = std::make_shared<MapProjectRecord>();
+    map->folder = "/SingleMap/Map/Level/Mod";
+    map->desc.set_project_mapsize_x(90);  // since an update
+    flow.enterArgs.mapProject = map;
+    storage.CreateFolder(StoragePaths::kRuntimeFolder);
+    RenameableListDialog::Show();
+    ui.Run(1);
+    ui.TapNode("SaveGame/Core/List/Viewport/Content/old/Btn_Override");
+    ui.TapNode("Confirm/Core/OkBtn");
+    saves.Finish();
+    EXPECT_EQ(FileEntry::ReadDesc(game.FilePath(".desc"))->project_mapsize_x(), 90);
+}
+
 }  // namespace
 }  // namespace fg

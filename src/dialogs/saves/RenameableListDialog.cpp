@@ -71,8 +71,11 @@ void RenameableListDialog::AskNewSave() {
 }
 
 void RenameableListDialog::AskOverwrite(const SaveRecord& save) {
-    ConfirmDialog::ShowLocalized("Manual/ConfirmOverride", {this, [this, save] {
-                                                                SaveCoordinator::Get().SaveBeside(save, true);
+    SaveRecord next = save;
+    // An update may have brought the map another land since.
+    MapProjectRecord::CopyLand(SceneFlowState::Get().enterArgs.mapProject->desc, next.desc);
+    ConfirmDialog::ShowLocalized("Manual/ConfirmOverride", {this, [this, next] {
+                                                                SaveCoordinator::Get().SaveBeside(next, true);
                                                                 Close();
                                                             }});
 }
