@@ -129,6 +129,14 @@ TEST(Heroes, AimAtWhoeverIsUnderTheFingerNotAtTheGroundBehindHim) {
     EXPECT_GT(state["hero"]["readyAt"][0], state["game"]["time"]) << "and needs a rest";
 }
 
+TEST(Heroes, StrikeHoweverOftenTheirEnemyIsTapped) {
+    std::string commands = "enter play Challenge_Def_1_1\nwait 1\ncreate House_Lv1 32 24 Default_BadGuy\nwait 0.3\n";
+    for (int i = 0; i < 20; ++i) commands += "tap-tile 32 24\nwait 0.4\n";
+    const ProgramResult result = PlayProgram(commands + "state\nquit\n");
+    ASSERT_EQ(result.exitCode, 0) << result.complaints;
+    EXPECT_FALSE(Json::parse(result.output)["objects"]["Default_BadGuy"].contains("House_Lv1"));
+}
+
 TEST(Heroes, CallFireThatStandsUpWhereItHasFallen) {
     std::string commands =
         "enter play Challenge_Def_1_1 hero=Necromancer\nwait 1\ntap Skill_Slot_2/Btn_LevelUp\nsee 36 24\nwait 0.2\n"

@@ -35,8 +35,8 @@ void CommandHero::Do(const PlayerVo& who) const {
     mind.GetTarget(TargetSlot::GuardPoint).SetPosition(enemy ? enemy->Position() : place);
     if (!enemy) mind.GetTarget(TargetSlot::PlayerPoint).SetPosition(place);
 
-    // He obeys in the middle of a strike too, but not of a leap over a house.
-    if (!mind.currentAttackTarget) return;
+    // He obeys in the middle of a strike too, but not of a leap over a house. More taps on his enemy don't disturb him.
+    if (!mind.currentAttackTarget || mind.currentAttackTarget == enemy) return;
     auto& will = *hero.GetComponent<OSO_CP_UnitAI>();
     will.Pause();
     will.Resume();
