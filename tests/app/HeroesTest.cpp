@@ -129,6 +129,19 @@ TEST(Heroes, AimAtWhoeverIsUnderTheFingerNotAtTheGroundBehindHim) {
     EXPECT_GT(state["hero"]["readyAt"][0], state["game"]["time"]) << "and needs a rest";
 }
 
+TEST(Heroes, LearnAndUseASkillOnceAtDoubleTaps) {
+    const auto doubleTap = [](const std::string& what) { return what + "\nwait 0.1\n" + what + "\nwait 0.5\n"; };
+    const ProgramResult result =
+        PlayProgram("enter play Challenge_Def_1_1 hero=Archer\nwait 1\nteach 600\nwait 0.3\n" +
+                    doubleTap("tap Skill_Slot_0/Btn_LevelUp") + "state\n" + doubleTap("tap Skill_Slot_0/Btn") +
+                    doubleTap("tap-tile 36 24") + "wait 2\nstate\nquit\n");
+    ASSERT_EQ(result.exitCode, 0) << result.complaints;
+    const std::vector<Json> states = result.States();
+    EXPECT_EQ(states.at(1)["hero"]["skills"], Json({1, 0, 0}));
+    EXPECT_GT(states[1]["hero"]["readyAt"][0], 0);
+    EXPECT_EQ(states[0]["hero"]["at"], states[1]["hero"]["at"]) << "he isn't sent to where he aims";
+}
+
 TEST(Heroes, StrikeHoweverOftenTheirEnemyIsTapped) {
     std::string commands = "enter play Challenge_Def_1_1\nwait 1\ncreate House_Lv1 32 24 Default_BadGuy\nwait 0.3\n";
     for (int i = 0; i < 20; ++i) commands += "tap-tile 32 24\nwait 0.4\n";
