@@ -44,6 +44,7 @@ TEST_F(ChoiceTest, TheBagHoldsNoMoreTowersThanItMay) {
     ui.TapNode("MetaHelp/Core/OkBtn");
     ui.Run(0.5f);
     ui.TapNode("TowerDialog/Core/List/Viewport/Content/Tower_Cannon_Lv1");
+    ui.TapNode("TowerDialog/Core/List/Viewport/Content/Tower_Cannon_Lv1");  // a double tap is one
     ui.TapNode("TowerDialog/Core/List/Viewport/Content/Tower_Ice_Lv1");
     EXPECT_EQ(count(), "2/2");
     EXPECT_FALSE(ui.IsShown("TowerDialog/Core/List/Viewport/Content/Tower_Ice_Lv1/Wrap/Select_Diamond"));
