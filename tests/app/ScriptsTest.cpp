@@ -224,7 +224,8 @@ TEST(Scripts, TellTheirAuthorsWhatIsWrongInWhichLine) {
         {R"(LowAPI.TutorialTask_Build("House_Lv1", 1, Fail))", "there is no function …: names belong in quotes"},
         {R"(CMD("Callback", "Fail") end function Fail() LowAPI.GetObjectCount("Default_GoodGuy", {}))",
          "GetObjectCount: argument 2 isn't a text"}};
-    const std::string nothingToDo = R"(CMD("SendUnit", "Goblin_Skinny", 0) CMD("Wait", "Delay", 0))";
+    const std::string nothingToDo =
+        R"(CMD("SendUnit", "Goblin_Skinny", 0) CMD("Wait", "Delay", 0) LowAPI.TutorialTask_Build("Sawmill", 1, ""))";
     std::string script = "function init() end function Init() " + nothingToDo + "\n";
     for (const auto& slip : slips) script += slip.first + "\n";
     ScriptedGame game(script + "end\nfunction onWin() end");
