@@ -48,7 +48,7 @@ class NetMono_ThrowItem_BigRock final : public Bullet {
 
     /// The one that rolls nearest to this place.
     static void BurstAt(Vec3 place) {
-        constexpr float kFarthest = 5;  // that a guest's copy is ahead or behind
+        constexpr float kFarthest = 20;  // that a guest's copy is behind, whose program has stood still for a moment
         NetMono_ThrowItem_BigRock* nearest = nullptr;
         float distance = kFarthest;
         for (const Ref<NetMono_ThrowItem_BigRock>& rock : all_) {
