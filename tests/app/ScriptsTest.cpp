@@ -221,6 +221,7 @@ TEST(Scripts, TellTheirAuthorsWhatIsWrongInWhichLine) {
         {R"(CMD("UnitInfluence", "Humans"))", "Did you mean Default_GoodGuy?"},
         {R"(CMD("Callback", "Later"))", "there is no function Later"},
         {R"(CMD("Callback", Fail))", "Names belong in quotes"},
+        {R"(LowAPI.ShareBB_SetRecord_Bool("", "Invincible", true))", "there is no such property as Invincible"},
         {R"(LowAPI.TutorialTask_Build("House_Lv1", 1, Fail))", "there is no function …: names belong in quotes"},
         {R"(CMD("Callback", "Fail") end function Fail() LowAPI.GetObjectCount("Default_GoodGuy", {}))",
          "GetObjectCount: argument 2 isn't a text"}};
