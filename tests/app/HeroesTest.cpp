@@ -206,6 +206,11 @@ TEST_F(HeroesOfFriends, GuestsCommandTheirOwnAndFindHimAgain) {
     const auto hasWon = [](const Json& now) { return now["hero"]["exp"] >= 14; };
     Reach(guest, hasWon);
 
+    for (int i = 0; i < 2; ++i) host.Do("create Env_Dragon_Fire 40 30 Default_BadGuy\nhit 40 30 9999 Default_GoodGuy");
+    guest.Do("tap Skill_Slot_2/Btn_LevelUp 10\ntap Skill_Slot_0/Btn_LevelUp 10");
+    Reach(guest, [](const Json& now) { return now["hero"]["skills"] == Json({1, 1, 1}); });
+    guest.Do("tap Skill_Slot_2/Btn\nwait 0.5\ntap Skill_Slot_0/Btn\nuntil 2 tree \"Not yet\"");
+
     guest.Do("enter lobby");
     Reach(host, [](const Json& now) { return now["objects"]["Default_GoodGuy"]["Hero_Knight"] == 1; });
     Join(guest);

@@ -20,8 +20,8 @@ const char* UseHeroSkill::Refusal(const PlayerVo& who) const {
         return whyNotNow ? whyNotNow : "Hero/NotLearned";
     }
     const float now = GameClock::Now();
-    const auto* holder = host->TryGetComponent<HeroSkillHolder_Cp>();  // on the host of the game
-    if (now < hero->skills[slot].nextCanUseTime || (holder && holder->IsDuring())) return "Hero/NotReady";
+    const bool isBusy = host->GetComponent<HeroSkillHolder_Cp>()->IsDuring();
+    if (now < hero->skills[slot].nextCanUseTime || isBusy) return "Hero/NotReady";
     return Kinds<HeroSkill>::Make(hero->SkillName(slot))->Refusal(*host);
 }
 

@@ -2,10 +2,11 @@
 #include "engine/frame/Routine.h"
 #include "world/heroes/skills/HeroSkill.h"
 #include "world/objects/OSOComponent.h"
+#include "world/objects/OSOComponentNet.h"
 
 namespace fg {
 
-/// Lets a hero use his skills, one at a time. On who decides for him.
+/// Lets a hero use his skills, one at a time. Who decides for him begins them; all peers know when he is at one.
 class HeroSkillHolder_Cp final : public OSOComponent {
   public:
     /// He is at one.
@@ -21,7 +22,7 @@ class HeroSkillHolder_Cp final : public OSOComponent {
     Routine<> Perform(std::unique_ptr<HeroSkill> skill, const HeroSkillLevelMeta& level, Vec3 place);
 
     RoutineHandle skill_;
-    bool isDuring_ = false;
+    OSOSynced<bool> isDuring_{this, false};
     const HeroSkillLevelMeta* coming_ = nullptr;
 };
 
