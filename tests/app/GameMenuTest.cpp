@@ -2,9 +2,12 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <fstream>
 #include <nlohmann/json.hpp>
 
 #include "engine/TempFolder.h"
+#include "engine/files/Disk.h"
+#include "proto_egm_core.pb.h"
 #include "support/Program.h"
 #include "support/ScriptedAssets.h"
 
@@ -152,6 +155,31 @@ TEST(GameMenu, AGameThatWasLeftIsGoneAfterAVictoryAlsoInARoomForFriends) {
                                              {"--data", data.path.string()});
     EXPECT_EQ(result.exitCode, 0) << result.complaints;
     EXPECT_FALSE(std::filesystem::exists(folder / "WhenYouLeft.desc"));
+}
+
+/// As versions kept it that didn't write beside the archive how far a game had come.
+void ForgetTime(const std::filesystem::path& file) {
+    Proto_EGM_FileDesc desc;
+    ASSERT_TRUE(desc.ParseFromString(engine::ReadWholeFile(file).value_or("")));
+    ASSERT_GT(desc.save_gametime(), 0);
+    desc.clear_save_gametime();
+    std::ofstream(file, std::ios::binary) << desc.SerializeAsString();
+}
+
+TEST(GameMenu, AGameThatAnOlderVersionHasKeptIsGoneOnceAnotherHasComeAsFar) {
+    const engine::TempFolder data;
+    const auto kept = data.path / "SingleMap/Map/SingleMap_Defence_Lv1_v1/Mod/Save/Runtime/WhenYouLeft.desc";
+    const auto win = [&](const char* commands) {
+        const ProgramResult result =
+            PlayProgram(fmt::format("enter play SingleMap_Defence_Lv1_v1\n{}\nwin\nwait 1\nquit\n", commands),
+                        {"--data", data.path.string()});
+        EXPECT_EQ(result.complaints, "");
+        return std::filesystem::exists(kept);
+    };
+    PlayProgram("enter play SingleMap_Defence_Lv1_v1\nwait 60\nquit\n", {"--data", data.path.string()});
+    ForgetTime(kept);
+    EXPECT_TRUE(win("wait 25"));
+    EXPECT_FALSE(win("wait 60"));
 }
 
 TEST(GameMenu, TheMiniMapCanBeSwitchedOffWhileOnePlays) {

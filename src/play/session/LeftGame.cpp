@@ -2,9 +2,11 @@
 
 #include "core/scene/GameFacade.h"
 #include "core/util/FGRandomHexId.h"
+#include "data/schema/MessageIO.h"
 #include "engine/files/Storage.h"
 #include "play/rules/WinLoseSystem.h"
 #include "play/session/Mono_GamePlay_GlobalData.h"
+#include "proto_main_game_gameplay.pb.h"
 #include "services/maps/LocalFileManager.h"
 #include "services/maps/saves/SaveCoordinator.h"
 #include "ui/popups/ConfirmDialog.h"
@@ -24,11 +26,24 @@ std::vector<SaveRecord> FindLeftGames(bool isEndless) {
                                        GamePlayers::WasAlwaysAlone());
 }
 
-/// The running game has come as far, give or take a moment, or has gone on from there.
+/// What an older version has kept tells only inside how far it had come, and games of all kinds may have one name.
+/// Infinite for those of another kind, and for what can't be read.
+float ReadTime(const SaveRecord& left) {
+    const std::string content = "/Temp/LeftGame", file = content + "/Init/GlobalData.init";
+    Storage& storage = Storage::Get();
+    Proto_GamePlay_GlobalData_SaveData saved;
+    if (storage.UnpackFile(left.Archive(), content)) ReadStoredMessage(storage.Read(file).value_or(""), saved, file);
+    storage.Delete(content);
+    const int players = saved.playerarray_size();
+    const bool isSameKind = players > 0 && (players == 1) == GamePlayers::WasAlwaysAlone() &&
+                            saved.isactive_ana() == SideLevels::AreActive();
+    return isSameKind ? saved.gametimefordisplay() : INFINITY;
+}
+
+/// The running game has come as far, give or take a moment.
 bool IsPassed(const SaveRecord& left) {
-    const float time = left.desc.save_gametime();
-    const bool isUnknown = time == 0;  // an older version has saved it
-    if (isUnknown) return left.Archive() == SceneFlowState::Get().enterArgs.savePath;
+    const float told = left.desc.save_gametime();
+    const float time = told > 0 ? told : ReadTime(left);
     return time < Mono_GamePlay_GlobalData::Current()->GameTimeForDisplay() + kWorthKeeping;
 }
 
