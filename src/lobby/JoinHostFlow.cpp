@@ -58,11 +58,13 @@ Routine<> JoinHostFlow::Join() {
         co_await RealSeconds(kBetweenReturns);
         answer = co_await Ask();
     }
+    const char* problem = "Manual/JoinFlow/JoinHost_TimeOut";
+    if (isLost_ && Net::Get().IsOtherProtocol()) problem = "Manual/JoinFlow/JoinHost_OtherVersion";
+    if (answer) problem = "Manual/JoinFlow/JoinHost_Refuse";
     GetNode().DestroyNow();
     if (answer && LanJoinCheck::FollowHost(*answer)) co_return;
     Net::Get().Stop();
-    MessageDialog::Show(host_.InText(answer ? "Manual/JoinFlow/JoinHost_Refuse" : "Manual/JoinFlow/JoinHost_TimeOut"),
-                        onFail_);
+    MessageDialog::Show(host_.InText(problem), onFail_);
 }
 
 Routine<std::optional<LanJoinCheck::Answer>> JoinHostFlow::Ask() {

@@ -142,6 +142,7 @@ void NetSession::Lose(uint32_t link, const std::string& reason) {
         Log::Info("no connection with the server: {}", reason);
         isConnected_ = false;
         isSentAway_ = reason == TcpLinks::kLeft;
+        isOtherProtocol_ = reason == TcpLinks::kOtherProtocol;
         return onDisconnected();
     }
     NetConnection* connection = FindLink(link);

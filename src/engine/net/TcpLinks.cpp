@@ -251,7 +251,7 @@ struct TcpLinks::Thread {
         if (!link->isGreeted) {
             std::string_view begun = rest.substr(0, greeting.size());
             if (begun != std::string_view(greeting).substr(0, begun.size())) {
-                Drop(link, "it speaks another protocol");
+                Drop(link, kOtherProtocol);
                 return false;
             }
             if (begun.size() < greeting.size()) return true;

@@ -16,7 +16,9 @@ struct NetSettings;
 /// notices who is dead, floods us or falls behind, and tells it all on the main thread when asked.
 class TcpLinks {
   public:
-    static constexpr const char* kLeft = "it left";  ///< why links are closed whose peers have ended them
+    // Why links are closed
+    static constexpr const char* kLeft = "it left";  ///< the peer has ended it
+    static constexpr const char* kOtherProtocol = "it speaks another protocol";
 
     struct Event {
         enum class Kind { Opened, Message, RoundTrip, Closed };

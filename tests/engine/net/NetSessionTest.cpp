@@ -153,6 +153,7 @@ TEST(NetSession, TakenPortsAndMissingServersAreNoDisaster) {
     stranger.onDisconnected.Add(Callback<>::Unowned([&] { hasFailed = true; }));
     stranger.StartClient("localhost", port);
     peers.Until({&stranger}, [&] { return hasFailed; });
+    EXPECT_TRUE(stranger.IsOtherProtocol());
     EXPECT_EQ(peers.host.Connections().size(), 1u);
 }
 
