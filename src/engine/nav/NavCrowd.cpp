@@ -71,6 +71,13 @@ float HardestAcceleration(const NavAgent& agent) {
     return std::max(agent.acceleration, agent.maxSpeed * agent.maxSpeed / kTurnRadius);
 }
 
+/// How near to a corner it counts as passed: for who was held up before it only right there, or he would push against
+/// the wall.
+float CornerReach(const NavAgent& agent) {
+    constexpr float kLeast = 0.02f, kMoment = 0.04f;  // units, seconds
+    return std::clamp(glm::length(agent.velocity) * kMoment, kLeast, kCornerPassed);
+}
+
 /// It crosses ground that has been built anew since.
 bool IsBroken(const NavRoute& route, const NavMesh& mesh) {
     return std::any_of(route.steps.begin(), route.steps.end(),
@@ -239,7 +246,7 @@ Vec2 NavCrowd::WishedVelocity(NavAgent& agent, float seconds) {
     while (steps.size() > 1 && !steps.back().polygon && glm::distance(steps.back().left, agent.position) < stride) {
         steps.pop_back();
     }
-    Vec2 corner = agent.route.NextCorner(agent.position, kCornerPassed);
+    Vec2 corner = agent.route.NextCorner(agent.position, CornerReach(agent));
     Vec2 way = corner - agent.position;
     float distance = glm::length(way);
     if (corner != agent.corner) {

@@ -74,6 +74,17 @@ TEST_F(NavMoverTest, NobodyIsHeldByAWallThatEndsOnASeamOfTheGround) {
     for (const NavMover* mover : movers) EXPECT_TRUE(mover->HasArrived()) << mover->GetNode().Position().x;
 }
 
+TEST_F(NavMoverTest, WhoWasHeldUpRightBeforeACornerGetsRoundItAtOnce) {
+    const Vec3 goal{18, 0, 20};
+    world.MakeWall({15, 0, 15}, {10, 2});
+    world.Run(0.5f);
+    const Vec3 corner = world.navigation.FindPath({18, 0, 10}, goal, "NavGround").points[1];
+    NavMover& mover = world.MakeMover(corner - Vec3(0.08f, 0, 0));
+    mover.MoveTo(goal);
+    world.Run(1);
+    EXPECT_GT(glm::distance(mover.GetNode().Position(), corner), 1.5f);
+}
+
 TEST_F(NavMoverTest, WhoWasMovedByOthersGoesOnFromThere) {
     NavMover& mover = world.MakeMover({5, 0, 5});
     mover.MoveTo({25, 0, 5});
