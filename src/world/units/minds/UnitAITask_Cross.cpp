@@ -1,5 +1,6 @@
 #include "world/units/minds/UnitAITask_Cross.h"
 
+#include "engine/nav/Navigation.h"
 #include "world/objects/OSOHost.h"
 #include "world/units/ActorAnimation.h"
 #include "world/units/UnitPathMove_Cp.h"
@@ -21,9 +22,10 @@ void UnitAITask_Cross::SwitchIn(Unit_AI_ShareData& unit) {
 }
 
 void UnitAITask_Cross::SwitchOut(Unit_AI_ShareData& unit) {
-    crossing_.Kill();
-    const Vec3 here = unit.Position();  // still in the air, if he was stopped or killed on the way
-    unit.Root().SetPosition({here.x, place_.y, here.z});
+    if (crossing_.IsRunning()) {  // he was stopped or killed on the way: not in the middle of a house
+        crossing_.Kill();
+        unit.Root().SetPosition(Navigation::Get().FindNearest(unit.Position(), unit.Graph()).value_or(place_));
+    }
     unit.Mover().EnablePathAgents();
 }
 
