@@ -182,6 +182,20 @@ TEST(GameMenu, AGameThatAnOlderVersionHasKeptIsGoneOnceAnotherHasComeAsFar) {
     EXPECT_FALSE(win("wait 60"));
 }
 
+TEST(GameMenu, NobodyIsLedBackToAGameThatWasLostOrWonAsItWasLeft) {
+    const char* endings[] = {"hit 29 31 99999 Default_BadGuy\nwait 0.5", "hit 29 31 99999 Default_BadGuy\nwait 3",
+                             "create Boss_RockMan 24 24 Default_BadGuy\nwait 0.2\nhit 24 24 99999 Default_GoodGuy"};
+    for (const char* ending : endings) {
+        const engine::TempFolder data;
+        const ProgramResult result =
+            PlayProgram(std::string("enter play SingleMap_Defence_Lv1_v1\nwait 25\n") + ending + "\nwait 0.5\nquit\n",
+                        {"--data", data.path.string()});
+        EXPECT_EQ(result.exitCode, 0) << result.complaints;
+        const auto folder = data.path / "SingleMap/Map/SingleMap_Defence_Lv1_v1/Mod/Save/Runtime";
+        EXPECT_FALSE(std::filesystem::exists(folder / "WhenYouLeft.desc")) << ending;
+    }
+}
+
 TEST(GameMenu, TheMiniMapCanBeSwitchedOffWhileOnePlays) {
     ProgramResult result = PlayProgram(R"(
         enter play SingleMap_Defence_Lv1_v1

@@ -25,6 +25,8 @@ class WinLoseGoal : public Trackable {
     virtual void Begin() = 0;
 
     void SetEnabled(bool isEnabled) { isEnabled_ = isEnabled; }
+    /// This side has lost by it, though it judges that only in a moment.
+    bool HasBeaten(const std::string& influenceID) const { return isEnabled_ && IsDue() && IsLost(influenceID); }
     /// For WinLoseSystem, before Begin.
     void SetDecide(Decide decide) { decide_ = std::move(decide); }
 
@@ -35,6 +37,7 @@ class WinLoseGoal : public Trackable {
     /// Judges a moment later, when what belongs together has happened; also in a game that is saved meanwhile.
     void JudgeSoon();
     virtual void Judge() {}
+    virtual bool IsLost(const std::string&) const { return false; }
     /// It has to judge, or will have to.
     virtual bool IsDue() const { return isDue_; }
 

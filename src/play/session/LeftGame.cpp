@@ -79,8 +79,8 @@ bool LeftGame::CanSave() {
 }
 
 bool LeftGame::IsWorthKeeping() {
-    const bool isUnderWay = GameClock::Now() > kWorthKeeping && !GameFacade::Find<WinLoseSystem>()->OwnResult();
-    return isUnderWay && CanSave() && !SaveCoordinator::Get().IsDamaged();
+    const bool isOver = GameFacade::Find<WinLoseSystem>()->IsOver(GamePlayers::Self().influenceID);
+    return GameClock::Now() > kWorthKeeping && !isOver && CanSave() && !SaveCoordinator::Get().IsDamaged();
 }
 
 bool LeftGame::Keep() {

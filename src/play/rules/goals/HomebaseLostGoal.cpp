@@ -49,6 +49,10 @@ class HomebaseLostGoal final : public WinLoseGoal {
         });
     }
 
+    bool IsLost(const std::string& side) const override {
+        return std::ranges::all_of(GameFacade::Find<OSOServices>()->index.GetHomebases(side), &OSOHost::IsDead);
+    }
+
     static bool HasEnemy(const std::string& side, const std::vector<std::string>& others) {
         const auto& sides = *GameFacade::Find<InfluenceManager>();
         return std::ranges::any_of(others, [&](const std::string& other) { return sides.IsHostile(side, other); });
