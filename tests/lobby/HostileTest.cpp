@@ -296,9 +296,11 @@ TEST_F(Hostile, AChangedGuestGainsNothing) {
 
     bad.Say(Press("endless") + impossible);
     bad.HearUntil(isImpossible);
-    constexpr int kNothingSold = 4;
-    bad.Say(Say("NetMsg_ClientRequest_AnA_LevelUp", kNothingSold, 0u));
-    EXPECT_NE(bad.HearUntil("Deed/TooLate").find("Deed/TooLate"), std::string::npos);
+    constexpr int kNothingSold = 4, kArmour = 2, kAnyLevel = -1, kOfAFriend = 1;
+    for (const auto& [type, seenLevel] : {std::pair(kNothingSold, kAnyLevel), {kArmour, kOfAFriend}}) {
+        bad.Say(Say("NetMsg_ClientRequest_AnA_LevelUp", type, 0u, seenLevel));
+        EXPECT_NE(bad.HearUntil("Deed/TooLate").find("Deed/TooLate"), std::string::npos) << type;
+    }
 }
 
 }  // namespace

@@ -56,7 +56,9 @@ std::vector<OSOHost*> AnALevelDisplay::Places() {
 
 void AnALevelDisplay::Buy(const LevelUp& what, std::optional<Vec3> place) {
     if (Deeds::Refusal(what)) return;
-    Deeds::Ask(what);
+    LevelUp wish = what;
+    wish.seenLevel = what.Level(GamePlayers::Self());
+    Deeds::Ask(wish);
     GameSoundManager::Get().PlaySound("Audio_Hero_LevelUp");
     if (place) Mono_SUI_Icon_TF::FlyUp(*place, Symbol(what.type), "+1", 0);
 }
