@@ -34,7 +34,7 @@ TEST_F(Damage, IsToldInWords) {
     } cases[] = {
         {"Entries.json", "{\n\"Key_NickName\": \"Kim\",\n\"Key_Sound\": fa#se,\n}", "menu", "your name and settings"},
         {"OutGame/SingleGame.save", "", "menu", "your progress in the campaign"},
-        {"OutGame/GameSetting.save", "\xff", "menu", "the settings of the picture"},
+        {"OutGame/GameSetting.save", "\xff", "menu", "your graphics settings"},
         {"WorkSpace/Editor/Setting/VirtualFolder.setting", "\xff", "workspace", "folders of your"},
         {map.c_str(), "\xff", "workspace", "a map or a saved game"},
         {"Market/Map/theirs/theirs.mod", "", "workspace", "another player's map"},
