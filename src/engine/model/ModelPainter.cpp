@@ -85,12 +85,8 @@ void DrawAll(DepthView& view, const std::vector<Face>& faces) {
     }
 }
 
-}  // namespace
-
-Image PaintPortrait(const ModelData& model, const PortraitSettings& settings) {
-    std::vector<Face> faces = PlaceFaces(model, settings);
-    if (faces.empty()) return Image(settings.pixels);
-
+/// The camera that sees all of the faces, or as much of their middle as is asked for.
+DepthView FrameFaces(const std::vector<Face>& faces, const PortraitSettings& settings) {
     Quat rotation = FromEuler({settings.pitch, settings.yaw, 0});
     Vec3 right = rotation * Vec3(1, 0, 0), up = rotation * Vec3(0, 1, 0);
     Vec2 low(1e9f), high(-1e9f);
@@ -104,30 +100,15 @@ Image PaintPortrait(const ModelData& model, const PortraitSettings& settings) {
     Vec2 aspect(static_cast<float>(settings.pixels.x) / static_cast<float>(settings.pixels.y), 1);
     float halfHeight = std::max((high.y - low.y) / 2, (high.x - low.x) / 2 / aspect.x) * 1.05f;
     if (settings.tilesHigh > 0) halfHeight = settings.tilesHigh / 2;
-    if (settings.hasGround) AddGround(faces, model);
+    return DepthView(rotation, middle, aspect * halfHeight, settings.pixels * kFiner);
+}
 
-    DepthView view(rotation, middle, aspect * halfHeight, settings.pixels * kFiner);
-    DrawAll(view, faces);
-    Vec3 toSun = FromEuler({0, settings.yaw - kSunYaw, 0}) * glm::normalize(kToSun);
-    float reach = glm::length(model.bounds.HalfSize()) * 1.6f + 0.1f;
-    DepthView sun(LookRotation(-toSun), model.bounds.Center(), Vec2(reach), IVec2(kShadowPixels));
-    DrawAll(sun, faces);
-    float slack = 3 * reach / kShadowPixels;
-
-    const auto lightAt = [&](int x, int y) {
-        const Face& face = faces[view.IdAt(x, y)];
-        Vec3 shares = SharesAt(view, face, x, y);
-        Vec3 point = face.corners[0] * shares[0] + face.corners[1] * shares[1] + face.corners[2] * shares[2];
-        Vec3 color = face.colors[0] * shares[0] + face.colors[1] * shares[1] + face.colors[2] * shares[2];
-        float sunlight = std::max(0.0f, glm::dot(face.normal, toSun));
-        if (sunlight > 0 && !sun.Sees(sun.Project(point + face.normal * slack), slack)) sunlight *= 1 - kShadowStrength;
-        Vec3 ambient = glm::mix(kGroundGlow, kSky, face.normal.y * 0.5f + 0.5f);
-        return ToLinear(color) * (ambient + kSun * sunlight);
-    };
-
-    Image image(settings.pixels);
-    for (int y = 0; y < settings.pixels.y; ++y) {
-        for (int x = 0; x < settings.pixels.x; ++x) {
+/// Each pixel of the picture is the mean of the fine ones in it that show a face.
+template <class LightAt>
+Image Shrink(const DepthView& view, IVec2 pixels, const LightAt& lightAt) {
+    Image image(pixels);
+    for (int y = 0; y < pixels.y; ++y) {
+        for (int x = 0; x < pixels.x; ++x) {
             Vec3 sum(0);
             int covered = 0;
             for (int i = 0; i < kFiner * kFiner; ++i) {
@@ -145,6 +126,33 @@ Image PaintPortrait(const ModelData& model, const PortraitSettings& settings) {
         }
     }
     return image;
+}
+
+}  // namespace
+
+Image PaintPortrait(const ModelData& model, const PortraitSettings& settings) {
+    std::vector<Face> faces = PlaceFaces(model, settings);
+    if (faces.empty()) return Image(settings.pixels);
+    DepthView view = FrameFaces(faces, settings);
+    if (settings.hasGround) AddGround(faces, model);
+    DrawAll(view, faces);
+
+    Vec3 toSun = FromEuler({0, settings.yaw - kSunYaw, 0}) * glm::normalize(kToSun);
+    float reach = glm::length(model.bounds.HalfSize()) * 1.6f + 0.1f;
+    DepthView sun(LookRotation(-toSun), model.bounds.Center(), Vec2(reach), IVec2(kShadowPixels));
+    DrawAll(sun, faces);
+    float slack = 3 * reach / kShadowPixels;
+
+    return Shrink(view, settings.pixels, [&](int x, int y) {
+        const Face& face = faces[view.IdAt(x, y)];
+        Vec3 shares = SharesAt(view, face, x, y);
+        Vec3 point = face.corners[0] * shares[0] + face.corners[1] * shares[1] + face.corners[2] * shares[2];
+        Vec3 color = face.colors[0] * shares[0] + face.colors[1] * shares[1] + face.colors[2] * shares[2];
+        float sunlight = std::max(0.0f, glm::dot(face.normal, toSun));
+        if (sunlight > 0 && !sun.Sees(sun.Project(point + face.normal * slack), slack)) sunlight *= 1 - kShadowStrength;
+        Vec3 ambient = glm::mix(kGroundGlow, kSky, face.normal.y * 0.5f + 0.5f);
+        return ToLinear(color) * (ambient + kSun * sunlight);
+    });
 }
 
 }  // namespace engine
