@@ -46,7 +46,7 @@ class FGToolUtil {
     /// Bright enough to be told from others.
     static Color RandomColor();
 
-    /// What a default item is when there are none.
+    /// One of them by chance; a default one when there are none.
     template <class Item>
     static Item RandomItem(const std::vector<Item>& items) {
         return items.empty() ? Item() : items[Random::Get().Index(static_cast<int>(items.size()))];

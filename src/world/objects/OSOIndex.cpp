@@ -1,10 +1,10 @@
 #include "world/objects/OSOIndex.h"
 
+#include "core/FGToolUtil.h"
 #include "core/events/FarrowgateFacade.h"
 #include "core/events/Notices.h"
 #include "core/scene/GameFacade.h"
 #include "data/meta/tables/ActorConfigTable.h"
-#include "engine/base/Random.h"
 #include "world/influence/InfluenceManager.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/components/OSO_CP_BuildState.h"
@@ -38,7 +38,7 @@ std::vector<OSOHost*> OSOIndex::GetOwnHomebases() const {
 
 OSOHost* OSOIndex::GetRandomHomebase(std::string_view influenceID) const {
     const std::vector<OSOHost*> all = GetHomebases(influenceID);
-    return all.empty() ? nullptr : all[Random::Get().Index(static_cast<int>(all.size()))];
+    return FGToolUtil::RandomItem(all);
 }
 
 std::vector<OSOHost*> OSOIndex::GetFriendlyHomebases(std::string_view influenceID) const {

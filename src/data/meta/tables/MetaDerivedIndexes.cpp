@@ -1,7 +1,7 @@
 #include "data/meta/tables/MetaDerivedIndexes.h"
 
 #include "core/FGLog.h"
-#include "engine/base/Random.h"
+#include "core/FGToolUtil.h"
 
 namespace fg {
 namespace {
@@ -16,8 +16,8 @@ void GroundBossPool::Build(const std::vector<UnitMeta>& units) {
 }
 
 std::string GroundBossPool::GetRandomBossID() const {
-    if (bosses_.empty()) return {};
-    return bosses_[static_cast<size_t>(Random::Get().Index(static_cast<int>(bosses_.size())))]->metaID;
+    const UnitMeta* boss = FGToolUtil::RandomItem(bosses_);
+    return boss ? boss->metaID : "";
 }
 
 void HeroLevelIndex::Build(const std::vector<HeroLevelMeta>& levels) {

@@ -1,5 +1,6 @@
 #include "world/heroes/skills/Summons.h"
 
+#include "core/FGToolUtil.h"
 #include "data/meta/FGCommonUtil.h"
 #include "engine/base/Random.h"
 #include "world/objects/OSOHost.h"
@@ -22,25 +23,21 @@ void Summons::Call(const HeroSkillUse& use, Vec3 place) const {
         cells = {*std::ranges::min_element(cells, {}, distance)};
     }
     for (int i = 0; i < count && !kinds.empty(); ++i) {
-        Vec3 at =
-            cells.empty()
-                ? place
-                : FGCommonUtil::CellCentre(cells[static_cast<size_t>(random.Index(static_cast<int>(cells.size())))]);
+        Vec3 at = cells.empty() ? place : FGCommonUtil::CellCentre(FGToolUtil::RandomItem(cells));
         at += Vec3{random.Range(-kAside, kAside), 0, random.Range(-kAside, kAside)};
         const MindType mind = followsHero ? MindType::Accompanying : MindType::Standing;
-        objects.arrivals.Expect(
-            {.unit = {.position = at,
-                      .rotationY = random.Range(0, 360),
-                      .metaID = kinds[static_cast<size_t>(random.Index(static_cast<int>(kinds.size())))],
-                      .shili = use.hero.Container().ShiLi_String(),
-                      .ext = {.isHaveData = true,
-                              .carryBuffList = buffs,
-                              .csharpCustomTag = tag,
-                              .unitAIStrategy = mind,
-                              .rawAnAInfo = use.LevelsOfCalled()}},
-             .seconds = delay + kGap * static_cast<float>(i),
-             .herald = herald,
-             .master = master});
+        objects.arrivals.Expect({.unit = {.position = at,
+                                          .rotationY = random.Range(0, 360),
+                                          .metaID = FGToolUtil::RandomItem(kinds),
+                                          .shili = use.hero.Container().ShiLi_String(),
+                                          .ext = {.isHaveData = true,
+                                                  .carryBuffList = buffs,
+                                                  .csharpCustomTag = tag,
+                                                  .unitAIStrategy = mind,
+                                                  .rawAnAInfo = use.LevelsOfCalled()}},
+                                 .seconds = delay + kGap * static_cast<float>(i),
+                                 .herald = herald,
+                                 .master = master});
     }
 }
 

@@ -30,7 +30,7 @@ std::string AnyOf(const std::string& metaIDs) {
     std::vector<std::string> all;
     std::istringstream text(metaIDs);
     for (std::string metaID; std::getline(text, metaID, ',');) all.push_back(metaID);
-    return all.empty() ? "" : all[static_cast<size_t>(Random::Get().Index(static_cast<int>(all.size())))];
+    return FGToolUtil::RandomItem(all);
 }
 
 /// In tiles; INFINITY when one can't get there.
