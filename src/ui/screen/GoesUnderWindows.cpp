@@ -9,10 +9,10 @@ namespace fg {
 class GoesUnderWindows final : public UiComponent {
   public:
     void OnUpdate() override {
-        constexpr float kASecond = 5;
+        constexpr float kFadesPerSecond = 5;
         const float wanted = FGDialogManager::Get().HasOpenWindow() ? 0 : 1, now = GetRect().Alpha();
         if (now == wanted) return;
-        const float step = kASecond * Clock::Get().RealDelta();
+        const float step = kFadesPerSecond * Clock::Get().RealDelta();
         GetRect().SetAlpha(now < wanted ? std::min(now + step, wanted) : std::max(now - step, wanted));
     }
 };
