@@ -56,10 +56,9 @@ void InputField::SetText(std::string_view text) {
 }
 
 void InputField::SetInteractable(bool interactable) {
-    constexpr float kDisabledAlpha = 0.45f;
     isInteractable_ = interactable;
     if (!interactable) EndEdit();
-    GetRect().SetAlpha(interactable ? 1 : kDisabledAlpha);
+    PaleWhenDisabled();
 }
 
 // --- The edit

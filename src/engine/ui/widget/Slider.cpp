@@ -48,8 +48,7 @@ void Slider::SetInteractable(bool interactable) {
 }
 
 void Slider::Show() {
-    constexpr float kDisabledAlpha = 0.45f;
-    GetRect().SetAlpha(isInteractable_ ? 1 : kDisabledAlpha);
+    PaleWhenDisabled();
     float part = max_ > min_ ? (value_ - min_) / (max_ - min_) : 0;
     if (bar_) bar_->SetAnchors({0, bar_->AnchorMin().y}, {part, bar_->AnchorMax().y});
     if (handle_) handle_->SetAnchors({part, handle_->AnchorMin().y}, {part, handle_->AnchorMax().y});

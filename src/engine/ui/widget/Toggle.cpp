@@ -45,8 +45,7 @@ bool Toggle::Animate(float seconds) {
 }
 
 void Toggle::Show() {
-    constexpr float kDisabledAlpha = 0.45f;
-    GetRect().SetAlpha(isInteractable_ ? 1 : kDisabledAlpha);
+    PaleWhenDisabled();
     if (mark_) mark_->SetAlpha(shown_);
     if (!knob_) return;
     knob_->SetAnchors({shown_, 0.5f}, {shown_, 0.5f});

@@ -34,6 +34,12 @@ class TouchTarget : public UiComponent {
     virtual bool OnWheel(float) { return false; }
     /// See Ui::Animate. In real seconds: an interface moves while the game is paused.
     virtual bool Animate(float) { return false; }
+
+  protected:
+    void PaleWhenDisabled() {
+        constexpr float kDisabledAlpha = 0.45f;
+        GetRect().SetAlpha(IsInteractable() ? 1 : kDisabledAlpha);
+    }
 };
 
 }  // namespace engine
