@@ -13,7 +13,7 @@ namespace {
 
 constexpr float kBoardPitch = 42;
 constexpr float kBoardDistance = 60;  // tiles; the picture doesn't change with it
-constexpr float kZoomPerNotch = 0.92f, kWheelValueOfNotch = 120;
+constexpr float kZoomPerNotch = 0.92f;
 constexpr float kInset = 6;                      // between the middle of the view and the first or last point
 constexpr float kFromEdge = 3;                   // where the window is narrow they come nearer, to be seen whole
 constexpr float kStep = 8, kStepSeconds = 0.5f;  // of the arrow keys
@@ -40,7 +40,7 @@ LevelMapCamera::LevelMapCamera(GameInputService& input) {
 
     input.dragDrop.AddHandler(*this);
     input.Action("Zoom").onPerformed.Add(this, [this](Vec2 wheel) {
-        SetOrthographicSize(size_ * std::pow(kZoomPerNotch, wheel.x / kWheelValueOfNotch));
+        SetOrthographicSize(size_ * std::pow(kZoomPerNotch, wheel.x / InputAction::kWheelNotch));
     });
     input.pinch.onUpdated.Add(this, [this, &input](Gesture& pinch) {
         if (pinch.IsUnderWay()) SetOrthographicSize(size_ / input.pinch.Factor());

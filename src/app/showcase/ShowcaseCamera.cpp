@@ -15,7 +15,6 @@ constexpr float kGlide = 7;        // how quickly it follows; higher is quicker
 constexpr float kNearest = 0.45f;  // times the size that it was sent to
 constexpr float kFarthest = 1.6f;
 constexpr float kZoomPerNotch = 0.9f;
-constexpr float kWheelValueOfNotch = 120;
 constexpr float kDegreesPerPixel = 0.3f;
 constexpr float kKeySpeed = 1.6f;  // half heights of the picture a second
 
@@ -69,7 +68,7 @@ ShowcaseCamera::Controls::Controls(ShowcaseCamera& camera) {
     for (Gesture* gesture : std::initializer_list<Gesture*>{&pan, &pinch, &turn}) Gestures::Get().Add(*gesture);
 
     actions.Find("Look", "Zoom")->onPerformed.Add(&camera, [&](Vec2 wheel) {
-        camera.Zoom(std::pow(kZoomPerNotch, wheel.x / kWheelValueOfNotch));
+        camera.Zoom(std::pow(kZoomPerNotch, wheel.x / InputAction::kWheelNotch));
     });
     actions.Find("Look", "Turn")->onPerformed.Add(&camera, [&](Vec2 pixels) {
         camera.wanted_.yaw += pixels.x * kDegreesPerPixel;

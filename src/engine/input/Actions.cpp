@@ -6,8 +6,6 @@
 namespace engine {
 namespace {
 
-constexpr float kWheelValueOfNotch = 120;
-
 template <class Value>
 Value ReadName(std::initializer_list<std::pair<std::string_view, Value>> names, const std::string& text,
                std::string_view file, int line) {
@@ -118,7 +116,7 @@ void ActionMaps::Handle(InputAction& action, InputAction::Binding& binding, cons
     using Hold = InputAction::Hold;
 
     if (const auto* wheel = std::get_if<WheelEvent>(&event)) {
-        if (binding.source == Source::Wheel) action.Perform({wheel->notches * kWheelValueOfNotch, 0});
+        if (binding.source == Source::Wheel) action.Perform({wheel->notches * InputAction::kWheelNotch, 0});
         return;
     }
     if (const auto* key = std::get_if<KeyEvent>(&event)) {

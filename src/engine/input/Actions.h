@@ -13,6 +13,8 @@ namespace engine {
 /// Something that the player can do, by name; what device does it is written apart from who listens.
 class InputAction {
   public:
+    static constexpr float kWheelNotch = 120;  ///< the value that a wheel's action gets for each notch
+
     const std::string& Name() const { return name_; }
     Vec2 Value() const { return value_; }  ///< x alone for wheels, deltas and buttons
     bool IsUnderWay() const { return isUnderWay_; }
