@@ -119,31 +119,31 @@ bool ShareBB_TypedValue<T, kType>::Read(std::string_view bytes) {
 
 std::unique_ptr<ShareBB_Value> MakeShareBBValue(int recordDataType) {
     switch (recordDataType) {
-        case 1:
+        case ShareBB_Bool::kRecordDataType:
             return std::make_unique<ShareBB_Bool>();
-        case 2:
+        case ShareBB_Int::kRecordDataType:
             return std::make_unique<ShareBB_Int>();
-        case 3:
+        case ShareBB_UInt::kRecordDataType:
             return std::make_unique<ShareBB_UInt>();
-        case 4:
+        case ShareBB_Float::kRecordDataType:
             return std::make_unique<ShareBB_Float>();
-        case 5:
+        case ShareBB_String::kRecordDataType:
             return std::make_unique<ShareBB_String>();
-        case 6:
+        case BBValue_StringList::kRecordDataType:
             return std::make_unique<BBValue_StringList>();
-        case 7:
+        case ShareBB_Resource::kRecordDataType:
             return std::make_unique<ShareBB_Resource>();
-        case 8:
+        case ShareBB_Vector2::kRecordDataType:
             return std::make_unique<ShareBB_Vector2>();
-        case 9:
+        case ShareBB_Vector3::kRecordDataType:
             return std::make_unique<ShareBB_Vector3>();
-        case 10:
+        case ShareBB_Vector3Int::kRecordDataType:
             return std::make_unique<ShareBB_Vector3Int>();
-        case 11:
+        case ShareBB_CustomBtnList::kRecordDataType:
             return std::make_unique<ShareBB_CustomBtnList>();
-        case 12:
+        case BBValue_Struct::kRecordDataType:
             return std::make_unique<BBValue_Struct>();
-        case 13:
+        case BBValue_Bytes::kRecordDataType:
             return std::make_unique<BBValue_Bytes>();
     }
     FGLog::LogError("Error_97586: {}", recordDataType);
