@@ -232,8 +232,9 @@ struct TcpLinks::Thread {
     bool IsFull(const Link& link) {
         std::lock_guard lock(mutex);
         auto found = unread.find(link.id);
-        hasResting |= found != unread.end() && found->second > kMostUnread;
-        return found != unread.end() && found->second > kMostUnread;
+        const bool isFull = found != unread.end() && found->second > kMostUnread;
+        hasResting |= isFull;
+        return isFull;
     }
 
     void ReadOn() {

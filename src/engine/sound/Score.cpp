@@ -64,6 +64,10 @@ std::vector<std::string_view> SplitWords(std::string_view text) {
     return words;
 }
 
+int64_t ToFrames(double seconds) {
+    return static_cast<int64_t>(seconds * kSampleRate);
+}
+
 int NearestFrom(int pitchClass, int from) {
     return from + ((pitchClass - from) % 12 + 12) % 12;
 }
@@ -544,25 +548,23 @@ void ScorePlayer::PlayDueNotes() {
         return true;
     });
     const auto& notes = score_.Notes();
-    auto toFrames = [](double seconds) { return static_cast<int64_t>(seconds * kSampleRate); };
-    if (loop_ && frame_ >= roundStart_ + toFrames(score_.Duration())) {
-        roundStart_ += toFrames(score_.Duration());
+    if (loop_ && frame_ >= roundStart_ + ToFrames(score_.Duration())) {
+        roundStart_ += ToFrames(score_.Duration());
         next_ = 0;
     }
-    for (; next_ < notes.size() && roundStart_ + toFrames(notes[next_].start) <= frame_; ++next_) {
+    for (; next_ < notes.size() && roundStart_ + ToFrames(notes[next_].start) <= frame_; ++next_) {
         const Score::Note& note = notes[next_];
         std::erase_if(sounding_, [&](const Sounding& s) { return s.channel == note.channel && s.key == note.key; });
         instruments_.NoteOn(note.channel, note.key, note.velocity);
-        sounding_.push_back({roundStart_ + toFrames(note.end), note.channel, note.key});
+        sounding_.push_back({roundStart_ + ToFrames(note.end), note.channel, note.key});
     }
 }
 
 int64_t ScorePlayer::NextChange() const {
-    auto toFrames = [](double seconds) { return static_cast<int64_t>(seconds * kSampleRate); };
     int64_t next = std::numeric_limits<int64_t>::max();
     for (const Sounding& note : sounding_) next = std::min(next, note.end);
-    if (next_ < score_.Notes().size()) next = std::min(next, roundStart_ + toFrames(score_.Notes()[next_].start));
-    if (loop_) next = std::min(next, roundStart_ + toFrames(score_.Duration()));
+    if (next_ < score_.Notes().size()) next = std::min(next, roundStart_ + ToFrames(score_.Notes()[next_].start));
+    if (loop_) next = std::min(next, roundStart_ + ToFrames(score_.Duration()));
     return next;
 }
 

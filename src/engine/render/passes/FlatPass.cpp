@@ -27,14 +27,13 @@ void FlatPass::Collect(const View& view, uint32_t layers, FlatRenderer::Depth de
         if (renderer->GetDepth() != depth || !(1u << node.Layer() & layers)) continue;
         Bounds bounds = renderer->WorldBounds();
         if (!view.IsBoxInView(bounds)) continue;
-        Entry entry{renderer, 0, distance(bounds.Center()), renderer->SortingOrder(), distance(bounds.Center())};
+        const int order = renderer->SortingOrder();
+        const float away = distance(bounds.Center());
         if (const SortingGroup* group = renderer->group_.Get()) {
-            entry.groupOrder = group->order;
-            entry.groupDistance = distance(group->GetNode().Position());
+            visible_.push_back({renderer, group->order, distance(group->GetNode().Position()), order, away});
         } else {
-            std::swap(entry.groupOrder, entry.order);
+            visible_.push_back({renderer, order, away, 0, away});
         }
-        visible_.push_back(entry);
     }
     std::sort(visible_.begin(), visible_.end(), [](const Entry& a, const Entry& b) {
         return std::tuple(a.groupOrder, -a.groupDistance, a.order, -a.distance, a.renderer->number_) <
