@@ -61,7 +61,8 @@ void DarkAgentSystem::Tick() {
     if (now < nextLook_) return;
     nextLook_ = now + kInterval;
     std::erase_if(agents_, [this](const Ref<OSOHost>& agent) {
-        if (!agent || IsInTheDark(*agent)) return !agent;
+        if (!agent) return true;
+        if (IsInTheDark(*agent)) return false;
         SetResting(*agent, false);
         return true;
     });
