@@ -160,7 +160,7 @@ TEST_F(Editor, WhateverIsOfferedCanStandOnAMap) {
         if (x == kFirst) z += kGap;
     }
     EXPECT_GT(count, 100);
-    const auto objects = Edit("SingleMap_Defence_Lv9_v1", commands + "wait 1");
+    Edit("SingleMap_Defence_Lv9_v1", commands + "wait 1");
 }
 
 }  // namespace

@@ -24,6 +24,7 @@ class ScriptedGame : public ScriptedAssets {
     engine::TempFolder data_;
 };
 
+/// What follows the part, on each line that has it.
 std::vector<std::string> LinesWith(const std::string& text, const std::string& part) {
     std::istringstream lines(text);
     std::vector<std::string> found;
@@ -256,12 +257,10 @@ TEST(Scripts, ABigRockRollsForItsPrice) {
         state
         quit
     )");
-    const std::vector<std::string> states = LinesWith(result.output, "{\"camera\":");
+    const std::vector<nlohmann::json> states = result.States();
     ASSERT_EQ(states.size(), 2u) << result.complaints;
-    const auto before = nlohmann::json::parse("{\"camera\":" + states[0]);
-    const auto after = nlohmann::json::parse("{\"camera\":" + states[1]);
-    EXPECT_EQ(after["game"]["gold"], before["game"]["gold"].get<int>() - 40);
-    EXPECT_EQ(after["kills"]["Env_HillTrap_BigRock"], 1);
+    EXPECT_EQ(states[1]["game"]["gold"], states[0]["game"]["gold"].get<int>() - 40);
+    EXPECT_EQ(states[1]["kills"]["Env_HillTrap_BigRock"], 1);
 }
 
 TEST(Scripts, ALevelWithAFarewellIsWonWhenItWasReadAfterTheLastBoss) {
@@ -441,11 +440,11 @@ TEST(Scripts, AToldWaveTakesAnotherWayWhenItsOwnGateFalls) {
     )");
     const ProgramResult result =
         game.Play("enter play SingleMap_Defence_Lv1_v1\nwait 2\nstate\nremove 20 30\nwait 1\nstate\nquit\n");
-    const std::vector<std::string> states = LinesWith(result.output, "\"told\":[");
+    const std::vector<nlohmann::json> states = result.States();
     ASSERT_EQ(states.size(), 2u) << result.complaints;
-    EXPECT_NE(states[0].find("\"from\":[20.5,30.5]"), std::string::npos) << states[0];
-    EXPECT_EQ(states[1].find("\"from\":[20.5,30.5]"), std::string::npos) << states[1];
-    EXPECT_NE(states[1].find("\"from\""), std::string::npos) << states[1];
+    const nlohmann::json gate{20.5, 30.5};
+    EXPECT_EQ(states[0]["waves"]["told"].at(0)["from"], gate);
+    EXPECT_NE(states[1]["waves"]["told"].at(0)["from"], gate);
 }
 
 TEST(Scripts, OfAFallenBuildingAnnounceNoWaveAnyMore) {
@@ -462,10 +461,10 @@ TEST(Scripts, OfAFallenBuildingAnnounceNoWaveAnyMore) {
         state
         quit
     )");
-    const std::vector<std::string> states = LinesWith(result.output, "\"told\":[");
+    const std::vector<nlohmann::json> states = result.States();
     ASSERT_EQ(states.size(), 2u) << result.complaints;
-    EXPECT_TRUE(states[0].starts_with("{")) << states[0];
-    EXPECT_TRUE(states[1].starts_with("]")) << states[1];
+    EXPECT_EQ(states[0]["waves"]["told"].size(), 1u);
+    EXPECT_EQ(states[1]["waves"]["told"].size(), 0u);
 }
 
 TEST(Scripts, ASavedGameGoesOnInALevelThatHasMoreGatesNow) {
@@ -846,8 +845,8 @@ TEST(Scripts, GiveBuildingsButtonsWithAPriceAndARest) {
     const ProgramResult result = game.Play(commands + "tap-tile 33 27\nwait 0.5\ntap OperateBtns/fair/Bg\nquit\n");
     EXPECT_EQ(result.exitCode, 1) << "30 pieces of wood are enough for two fairs, and one more is free";
     std::vector<std::pair<int, int>> stocks;
-    for (const std::string& line : LinesWith(result.output, "{\"camera\"")) {
-        const auto stock = nlohmann::json::parse("{\"camera\"" + line)["stock"]["Default_GoodGuy"];
+    for (const nlohmann::json& state : result.States()) {
+        const nlohmann::json stock = state["stock"]["Default_GoodGuy"];
         stocks.emplace_back(stock["wood"], stock["iron"]);
     }
     EXPECT_EQ(stocks, (std::vector<std::pair<int, int>>{{30, 7}, {18, 14}, {6, 21}}));
