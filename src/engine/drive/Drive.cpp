@@ -19,8 +19,8 @@
 
 namespace engine {
 
-/// Lines of a file descriptor. The game goes on while none has come, but a fast one would run away from who drives it
-/// and stands still instead.
+/// Lines of a file descriptor. The game goes on while none has come, but a fast one would run away from whoever drives
+/// it and stands still instead.
 struct Drive::Input {
     explicit Input(int descriptor) : file(descriptor) {}
     ~Input() {

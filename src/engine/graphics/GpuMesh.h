@@ -11,7 +11,7 @@ struct DrawCount {
     size_t triangles = 0;
 };
 
-/// Vertices and triangles on the GPU, in any layout: only for who draws, with a GPU.
+/// Vertices and triangles on the GPU, in any layout: only for whoever draws, with a GPU.
 class GpuMesh {
   public:
     /// One value of a vertex: `layout(location = LOCATION) in …` in the shader.

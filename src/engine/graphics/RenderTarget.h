@@ -38,7 +38,7 @@ class RenderTarget {
     /// The same for one that may be much smaller.
     void ScaleTo(RenderTarget& other);
     const Texture& Picture() const { return color_; }  ///< after Resolve
-    /// The same for who keeps it, with all that belongs to it: for materials, sprites, images of the interface.
+    /// The same for whoever keeps it, with all that belongs to it: for materials, sprites, images of the interface.
     static std::shared_ptr<const Texture> PictureOf(const std::shared_ptr<RenderTarget>& target) {
         return {target, &target->color_};
     }

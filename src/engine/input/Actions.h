@@ -10,7 +10,7 @@
 
 namespace engine {
 
-/// Something that the player can do, by name; what device does it is written apart from who listens.
+/// Something that the player can do, by name; what device does it is written apart from whoever listens.
 class InputAction {
   public:
     static constexpr float kWheelNotch = 120;  ///< the value that a wheel's action gets for each notch

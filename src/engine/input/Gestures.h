@@ -65,7 +65,7 @@ class PanGesture final : public Gesture {
         int leastFingers = 1;
         int mostFingers = 2;
         float startInches = 0.1f;    ///< it begins when the fingers have gone so far
-        float restingInches = 0.1f;  ///< a second; who is slower for `restingSeconds` starts anew from there
+        float restingInches = 0.1f;  ///< a second; whoever is slower for `restingSeconds` starts anew from there
         float restingSeconds = 0.2f;
     };
     PanGesture() = default;
@@ -121,7 +121,7 @@ class Gestures : public Service<Gestures> {
     /// Pixels an inch of the screen, so that a finger means the same on every one.
     void SetPixelsPerInch(float pixels) { pixelsPerInch_ = pixels; }
     float PixelsPerInch() const { return pixelsPerInch_; }
-    /// More than one finger since none was there: who stays of them hasn't come for anything new.
+    /// More than one finger since none was there: those that stay haven't come for anything new.
     bool WereMany() const { return wereMany_; }
 
     /// For the frame loop: each event, then once what the fingers did together in this frame.

@@ -70,7 +70,7 @@ void* Lua::Allocate(void* lua, void* block, size_t oldSize, size_t newSize) {
     return moved;
 }
 
-/// Coroutines get this from who makes them.
+/// Coroutines get this from whoever makes them.
 void Lua::CheckTimeEvery(lua_State* state, int instructions) {
     lua_sethook(state, [](lua_State* asked, lua_Debug*) { CheckTime(asked); }, LUA_MASKCOUNT, instructions);
 }

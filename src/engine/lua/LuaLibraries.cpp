@@ -58,9 +58,9 @@ int Find(lua_State* state) {
     return CallOriginal(state);
 }
 
-/// What runs when memory is tidied up can't be stopped. With the others Lua 5.4.4, as Debian has it, goes on with
-/// memory that it has given back: when joining a table to a text has needed a larger stack, and when memory runs out
-/// while a weak metatable is at work.
+/// Scripts can't have these in a metatable. Nothing can stop what `__gc` runs. The other two make Lua 5.4.4, which
+/// Debian has, use memory that it has freed: `__concat` when joining a table to a text needs a larger stack, `__mode`
+/// when memory runs out while a weak table is at work.
 constexpr const char *kTidies = "__gc", *kJoins = "__concat", *kIsWeak = "__mode";
 
 int SetMetatable(lua_State* state) {

@@ -39,7 +39,7 @@ class ModelReader {
 
     /// Throws OutlineError with file, line and part.
     ModelData Read(const std::string& name) { return Read(name, 0); }
-    /// The mesh of a model that was read, for who is far away: what shows from there, in simpler shapes.
+    /// The mesh of a model that was read, for views from far away: what shows from there, in simpler shapes.
     MeshData ReadCoarse(const ModelData& model);
 
   private:

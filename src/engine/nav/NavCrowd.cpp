@@ -32,7 +32,7 @@ constexpr float kSettled = 0.5f;         ///< seconds
 constexpr float kLooseDisc = 1.4f;       ///< times the radius of a disc without gaps
 constexpr float kTouching = 0.1f;        ///< units
 constexpr float kStillTouching = 0.5f;
-constexpr float kReach = 5;        ///< units; who is held so near to its goal has found its place
+constexpr float kReach = 5;        ///< units; whoever is held so near to its goal has found its place
 constexpr float kProgress = 0.3f;  ///< of the speed that it wishes for
 constexpr float kLeastPatience = 0.25f;
 constexpr float kPatienceLost = 0.5f, kPatienceGained = 0.5f;  ///< a second
@@ -94,7 +94,7 @@ int NavCrowd::Add(const NavAgentSettings& settings, const NavMesh* mesh, Vec2 po
         id = free_.back();
         free_.pop_back();
     }
-    uint32_t ticket = agents_[id].ticket + 1;  // an answer to who had this place before must not reach it
+    uint32_t ticket = agents_[id].ticket + 1;  // an answer to whoever had this place before must not reach it
     agents_[id] = {};
     static_cast<NavAgentSettings&>(agents_[id]) = settings;
     agents_[id].ticket = ticket;
@@ -407,7 +407,7 @@ int NavCrowd::FindThreats(const Body& body, Threat* threats) const {
         const Body& other = bodies_[neighbours.id[i]];
         bool isSeen = (other.avoidedLayers & body.layers) != 0;
         if (!other.isLocked && isSeen && other.priority < body.priority) continue;
-        // Who goes the same way is followed, not overtaken, unless it is slow by nature.
+        // Whoever goes the same way is followed, not overtaken, unless it is slow by nature.
         bool isFollowed = other.hasGoal && !other.isSettled &&
                           glm::dot(other.wish, body.wish) > kSameCourse * glm::length(other.wish) * speed;
         Vec2 way = other.position - body.position;
@@ -531,7 +531,7 @@ void NavCrowd::CountSettled() {
     for (const Body& body : bodies_) settledAt_[GoalKey(body.goal)] += body.isPresent && body.isSettled;
 }
 
-/// A crowd round a common goal comes to rest from within, as a disc: who stands farther out than that goes on.
+/// A crowd round a common goal comes to rest from within, as a disc: whoever stands farther out than that goes on.
 void NavCrowd::Settle(const Body& body, NavAgent& agent, float seconds) const {
     float disc = body.radius * std::sqrt(1.0f + static_cast<float>(settledAt_[GoalKey(body.goal)]));
     float gained = glm::dot(body.next - body.position, body.wish);
@@ -540,7 +540,7 @@ void NavCrowd::Settle(const Body& body, NavAgent& agent, float seconds) const {
     agent.settling = std::clamp(agent.settling + (isHeldUp ? seconds : -seconds), 0.0f, 2 * kSettled);
 }
 
-/// Who is held up by somebody who won't go makes itself thin in the end, or two could block each other for ever.
+/// Whoever is held up by somebody who won't go makes itself thin in the end, or two could block each other for ever.
 void NavCrowd::LosePatience(const Body& body, NavAgent& agent, float seconds) {
     float change = body.isBlocked ? -kPatienceLost : kPatienceGained;
     agent.patience = std::clamp(agent.patience + change * seconds, kLeastPatience, 1.0f);

@@ -52,7 +52,7 @@ struct NavAgent : NavAgentSettings {
     bool isInUse = false;
 };
 
-/// Moves all agents at once. They walk round each other; where there is no room, who has the shorter way left goes
+/// Moves all agents at once. They walk round each other; where there is no room, whoever has the shorter way left goes
 /// first, so a crowd flows through a gate instead of wedging in it. Nobody leaves the ground.
 class NavCrowd {
   public:

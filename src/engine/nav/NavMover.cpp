@@ -8,7 +8,7 @@ namespace {
 
 constexpr float kSameDestination = 0.01f;
 constexpr float kMoved = 0.001f;      ///< less is rounding, more was done by somebody
-constexpr float kSlowestTurn = 0.1f;  ///< units a second; who is only pushed about doesn't turn
+constexpr float kSlowestTurn = 0.1f;  ///< units a second; whoever is only pushed about doesn't turn
 
 }  // namespace
 

@@ -39,7 +39,7 @@ struct NavRoute {
     /// Where to head for: the next corner, or a place right behind the one that is nearer than `passed`.
     Vec2 NextCorner(Vec2 from, float passed) const;
     float Length(Vec2 from) const;
-    /// Forgets the polygons: for who shall walk on as planned although the ground has changed.
+    /// Forgets the polygons: for whoever shall walk on as planned although the ground has changed.
     void KeepCornersOnly(Vec2 from);
     /// Calls `visit(corner)` for each corner of the shortest way through the polygons and for the end, until it
     /// returns false.

@@ -178,7 +178,7 @@ bool NavSearch::IsLineFree(const NavMesh& mesh, Vec2 from, Vec2 to) {
     return start && CastRay(mesh, start, to) > 0;
 }
 
-/// Who touches a polygon farther on is there already; the way between would lead round their common corner.
+/// Whoever touches a polygon farther on is there already; the way between would lead round their common corner.
 void NavSearch::SkipTouched(const NavMesh& mesh, Spot& from, NavRoute& route) {
     constexpr float kTouch = 0.01f;
     Use(mesh);

@@ -48,8 +48,8 @@ struct Rhythm {
 };
 Rhythm theRhythm;
 
-/// On a client: which moment of the server is shown. One so long ago that the next news are there in time, by how late
-/// they were in the last seconds. The two clocks differ, but always by the same.
+/// On a client: which moment of the server is shown. It lies so far back that the next places arrive in time, judging
+/// by how late they were in the last seconds. The two clocks differ, but always by the same amount.
 struct Playback {
     static constexpr double kLongestDelay = 0.5, kLongestStep = 0.25;  // seconds
 

@@ -427,7 +427,7 @@ struct TcpLinks::Thread {
         if (!links.erase(link->id)) return;
         asio::error_code ignored;
         link->socket.close(ignored);
-        // Who came and never greeted was nobody.
+        // A stranger who never greeted was no peer.
         if (!link->isLeaving && (link->isGreeted || !link->isAccepted)) Push({Event::Kind::Closed, link->id, reason});
         if (isLeaving && links.empty()) heartbeat.cancel();
     }

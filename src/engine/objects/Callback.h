@@ -93,8 +93,8 @@ class Callback {
 };
 
 /// Listeners that are called in the order in which they came. They may come and go, and the event itself may be
-/// destroyed, while it is being called: who has left is not called any more, who comes waits for the next time. What
-/// one throws is logged and keeps nothing from the others.
+/// destroyed, while it is being called: whoever has left is not called any more, whoever comes waits for the next time.
+/// What one throws is logged and keeps nothing from the others.
 template <class... Args>
 class Event {
   public:

@@ -26,7 +26,7 @@ Vec3 DivideOrKeep(Vec3 scale, Vec3 by) {
     return scale;
 }
 
-/// Who leaves has mostly come late, so it looks from the end; there may be thousands.
+/// Whoever leaves has mostly come late, so it looks from the end; there may be thousands.
 void Remove(std::vector<Node*>& nodes, Node* node) {
     auto last = std::find(nodes.rbegin(), nodes.rend(), node);
     if (last != nodes.rend()) nodes.erase(std::prev(last.base()));

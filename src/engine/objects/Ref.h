@@ -137,7 +137,7 @@ class Part {
     detail::LifePointer life_;
 };
 
-/// Whose something is: a callback, a tween, a routine.
+/// The object to which a callback, a tween or a routine belongs.
 class Owner {
   public:
     Owner() = default;

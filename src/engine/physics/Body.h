@@ -14,9 +14,9 @@ class Collider;
 /// Gives the colliders of its tree weight: forces move the node. It can be added and removed at any time. A collider
 /// whose node is moved within the tree keeps its old place in the body until one of the two is enabled anew.
 ///
-/// One of two moves the node. Mostly it is the simulation, which writes the node's place after every step; who sets the
-/// place in between, or that of a parent, teleports the body with its speeds and impulses. A kinematic body leaves the
-/// node to somebody else, follows it and pushes what is in its way. Vectors are in the world's space.
+/// One of two moves the node. Mostly it is the simulation, which writes the node's place after every step; whoever sets
+/// the place in between, or that of a parent, teleports the body with its speeds and impulses. A kinematic body leaves
+/// the node to somebody else, follows it and pushes what is in its way. Vectors are in the world's space.
 class Body final : public Component {
   public:
     /// mass, gravity, linearDrag, angularDrag, maxSpeed, frozenMoves, frozenTurns, kinematic

@@ -54,7 +54,7 @@ class Material {
     float depthBias = 0;   ///< negative wins against what lies in the same plane
     bool isOnTop = false;  ///< in front of everything, while the feature "OnTopAll" is on
 
-    /// For who draws: hands all values to the shader in use.
+    /// For whoever draws: hands all values to the shader in use.
     void Apply(Shader& shader) const;
 
   private:

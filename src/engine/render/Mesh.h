@@ -24,8 +24,8 @@ class Mesh {
 
     /// Terrain and whatever else changes: shown from the next frame on.
     void SetData(MeshData data);
-    /// The same with far fewer triangles, for shadows and for who is far away. Moved by this one's frames. Null when
-    /// there is none.
+    /// The same with far fewer triangles, for shadows and for copies that are far away. Moved by this one's frames.
+    /// Null when there is none.
     Mesh* Coarse() const { return coarse_.get(); }
 
     /// To fill it anew in the same memory, and set it again before the next picture.

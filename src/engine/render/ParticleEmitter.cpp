@@ -8,8 +8,8 @@ namespace engine {
 namespace {
 
 constexpr size_t kMost = 2000;
-// So much nearer to the eye they are drawn that the ground doesn't cut them off: of a particle's size, and of the
-// radius in which they begin, half of which lies below.
+// Particles are drawn nearer to the eye than they are, so that the ground doesn't cut them off: by these shares of a
+// particle's size, and of the radius in which they begin, half of which lies below the ground.
 constexpr float kNearerBySize = 0.6f, kNearerByRadius = 1.5f;
 
 }  // namespace

@@ -53,7 +53,7 @@ class Renderer : public Service<Renderer> {
     void SetGlobal(const std::string& name, ShaderValue value) { globals_[name] = std::move(value); }
     const ShaderValue* FindGlobal(const std::string& name) const;
 
-    /// Shows the first `count` copies of a mesh in this frame only, for who keeps its objects without nodes.
+    /// Shows the first `count` copies of a mesh in this frame only, for whoever keeps its objects without nodes.
     void ShowOnce(const std::shared_ptr<Mesh>& mesh, const std::shared_ptr<Material>& material,
                   std::shared_ptr<const StillCopies> copies, size_t count, bool castsShadow) {
         meshes_.AddPassing(mesh, material, {std::move(copies), count}, castsShadow);

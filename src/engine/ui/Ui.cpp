@@ -17,10 +17,10 @@ namespace {
 constexpr float kFingertip = 122;
 /// How far a finger may tremble before it drags: a part of the screen's height.
 constexpr float kDragDistance = 0.015f;
-/// Whoever taps twice where one tap is enough does so as fast as this.
+/// The second half of a double tap comes within this time.
 constexpr double kDoubleTapSeconds = 0.3;
-/// Or as slowly as this, where that would reach the scene behind what the first one has closed, or something that it
-/// has opened: nobody answers a question so soon.
+/// Or within this, where it would reach the scene behind what the first half has closed, or something that this has
+/// opened: nobody answers a question so soon.
 constexpr double kSlowDoubleTapSeconds = 0.5;
 
 }  // namespace
@@ -192,7 +192,7 @@ bool Ui::TakeDown(const PointerEvent& event) {
     return true;
 }
 
-/// Who drags hasn't tapped twice: the finger comes down once more, and now it counts.
+/// Whoever drags hasn't tapped twice: the finger comes down once more, and now it counts.
 bool Ui::TakeAnew(const PointerEvent& event, Vec2 start) {
     lastTap_ = {};
     const PointerEvent down{PointerEvent::Phase::Down, event.finger, start};

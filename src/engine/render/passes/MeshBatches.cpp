@@ -27,11 +27,11 @@ void MoveLastTo(std::vector<Item>& items, size_t slot) {
     items.pop_back();
 }
 
-/// `reach` is the radius around all that it does.
+/// `reach` is the radius around the mesh in all its movements.
 bool IsCoarse(const Mesh& mesh, float reach, const View& view, const MeshBatches::Choice& choice) {
     if (!mesh.Coarse() || !view.isOrthographic) return false;
     if (choice.onlyShadowCasters) return true;
-    // Of a meadow nothing would be left.
+    // What doesn't move, such as a meadow, would all but disappear.
     if (!mesh.Frames()) return false;
     const float scale = reach / glm::length(mesh.LocalBounds().HalfSize());
     const float pixelsPerUnit = glm::length(Vec3(glm::row(view.toPicture, 1))) * view.size.y / 2;

@@ -315,7 +315,7 @@ void ScenePainter::MarkHidden(const View& view, const RenderTarget& scene) {
     hiddenMask_.SetSize(IVec2(glm::ceil(Vec2(scene.Size()) * kHiddenMaskScale)));
     hiddenMask_.Begin();
     DrawState::Clear({0, 0, 0, 0});
-    // The nearest of them counts at each pixel: who stands behind a comrade isn't hidden.
+    // The nearest of them counts at each pixel: whoever stands behind a comrade isn't hidden.
     DrawState{.blend = DrawState::Blend::None, .depth = DrawState::Depth::Nearer, .writesDepth = true}.Apply();
     DrawSolidWith("Hidden", view, hidden_, &scene);
 }

@@ -58,7 +58,7 @@ void LineLayout::Arrange(UiRect& rect, int axis) {
     });
     room -= gap * static_cast<float>(std::max(0, count - 1));
     float spare = room - preferred;
-    // How much of what they could give up the flexible ones must give up.
+    // The share that each child must give up of what it has beyond its minimum.
     float squeeze = spare < 0 && preferred > minimum ? std::min(1.0f, -spare / (preferred - minimum)) : 0;
     bool isGrowing = spare > 0 && grow > 0;
     float used = isGrowing ? room : preferred - squeeze * (preferred - minimum);

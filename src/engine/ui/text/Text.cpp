@@ -81,7 +81,7 @@ size_t Text::GapAt(Vec2 point) {
         float middle = LineStart(line, size) + (character.x + character.glyph->advance / 2) * shownSize_;
         if (point.x < middle) break;
     }
-    // Behind the space at which a line was broken the caret would stand on the next one.
+    // After the space at which a line was broken, the caret would appear on the next line.
     bool isBroken =
         gap == line.end && gap > line.first && gap < layout_.characters.size() && layout_.characters[gap].code != '\n';
     return isBroken ? gap - 1 : gap;
