@@ -40,7 +40,7 @@ class ActorAnimation final : public NetComponent {
     /// The clip that shows it, on a model that is nobody's; false when it has none.
     static bool Show(Animator& animator, ActorTrigger trigger);
 
-    // On who decides for the object
+    // On the peer that decides for the object
     /// On all peers. Attack and Skill begin anew each time; all else that plays already goes on.
     void Play(ActorTrigger trigger);
     void SetSpeed(float speed);  ///< 1 is as it was made; cold slows it down
@@ -83,7 +83,7 @@ class ActorAnimation final : public NetComponent {
     Synced<float> speed_{this, 1.0f, &ActorAnimation::OnSpeed};
     Animator* animator_ = nullptr;
     std::vector<Waiting> waiting_;
-    uint32_t clips_ = 0;  ///< that were played, on who decides for the object
+    uint32_t clips_ = 0;  ///< that were played, on the peer that decides for the object
 };
 
 }  // namespace fg

@@ -28,7 +28,8 @@ bool IsKeptAwake(OSOHost& unit) {
 
 REGISTER_SYSTEM(DarkAgentSystem);
 
-/// Who rests is saved with all others; some saves keep them apart, which must not bring them a second time.
+/// Resting units are saved with all others. Some saves have them in a file of their own: they are created from it here,
+/// and the next save empties it, so that they come only once.
 DarkAgentSystem::DarkAgentSystem() {
     constexpr const char* kFile = "DarkAgentSystem.init";
     Proto_GamePlay_DarkAgent_SaveRoot saved;
@@ -68,7 +69,7 @@ void DarkAgentSystem::Tick() {
     });
 }
 
-/// Waves don't wait for those who rest.
+/// Waves don't wait for resting units.
 void DarkAgentSystem::SetResting(OSOHost& unit, bool isResting) {
     if (auto* mind = unit.TryGetComponent<Unit_AI_ShareData>()) mind->SetCounted(!isResting);
     isResting ? unit.Rest() : unit.Wake();

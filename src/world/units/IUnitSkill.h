@@ -2,8 +2,8 @@
 
 namespace fg {
 
-/// What a unit can do beside its usual attack, as its mind sees it. An ability of its template; only on who decides for
-/// the unit.
+/// What a unit can do beside its usual attack, as its mind sees it. An ability of its template; only on the peer that
+/// decides for the unit.
 class IUnitSkill {
   public:
     /// It would make sense now: it has recovered, and there is somebody to use it on. Asked ten times a second.

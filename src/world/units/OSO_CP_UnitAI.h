@@ -8,7 +8,7 @@
 namespace fg {
 
 /// The mind of a unit: does the most important thing that can be done now. What runs is only replaced by something more
-/// important, and only between two strikes. On who decides for the unit.
+/// important, and only between two strikes. On the peer that decides for the unit.
 class OSO_CP_UnitAI final : public OSOComponent {
   public:
     /// Begins anew as another kind.

@@ -146,7 +146,7 @@ void PhysicMove_Cp::Splash(Vec3 place) {
     FxSpawner::PlaySoundAt("Audio_Dead_InWater", place);
 }
 
-/// Not in a wood without a way out, nor on a roof. Who has flown over a wall stays behind it.
+/// Not in a wood without a way out, nor on a roof. Whoever has flown over a wall stays behind it.
 Vec3 PhysicMove_Cp::PlaceToWalkFrom() const {
     Navigation& ways = Navigation::Get();
     const Vec3 here = Root().Position();

@@ -22,7 +22,8 @@ class PhysicMove_Cp final : public OSOComponent {
     bool IsThrown() const { return isThrown_; }
     /// With which it flies.
     float Mass() const;
-    /// On who decides for the unit. Does nothing to who isn't pushable. `influence` is the faction that throws it.
+    /// On the peer that decides for the unit. Does nothing to one that isn't pushable. `influence` is the faction that
+    /// throws it.
     void AddInstantForce(Vec3 impulse, Name influence);
     /// Drags it that far over the ground: to be called in every frame. Half a second after the last time it walks on.
     /// Buildings, trees and hills hold it, water swallows it.

@@ -9,8 +9,8 @@ namespace fg {
 
 class ActorAnimation;
 
-/// Walks or flies its unit over the map, round others, and lets it show that. Only on who decides for the unit; the
-/// others see it through its NetTransform.
+/// Walks or flies its unit over the map, round others, and lets it show that. Only on the peer that decides for the
+/// unit; the others see it through its NetTransform.
 class UnitPathMove_Cp final : public OSOComponent {
   public:
     /// Finds a way and goes, as near as one can get. The same place again changes nothing, so say it as often as you

@@ -37,7 +37,7 @@ void UnitTargetFinder_Cp::OnTick() {
     }
 }
 
-/// Who has nobody to strike, and needn't take a step for it.
+/// Enemies that have nobody to strike and needn't take a step for it.
 bool UnitTargetFinder_Cp::CanAttract(const DamageTarget& enemy, const Unit_AI_ShareData& mind) const {
     return !enemy.OSO_Type().unitInfo.IsHero() && !mind.currentAttackTarget &&
            enemy.DistanceFrom(Root().Position()) <= mind.AttackProperty().AttackRange();

@@ -118,7 +118,7 @@ const Struct_OSO_Type& Unit_AI_ShareData::OSOType() const {
     return Container().Quick_OSO_Type();
 }
 
-/// It would run from friends who heal it.
+/// Healing is no attack: the unit would run from its friends.
 void Unit_AI_ShareData::OnBeaten(const HitInfo& hit) {
     if (hit.IsHelpFor(Container().ShiLi_Side())) return;
     lastBeatenTime = Clock::Get().Now();

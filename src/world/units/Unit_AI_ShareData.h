@@ -27,7 +27,7 @@ enum class TargetSlot : int32_t {
     PlayerTarget = 21  ///< whom its player or a script wants attacked
 };
 
-/// All that a unit's mind knows. Only on who decides for the unit:
+/// All that a unit's mind knows. Only on the peer that decides for the unit:
 ///
 ///     unit.TryGetComponent<Unit_AI_ShareData>()->GetTarget(TargetSlot::GuardPoint).SetPosition(flag);
 class Unit_AI_ShareData final : public OSOComponent, public IOnBeatenListener {
@@ -38,7 +38,7 @@ class Unit_AI_ShareData final : public OSOComponent, public IOnBeatenListener {
     bool HasTarget(TargetSlot slot) const;
     /// Who can be attacked now; null for nobody and for places.
     DamageTarget* AttackableIn(TargetSlot slot) const;
-    /// Who stands there has got where its attack order wants it: a building is reached from beside it.
+    /// Whoever stands there has got where its attack order wants it: a building is reached from beside it.
     bool ReachesMarchGoal(Vec3 place) const;
 
     Vec3 Position() const;
@@ -52,7 +52,7 @@ class Unit_AI_ShareData final : public OSOComponent, public IOnBeatenListener {
     UnitPathMove_Cp& Mover() const { return *mover_; }
     ActorAnimation& Animation() const { return *animation_; }
     OSO_CP_AttackProperty& AttackProperty() const { return *attackProperty_; }
-    Mono_Unit_AttackAgent_Core* AttackAgent() const { return attackAgent_; }  ///< null for who can't fight
+    Mono_Unit_AttackAgent_Core* AttackAgent() const { return attackAgent_; }  ///< null for whoever can't fight
     IUnitSkill* Skill() const { return skill_; }                              ///< null for most
 
     AttackOrderValue attackOrder;

@@ -20,7 +20,7 @@ class Unit_AI_Target {
     void SetHero(const std::string& playerID);
     void Clear() { *this = {}; }
 
-    /// There is something to go for: who has died, has changed sides or can't be attacked now is nothing.
+    /// There is something to go for: one who has died, has changed sides or can't be attacked now doesn't count.
     bool IsValid() const;
     /// Only of a valid one.
     Vec3 GetPosition() const;

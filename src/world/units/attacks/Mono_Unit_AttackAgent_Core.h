@@ -16,7 +16,7 @@ class OSO_CP_AttackProperty;
 /// it lands. All peers hear it.
 class Mono_Unit_AttackAgent_Core : public Ability {
   public:
-    /// False for who only stands before whom he has reached.
+    /// False for a unit that only stands before whomever it has reached.
     virtual bool Strikes() const { return true; }
     /// When the attack clip has just begun.
     virtual void MasterOnly_SwitchIn(DamageTarget& target);

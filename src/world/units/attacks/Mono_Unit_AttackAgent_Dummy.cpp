@@ -2,7 +2,7 @@
 
 namespace fg {
 
-/// For who never hurts anybody.
+/// For whoever never hurts anybody.
 class Mono_Unit_AttackAgent_Dummy final : public Mono_Unit_AttackAgent_Core {
   public:
     bool Strikes() const override { return false; }

@@ -48,7 +48,7 @@ void Mono_Unit_SkillAgent_Core::OnBegin(const OSOInitContext& context) {
     if (saved && ReadWire(*saved, left)) readyAt_ = Clock::Get().Now() + std::min(left, LongestCooldown());
 }
 
-/// In how many seconds it is ready again. Who is just at it has used it.
+/// In how many seconds the skill is ready again; one that is under way counts as used.
 std::string Mono_Unit_SkillAgent_Core::SaveData() const {
     const double left = isActive_ ? LongestCooldown() : readyAt_ - Clock::Get().Now();
     if (left <= 0) return {};

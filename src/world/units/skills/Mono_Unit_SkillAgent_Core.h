@@ -66,7 +66,7 @@ class Mono_Unit_SkillAgent_Core : public Ability, public IUnitSkill {
     float ActionValue() const;
     std::string ActionMetaID() const;
 
-    Unit_AI_ShareData& Unit() const { return *unit_; }  ///< on who decides for the unit
+    Unit_AI_ShareData& Unit() const { return *unit_; }  ///< on the peer that decides for the unit
     ActorAnimation& Animation() const { return *animation_; }
     bool IsActive() const { return isActive_; }
 

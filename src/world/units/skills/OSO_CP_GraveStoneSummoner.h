@@ -28,7 +28,7 @@ class OSO_CP_GraveStoneSummoner final : public Ability {
 
     void Summon();
 
-    Unit_AI_ShareData* unit_ = nullptr;       ///< on who decides for the stone
+    Unit_AI_ShareData* unit_ = nullptr;       ///< on the peer that decides for the stone
     double breaksAt_ = 0, nextSummonAt_ = 0;  ///< game time
 };
 

@@ -97,7 +97,7 @@ void TrainCollision_Cp::CrashInto(const DamageTarget& other) {
     if (train) train->Burst(*Host().Target());
 }
 
-/// Whoever has stood in its way has destroyed it.
+/// Its end counts for whatever stood in its way.
 void TrainCollision_Cp::Burst(const DamageTarget& by) {
     constexpr float kReach = 4;
     if (Host().IsDead()) return;

@@ -163,7 +163,7 @@ void Train_Cp::Wait(float seconds) {
     if ((isMet || waited_ > kLongest) && body_) body_->CrashInto(*other->Target());
 }
 
-/// Caves have only one end: who comes to the other one is inside.
+/// Caves have only one end: whoever comes to the other one is inside.
 void Train_Cp::Arrive() {
     const TrackLayer::Piece* piece = walker_.Piece();
     if (!piece || piece->ends & walker_.Where().to) return Derail(heading_);
