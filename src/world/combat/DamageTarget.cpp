@@ -72,7 +72,7 @@ bool DamageTarget::IsAttackable_Regular() const {
     return CurrentMapMode() != MapMode::TD || (built != BuildType::Tower && built != BuildType::Barrack);
 }
 
-/// One that rests, where no building of its own side works.
+/// Only while it rests, where its side has no energy.
 bool DamageTarget::IsTrapAttackable() const {
     if (CurrentMapMode() != MapMode::Defence || (work_ && work_->IsWorking())) return false;
     const IVec2 cell = FGCommonUtil::CellKeyOfObject(MetaID(), Position(), Root().Yaw());
@@ -96,7 +96,7 @@ void DamageTarget::SetLastAttacker(Name influence, uint32_t uniqueID) {
     lastAttackerID_ = uniqueID;
 }
 
-/// On guests. Who decides for an object takes its life there.
+/// On guests. Whoever decides for an object takes its life there.
 void DamageTarget::Replay(const ToldHit& hit) {
     if (Services().net.IsServer()) return;
     const auto* influences = GameFacade::Find<InfluenceManager>();

@@ -8,7 +8,7 @@ namespace fg {
 enum class BloodChangeReason { Beaten = 0, Buff = 1 };
 
 /// How much life an object has and had at most; a bar over its head tells it while it is hurt. All peers know it; only
-/// who decides for the object changes it.
+/// the peer that decides for the object changes it.
 class OSO_CP_Blood final : public OSOComponent {
   public:
     int MaxBlood() const { return max_ ? max_->Value() : 0; }

@@ -15,7 +15,7 @@ struct BuffEffectSum;
 /// that don't work, barracks without a flag and what is in repair get a sign too.
 class StatusFx_Cp final : public OSOComponent, public IOSOWorkStateListener {
   public:
-    /// By who decides for the object.
+    /// By the peer that decides for the object.
     void ShowBuffs(const BuffEffectSum& sum);
     /// Something else that it gives a sign of has changed.
     void Refresh();

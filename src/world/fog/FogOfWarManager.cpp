@@ -67,7 +67,7 @@ FowStatus FogOfWarManager::GetTileVisibility(Side side, IVec2 tile) {
     return fog ? fog->cells_.GetCell(side, tile) : FowStatus::InView;
 }
 
-/// Who has no side sees all of the game.
+/// Whoever has no side sees all of the game.
 FowStatus FogOfWarManager::GetLocalVisibility(IVec2 tile) const {
     const Side own = sides_.SelfSide();
     return own == kNoSide ? FowStatus::InView : cells_.GetCell(own, tile);

@@ -7,8 +7,8 @@ namespace fg {
 class FogOfWarManager;
 class OSO_CP_Display;
 
-/// Hides its object where who plays on this device doesn't see it, see OSOHost::IsShown. What belongs to their side or
-/// an ally is always shown, and a building that stays where it is wherever its land is known.
+/// Hides its object where whoever plays on this device doesn't see it, see OSOHost::IsShown. What belongs to their side
+/// or an ally is always shown, and a building that stays where it is wherever its land is known.
 class FowActorStatusProvider final : public OSOComponent {
   public:
     void OnBegin(const OSOInitContext&) override;

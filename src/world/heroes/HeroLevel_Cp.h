@@ -5,8 +5,8 @@ namespace fg {
 
 class HeroLevelMeta;
 
-/// What his level makes of a hero: how much he bears, how hard he strikes, how soon he recovers. On who decides for
-/// him.
+/// What his level makes of a hero: how much he bears, how hard he strikes, how soon he recovers. On the peer that
+/// decides for him.
 class HeroLevel_Cp final : public OSOComponent {
   public:
     /// With so much life, or all that the level allows.

@@ -6,7 +6,7 @@
 
 namespace fg {
 
-/// Lets a hero use his skills, one at a time. Who decides for him begins them; all peers know when he is at one.
+/// Lets a hero use his skills, one at a time. The peer that decides for him begins them; all know when he is at one.
 class HeroSkillHolder_Cp final : public OSOComponent {
   public:
     /// He is at one.

@@ -93,7 +93,7 @@ struct TileInfo {
     bool IsTree() const { return top.logicType == TopLogic::kTree; }
     bool IsRock() const { return top.logicType == TopLogic::kRock; }
 
-    // Who stands here. Who leaves clears a slot only if it is still its own.
+    // Who stands here. Whoever leaves clears a slot only if it is still its own.
     Ref<OSOHost> buildingOccupant;
     Ref<OSOHost> foundationOccupant;
     Ref<OSOHost> waterOccupant;

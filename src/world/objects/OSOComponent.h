@@ -39,7 +39,8 @@ class OSOComponent : public Trackable {
     virtual void OnBegin(const OSOInitContext&) {}
     /// The object goes while the scene goes on: leave no trace. Not called when the whole scene ends.
     virtual void OnEnd() {}
-    /// The scene runs: players, factions and all stored objects are there. For who comes later, right behind OnBegin.
+    /// The scene runs: players, factions and all stored objects are there. For whoever comes later, right behind
+    /// OnBegin.
     virtual void OnSceneStarted() {}
     /// While the scene runs, every so many seconds; 0 is every frame. How many is asked after OnBegin and after every
     /// tick; kNever ends them.

@@ -25,7 +25,7 @@ class OSOComponentNet;
 //     isLoaded_ = false;
 //     shoot_(target->Position(), 2);
 //
-// Who decides for the object writes and calls: the host, and the player whose own it is. All of a frame travels
+// Whoever decides for the object writes and calls: the host, and the player whose own it is. All of a frame travels
 // together, a few bytes for each; values come before calls. What they are is told by their order among all such members
 // of the object, so every peer's copy must get its components that have some in the same order: add them in Install.
 

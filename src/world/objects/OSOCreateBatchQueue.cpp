@@ -90,7 +90,7 @@ bool OSOCreateBatchQueue::Tick() {
     return false;
 }
 
-/// One leaves after the other. Who has to wait lets everybody else pass.
+/// One leaves after the other. Whoever has to wait lets everybody else pass.
 void OSOCreateBatchQueue::SendTrain(OSOCreateBatchRecord train) {
     TrackLayer::Piece* rails = TrainDeparture::Find(services_, train.position, train.shili);
     if (!rails) return FGLog::LogError("there are no rails for {}", train.metaID);

@@ -98,7 +98,7 @@ void OSOHost::Dispose(bool isSceneEnding) {
     for (const auto& component : components_) services_.hosts.StopTicking(*component);
     if (!isSceneEnding) {
         for (size_t i = 0; i < components_.size(); ++i) Guarded("OnEnd", [&] { components_[i]->OnEnd(); });
-        // Few have any. Who stands in its place under the same id goes on with them.
+        // If another object has taken this one's place under the same id, the properties are now that one's.
         auto& tables = services_.properties.instanceTables;
         if (tables.TryGet(instanceID_) && !services_.hosts.FindHostByInstanceID(instanceID_.text))
             lastProperties_ = tables.Take(instanceID_.text);

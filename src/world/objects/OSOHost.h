@@ -12,7 +12,7 @@ namespace fg {
 
 class DamageTarget;
 
-/// One life of a scene object, as the game's rules see it: what it is made of. Who it is says its container. Keep a
+/// One life of a scene object, as the game's rules see it: what it is made of. Its container says who it is. Keep a
 /// Ref<OSOHost> or the UniqueID; both find nothing any more when the object has gone, even if its node lives on as
 /// another one.
 class OSOHost final : public Trackable {
@@ -51,12 +51,12 @@ class OSOHost final : public Trackable {
     /// What fights ask for all the time. Null for what can't be attacked.
     DamageTarget* Target() const { return target_; }
 
-    /// What its buffs do to it now; on who decides for it.
+    /// What its buffs do to it now; on the peer that decides for it.
     const BuffEffectSum& Buffs() const { return *buffs_; }
     /// For the buffs' manager, which lives as long as the host.
     void SetBuffs(const BuffEffectSum& sum) { buffs_ = &sum; }
 
-    /// Belongs to the faction of who plays on this device. Where nobody plays, everything does.
+    /// Belongs to the faction of whoever plays on this device. Where nobody plays, everything does.
     bool IsOwn() const;
     /// The fog of war doesn't hide it from them.
     bool IsShown() const { return isShown_; }

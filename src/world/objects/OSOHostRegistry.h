@@ -24,7 +24,7 @@ class OSOHostRegistry final : public IFGTickable {
     OSOHost* GetHost(uint32_t uniqueID) const;
     /// The one that came first; null when there is none.
     OSOHost* FindHostByInstanceID(std::string_view instanceID) const;
-    /// In the order in which they came. Who creates or removes objects meanwhile takes a copy.
+    /// In the order in which they came. Whoever creates or removes objects meanwhile takes a copy.
     const std::vector<OSOHost*>& All() const { return hosts_; }
 
     /// For the scene's start: everything is there, the game begins.
@@ -48,7 +48,7 @@ class OSOHostRegistry final : public IFGTickable {
   private:
     struct Ticking {
         double next;              ///< in its kind of time
-        OSOComponent* component;  ///< null for who has stopped; else it knows its place here
+        OSOComponent* component;  ///< null for whoever has stopped; else it knows its place here
         TimeKind time;
     };
 

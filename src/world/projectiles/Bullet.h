@@ -16,7 +16,7 @@ namespace fg {
 
 /// Base of all projectiles. Its way is made of legs; where it is follows from the leg and the game time that has passed
 /// on it, so it flies alike on all peers and at every frame rate. It goes back to the pool at the end of the last leg,
-/// whatever has become of who shot it.
+/// whatever has become of whoever shot it.
 ///
 ///     class Mono_Bullet_AimTarget final : public Bullet {
 ///         void Begin() override { Fly(Info().end, Distance() / speed_); }

@@ -110,7 +110,7 @@ class NetMono_ThrowItem_BigRock final : public Bullet {
         ShowImpact();
     }
 
-    /// The other one hears of it at the end of its leg.
+    /// Rocks that meet lose all their strength; the other one bursts at the end of its leg.
     void MeetRocks() {
         for (const Ref<NetMono_ThrowItem_BigRock>& other : all_) {
             if (!other || other == this || other->strength_ < 1 || other->way_ >= Way::Sinking) continue;

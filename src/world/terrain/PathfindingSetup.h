@@ -20,7 +20,7 @@ class PathfindingSetup {
     /// At once, after water became ground or the other way.
     static void RenewGround(const MapTileGrid& grid);
 
-    /// Water without a bridge, hills and trees are in the way of who walks; hills and trees on land of who flies.
+    /// Water without a bridge, hills and trees are in the way of walkers; hills and trees on land in that of flyers.
     static bool IsGroundWalkable(const TileInfo& tile);
     static bool IsFlyWalkable(const TileInfo& tile);
     static bool IsBridge(const OSOHost& host);

@@ -25,8 +25,8 @@ struct TerrainSettings {
 };
 
 /// The map of the running scene. The scene's start creates it and waits for Build before anything else asks for tiles;
-/// then it calls Tick every frame. Who binds an object to tiles or frees them broadcasts Notices::kTilesTaken at the
-/// frame's end, and Notices::kBarrenGroundMoved when it forbids building around it; Notices::kMarkBarrenGround asks
+/// then it calls Tick every frame. Whoever binds an object to tiles or frees them broadcasts Notices::kTilesTaken at
+/// the frame's end, and Notices::kBarrenGroundMoved when it forbids building around it; Notices::kMarkBarrenGround asks
 /// these to set TileInfo::inNoBuildZone.
 class TerrainService : public Trackable {
   public:

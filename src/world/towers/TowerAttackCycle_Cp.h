@@ -25,7 +25,7 @@ class TowerAttackCycle_Cp : public Ability {
     void OnTick() final;
 
   protected:
-    // On who decides for the tower
+    // On the peer that decides for the tower
     /// Ends when FinishAttack is called, which may be at once.
     virtual void OnAttackBegin() = 0;
     /// Every frame of it.

@@ -18,7 +18,7 @@ class ActorAnimation;
 /// on the root. It is the model's deck; towers without one don't turn.
 class TowerDeck final : public NetComponent {
   public:
-    /// By who decides for the tower; 0 for nobody.
+    /// By the peer that decides for the tower; 0 for nobody.
     void AimAt(uint32_t targetUniqueID) { target_ = targetUniqueID; }
     /// At once, and on this peer alone.
     void Face(Vec3 place);

@@ -25,7 +25,7 @@ struct TowerShot {
         fields.Add("isAtGround", &TowerShot::isAtGround);
     }
 
-    /// By who decides for the tower.
+    /// By the peer that decides for the tower.
     void Fire(const OSO_CP_AttackProperty& tower, Vec3 muzzle, const DamageTarget& target) const;
 };
 

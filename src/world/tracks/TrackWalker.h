@@ -13,7 +13,8 @@ struct TrackGait {
 };
 
 /// Moves along a track: a train on its rails, a raft in its channel. It holds the piece below it and takes the next one
-/// before it enters, so no two are ever on one piece. On who decides for the object; its copies follow NetTransform.
+/// before it enters, so no two are ever on one piece. On the peer that decides for the object; its copies follow
+/// NetTransform.
 ///
 ///     TrackWalker walker_;
 ///     if (!walker_.Begin(Services().channels, Host(), Root().Position(), Root().Forward())) ...   no channel there

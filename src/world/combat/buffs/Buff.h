@@ -38,7 +38,7 @@ class Buff {
     /// For its manager, before anything else.
     void Bind(OSOHost& owner) { owner_ = &owner; }
 
-    /// Who gives it to somebody is to blame if he dies.
+    /// Whoever gives it to somebody is to blame if he dies.
     virtual bool IsHarmful() const { return false; }
 
     void Add(const OSOHost& source, BuffValues values);

@@ -12,7 +12,7 @@ namespace fg {
 class ActorAnimation;
 class StatusFx_Cp;
 
-/// The buffs of one object, and what they do to it together. On who decides for the object.
+/// The buffs of one object, and what they do to it together. On the peer that decides for the object.
 class BuffManager_Cp final : public OSOComponent, public IOnBeatenListener, public IKeepsAwake {
   public:
     /// Gives or renews a buff; `source` is who it comes from, maybe the object itself.

@@ -15,7 +15,7 @@ class Buff_CurseAround final : public Buff {
         if (values.priority >= Values().priority) Add(source, std::move(values));
     }
 
-    /// Nobody gives it anew to one who came with it.
+    /// A unit that came with it would not get it again.
     bool Save(Proto_OSO_CP_Save_Buff_Each& record) const override {
         record.set_finishtime(GameClock::Now() + SecondsLeft());
         record.set_ext_float1(Values().value);

@@ -9,7 +9,7 @@
 
 namespace fg {
 
-/// Whoever is killed with it comes back, and fights for who has cursed him.
+/// Whoever is killed with it comes back, and fights for whoever has cursed him.
 class Buff_CurseTower final : public Buff {
   public:
     bool IsHarmful() const override { return true; }

@@ -2,7 +2,7 @@
 
 namespace fg {
 
-/// Poison that eats at who is green.
+/// Poison that eats at whoever is green.
 class Buff_Poison final : public PeriodicDamageBuff {
   protected:
     void Affect(BuffEffectSum& sum) override {

@@ -12,7 +12,7 @@
 namespace fg {
 namespace {
 
-/// Not the game's own chance: who looks elsewhere must get the same game.
+/// Not the game's own chance: whoever looks elsewhere must get the same game.
 float Between(Vec2 range) {
     static std::minstd_rand chance;
     return std::uniform_real_distribution(range.x, range.y)(chance);

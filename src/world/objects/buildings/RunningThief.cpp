@@ -62,7 +62,7 @@ class RunningThief final : public Component {
     }
 
   private:
-    /// Who has no back for a sack sends his driver.
+    /// A thief whose model has no back for a sack sends his driver.
     void Dress(const OSOHost& thief) {
         const Node& own = *thief.Root().Find("Model");
         auto& looks = *body_->GetNode().Get<ModelView>();

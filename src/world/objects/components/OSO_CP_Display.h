@@ -32,7 +32,7 @@ class OSO_CP_Display final : public OSOComponent, public IBuildStateListener, pu
     void Set(OSODisplayState state, bool holds);
     /// On this device: an outline shows that its player has chosen it.
     void SetSelected(bool isSelected);
-    /// Instead of the one in its template, turned to `yaw` in the world. Who wants that says so in every life.
+    /// Instead of the one in its template, turned to `yaw` in the world. Whoever wants that says so in every life.
     void ShowModel(const std::string& model, float yaw);
 
   private:

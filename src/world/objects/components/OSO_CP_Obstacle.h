@@ -3,7 +3,7 @@
 
 namespace fg {
 
-/// Who walks goes around the object.
+/// Walkers go around the object.
 class OSO_CP_Obstacle final : public Ability {
   public:
     struct Settings {

@@ -64,7 +64,7 @@ Side Mono_OSO_Container_Core::ShiLi_Side() const {
     return influences ? influences->SideOf(influenceHash_) : kNoSide;
 }
 
-/// Who is removed while the game goes on goes back to the pool, and tidies up.
+/// An object that is removed while the game goes on tidies up, and goes back to the pool.
 void Mono_OSO_Container_Core::OnDestroy() {
     EndLife(FarrowgateFacade::IsDuringQuit() || (SceneFlowState::Exists() && SceneFlowState::Get().isSwitching));
 }

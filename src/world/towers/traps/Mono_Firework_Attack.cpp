@@ -39,7 +39,7 @@ class Mono_Firework_Attack final : public TowerAttackCycle_Cp {
     void OnBegin(const OSOInitContext& context) override {
         TowerAttackCycle_Cp::OnBegin(context);
         Animation().played.Add(this, &Mono_Firework_Attack::OnPlayed);
-        // Who comes back to a friend's game may find it burning.
+        // Whoever comes back to a friend's game may find it burning.
         const ActorTrigger playing = Animation().Playing();
         if (playing == ActorTrigger::Skill || IsBurst(playing)) Light();
     }

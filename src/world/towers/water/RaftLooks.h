@@ -13,7 +13,7 @@ namespace fg {
 /// What is seen of a raft, on every peer: it rocks on the waves, and its rope "Rope" leads to whom it has hooked.
 class RaftLooks final : public NetComponent {
   public:
-    /// By who decides for the raft; 0 for nobody.
+    /// By the peer that decides for the raft; 0 for nobody.
     void Hold(uint32_t uniqueID) { held_ = uniqueID; }
 
     void OnCreate() override;

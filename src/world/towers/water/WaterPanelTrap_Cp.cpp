@@ -17,7 +17,7 @@
 
 namespace fg {
 
-/// Hooks one enemy on foot and drags him into the water, as long as its attack lasts. Who is too heavy stays, and a
+/// Hooks one enemy on foot and drags him into the water, as long as its attack lasts. Whoever is too heavy stays, and a
 /// wall or a hill between them saves him.
 class WaterPanelTrap_Cp final : public TowerAttackCycle_Cp {
   public:
