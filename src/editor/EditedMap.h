@@ -6,8 +6,8 @@ namespace fg {
 /// The map that is open in the world editor.
 class EditedMap {
   public:
-    /// For who leaves it: its quick save, see SaveCoordinator, and what lists show of it: how it looks now, and that it
-    /// is the latest.
+    /// For whoever leaves it: its quick save, see SaveCoordinator, and what lists show of it: how it looks now, and
+    /// that it is the latest.
     static bool Save();
     /// What the player sees becomes the map's picture. False when it can't be had.
     static bool TakePicture();

@@ -52,7 +52,7 @@ void JoinHostFlow::OnDestroy() {
 
 Routine<> JoinHostFlow::Join() {
     std::optional<LanJoinCheck::Answer> answer = co_await Ask();
-    // Who comes back may still count as there, for the host hears later that the line broke.
+    // Whoever comes back may still count as there, for the host hears later that the line broke.
     while (!(answer && answer->isCanJoin) && Clock::Get().RealNow() < end_) {
         Net::Get().Stop();
         co_await RealSeconds(kBetweenReturns);

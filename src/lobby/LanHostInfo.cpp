@@ -22,7 +22,8 @@ struct Advertised {
     }
 };
 
-/// In games that were saved before guests had an id from their host, they have that of their own games.
+/// Whether we are one of its players. Games that were saved before guests had an id from their host know them by that
+/// of their own games.
 bool IsForUs(const Advertised& game) {
     const AccountStore& account = AccountStore::Get();
     const int32_t asGuest = StringHash(AccountStore::PlayerIdOfSeat(account.SeatKey(ToHex(game.hostTag))));

@@ -26,7 +26,7 @@ struct NetMsg_JoinCheck_ServerRespond {
     std::string hostTag;
     bool isCanJoin = false;
     SceneId nowSceneType = SceneId::NONE;
-    // Only for who may join
+    // Only for whoever may join
     std::string playerUID;  ///< what the host calls him
     std::string mapPreviewJPG_Bytes;
     std::string mapDescProto_Bytes;  ///< a Proto_EGM_FileDesc
@@ -52,7 +52,7 @@ class LanJoinCheck : public Service<LanJoinCheck>, public Trackable {
     /// Goes where the host is. False, and logged, when one can't play there.
     static bool FollowHost(const Answer& answer);
 
-    /// As the host: the player id of who may join through this connection, one's own for the local one; else empty.
+    /// As the host: the player id of whoever may join through this connection, one's own for the local one; else empty.
     std::string PlayerOf(const NetConnection& connection) const;
     /// What the player showed when they came in.
     std::string SeatKeyOf(const std::string& playerId) const;

@@ -33,7 +33,7 @@ Routine<> Join() {
 
 Routine<> LanRoomEnter::AsHost() {
     Net& net = Net::Get();
-    // Who came in while the host updated the map stands in the room as it was, and has to come anew.
+    // Guests who came in while the host updated the map are in the former room; they have to join the new one.
     for (const auto& connection : net.Connections()) net.Disconnect(*connection);
     Node* room = Instantiate("NetSync_LanGameRoom_GlobalData");
     if (room) net.Spawn(*room);

@@ -22,7 +22,7 @@ void Refuse(const char* textKey) {
     FloatingToast::ShowLocalizedColored(textKey, *Theme::Get().FindColor("bad"));
 }
 
-/// Who has chosen no name is "Player 2", so that friends can tell each other apart.
+/// Whoever has chosen no name is "Player 2", so that friends can tell each other apart.
 std::string NameInRoom(const std::string& chosen) {
     const auto* list = GameFacade::Find<LanRoomPlayerList>();
     if (!chosen.empty() || !list) return chosen;

@@ -37,7 +37,7 @@ class HeroIconCell final : public ListCell {
     HeroChoiceDialog& dialog_;
 };
 
-/// Those who only stand for a hero that isn't known yet can't be chosen.
+/// All but those who only keep the place of a hero that isn't known yet.
 std::vector<const HeroMeta*> HeroesToChoose() {
     std::vector<const HeroMeta*> heroes;
     for (const HeroMeta& hero : ActorConfigTable::Get().Tables().heroes) {

@@ -28,7 +28,7 @@ void FileOperateDialog::Offer(std::string_view button, std::function<void()> act
     });
 }
 
-// The next dialog outlives this one, so its answers belong to who wants to hear of the change.
+// The next dialog outlives this one, so its answers belong to whoever wants to hear of the change.
 
 void FileOperateDialog::OfferAfter(std::string_view button, std::string questionKey, std::function<void()> action) {
     OnClick(button, [this, questionKey = std::move(questionKey), action = std::move(action)] {

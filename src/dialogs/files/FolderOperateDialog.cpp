@@ -21,7 +21,7 @@ void FolderOperateDialog::Show(const FolderPtr& folder, Callback<> onChanged) {
     FGDialogManager::Get().OpenPopup(std::unique_ptr<FGDialog>(new FolderOperateDialog(folder, std::move(onChanged))));
 }
 
-// The next dialog outlives this one, so its answers belong to who wants to hear of the change.
+// The next dialog outlives this one, so its answers belong to whoever wants to hear of the change.
 
 void FolderOperateDialog::Rename() {
     Close();

@@ -25,14 +25,14 @@ namespace {
 
 using Extend = NetMeg_ClientRequest_AnA_Economy_Enhance;
 
-/// Only what gathers can be extended for nothing.
+/// Only a gatherer can gain nothing from being extended: when there is nothing left around it.
 std::string NothingToGather(const OSOHost& building) {
     const bool cutsTrees = building.Property(Properties::kWoodCollectRange).value_or(0) > 0;
     return MetaI18N::Translate(cutsTrees ? "Manual/DragDropErrorHint_NoWoodLeft"
                                          : "Manual/DragDropErrorHint_NoRockLeft");
 }
 
-/// Each day, or the room for so much.
+/// What it yields more each day, or how much more it can store.
 std::string GainOf(const OSOHost& building) {
     const std::string daily =
         ResourceAmountDisplay::Change(GameFacade::Find<EconomyManager>()->GainOfEnhancing(building));

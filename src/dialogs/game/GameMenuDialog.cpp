@@ -59,7 +59,7 @@ void GameMenuDialog::Load() {
             next.savePath = archive;
             next.isFreshStart = false;
             const bool isAlone = next.mode != EnterMode::LAN_GAME;  // else friends who have left can still come back
-            // Who has done so since the menu was opened stands in the game as it was, and has to come anew.
+            // Friends who came back meanwhile are in the former game; they have to join the loaded one.
             for (const auto& connection : Net::Get().Connections()) Net::Get().Disconnect(*connection);
             SceneSwitcher::Get().GoToGamePlay(std::move(next), isAlone);
         };

@@ -4,7 +4,7 @@
 namespace fg {
 
 /// What the player can do outside of the game that runs: save it, go on with another save, change settings, leave. The
-/// game of who plays alone waits meanwhile.
+/// game of whoever plays alone waits meanwhile.
 class GameMenuDialog final : public FGDialog {
   public:
     static void Show();

@@ -24,7 +24,7 @@ std::unique_ptr<OSOPropertyReader> UsualProperties() {
     return usual;
 }
 
-/// With nothing before, what there is now.
+/// Tells what changes from one level to another, a line for each number; without a `from`, what the other one has.
 class Comparison {
   public:
     Comparison(const std::string& from, const std::string& to, const std::string& instance)
@@ -86,13 +86,13 @@ const IBuildLevelMeta* FindHomebase(const std::string& metaID) {
     return record && record->BuildTag().starts_with("Homebase") ? record : nullptr;
 }
 
-/// Whoever gets in takes lives from its side and leaves the building whole.
+/// Enemies who get in take lives from its side, and the building stays whole.
 bool IsTreasury(const std::string& metaID) {
     const IBuildLevelMeta* homebase = FindHomebase(metaID);
     return homebase && homebase->BuildTag() == "Homebase_TD";
 }
 
-/// What the other buildings have of it.
+/// What a higher home base brings to the other buildings.
 std::string DescribeHomebase(int from, int to) {
     std::string text = fmt::format("{} <color=muted>{}</color> <icon=arrow-right> <color=good>{}</color>",
                                    Texts::Get().Find("Gain/OtherLevels"), from, to);
@@ -104,7 +104,7 @@ std::string DescribeHomebase(int from, int to) {
     return text;
 }
 
-/// What it is built for comes first.
+/// The most important one comes first: that is the main change.
 Comparison Compare(const std::string& from, const std::string& to, const OSOHost* building) {
     Comparison levels(from, to, building ? building->Container().OSO_InstanceID() : "");
     levels.Add("Gain/Damage", Properties::kDamage);

@@ -7,7 +7,7 @@ namespace fg {
 class OSOHost;
 
 /// What a victory looks like before it is told: the bright land, the castle with flags and people who cheer, confetti
-/// and a large title. Who has seen enough taps.
+/// and a large title. Whoever has seen enough taps.
 class VictoryCelebration final : public FGDialog {
   public:
     /// A WinLoseResultDialog follows.

@@ -72,7 +72,7 @@ bool DoFriendsStillPlay() {
            });
 }
 
-/// What was defended, as it stands now or as it lies there.
+/// What was defended: whole after a victory, else in ruins.
 SpritePtr HomePicture(bool isWin) {
     const std::string home = CurrentMapMode() == MapMode::Defence ? "Homebase_Defence" : "Homebase_TD";
     return Theme::Get().FindSprite(isWin ? "model/" + home + "_Lv3" : "model/RuinedBuild_" + home);
@@ -89,7 +89,7 @@ std::string ReachedText() {
                                    std::max(blood->Part01() * 100, 1.0f))
                      : time;
     const float lives = GameFacade::Find<ShareBB_ResourceStore>()->GetSelfEconomy().Value().life;
-    // Who was still under way may have taken more than there were.
+    // Enemies that were still under way may have taken more lives than there were.
     return fmt::format("{}     {} {:.0f}", time, ResourceAmountDisplay::Symbol(ResourceKind::Life),
                        std::max(lives, 0.0f));
 }

@@ -51,8 +51,8 @@ class PreGameSetupScreen final : public Component {
             Widget<Picture>(panel, "Data/Preview/Map").SetTexture(std::make_shared<Texture>(std::move(*picture)));
     }
 
-    /// Those who are here already have heard of the map as it is, so only as long as the host is alone. Who tries the
-    /// map that he has just published has the latest, whichever is installed.
+    /// Only as long as the host is alone: guests who are here have been told of the map as it is. An author who tries
+    /// the map that he has just published has the latest, whichever is installed.
     void OfferUpdate() {
         const MapProjectRecord& map = *SceneFlowState::Get().enterArgs.mapProject;
         if (!Net::Get().IsServer() || map.area == StorageArea::Mod) return;

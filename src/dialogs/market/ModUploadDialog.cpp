@@ -24,7 +24,7 @@ namespace fg {
 namespace {
 
 const std::string kData = "Core/Group_3/Wrap/Data/";
-const std::string kMessage = kData + "Desc/Viewport/Content/MsgTF";  // of who reviews it
+const std::string kMessage = kData + "Desc/Viewport/Content/MsgTF";  // of whoever reviews it
 
 struct StateLabel {
     const char *textKey, *color;

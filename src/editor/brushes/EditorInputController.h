@@ -29,7 +29,7 @@ class EditorInputController final : public Trackable,
     void OnDragDropMove(const PointerRayData& drag) override;
     void OnDragDropEnd(const PointerRayData&) override { finger_.reset(); }
     void OnPointerRay(const Ray& ray, bool hitTapReceiver) override;
-    /// Who erases things doesn't want to select them.
+    /// Whoever erases things doesn't want to select them.
     bool IsAiming() const override { return IsPainting() && ObjectEraser::IsMeantBy(tool_.Key()); }
     void OnTapRay(const Ray& ray) override;
 

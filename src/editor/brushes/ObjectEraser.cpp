@@ -17,7 +17,7 @@ void ObjectEraser::Erase(const BrushKey& brush, Vec3 from, Vec3 to) {
 void ObjectEraser::EraseFrom(const TileInfo& tile, BrushLayer layer) {
     using Category = Struct_OSO_Type::Category;
     const Category erased = layer == BrushLayer::OSO ? Category::Build : Category::Unit;
-    // Who stands on a foundation goes before it.
+    // What stands on a foundation goes before it.
     for (const Ref<OSOHost>& slot : {tile.buildingOccupant, tile.foundationOccupant, tile.waterOccupant}) {
         if (slot && slot->Container().Quick_OSO_Type().category == erased) objects_.Remove(*slot);
     }

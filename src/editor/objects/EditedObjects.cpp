@@ -40,7 +40,7 @@ void Apply(const PlacementSpot& spot, Proto_OSO_SaveData_EachObject& thing) {
 
 }  // namespace
 
-/// With the properties that are its own.
+/// An object as it is saved, with its own properties.
 struct EditedObjects::Stored {
     Proto_OSO_SaveData_EachObject object;
     std::vector<Proto_ShareBB_EachRecord> properties;
@@ -78,7 +78,7 @@ void EditedObjects::Place(const BuildPlan& plan) {
     SetFirstFlag(*placed);
 }
 
-/// Of barracks whose side nobody plays: no soldier would ever leave them.
+/// Where nobody plays the side: without a flag no soldier would ever leave these barracks.
 void EditedObjects::SetFirstFlag(OSOHost& barracks) {
     const auto* sides = GameFacade::Find<InfluenceManager>();
     const InfluenceData* side = sides ? sides->Find(barracks.Container().ShiLi_String()) : nullptr;
@@ -89,7 +89,7 @@ void EditedObjects::SetFirstFlag(OSOHost& barracks) {
     if (!FlagRange::Refusal(reach, first)) ChangeFlag(barracks, IVec3(first, 1));
 }
 
-/// Where the soldiers of moved barracks are too far away, they come along.
+/// After barracks were moved: a flag that is too far away now comes along.
 void EditedObjects::KeepFlagInReach(OSOHost& barracks, IVec2 way) {
     const IVec3 flag = barracks.Property(Properties::kSetFlagIndex).value_or(IVec3(0));
     if (flag.z == 0) return;
@@ -99,7 +99,7 @@ void EditedObjects::KeepFlagInReach(OSOHost& barracks, IVec2 way) {
     ChangeFlag(barracks, FlagRange::Refusal(reach, along) ? IVec3(0) : IVec3(along, 1));
 }
 
-/// Of the trees and rocks on which its rule lets it stand.
+/// Removes the trees and rocks on which the object is allowed to stand.
 void EditedObjects::ClearGround(const PlacementSpot& spot) {
     std::vector<std::pair<IVec2, TileLayer>> cleared;
     const IVec2 size = ActorConfigTable::Get().Get<IBuildSizeMeta>(spot.metaID)->BuildSize();
@@ -121,7 +121,7 @@ void EditedObjects::ClearGround(const PlacementSpot& spot) {
     change(bare);
 }
 
-/// What has been given to it since, such as marks and scripts, stays when it becomes its `former` self again.
+/// Undoing this hands on to `former` what the object has been given since, such as marks and scripts.
 OSOHost* EditedObjects::Put(const Stored& thing, const std::shared_ptr<Stored>& former) {
     OSOHost* placed = Create(thing);
     if (!placed) return nullptr;
@@ -162,7 +162,7 @@ void EditedObjects::Remove(OSOHost& thing) {
     FreeHeroesOf(*Take(thing));
 }
 
-/// Those who began beside a castle that isn't there any more begin at the home base, wherever that will be.
+/// Heroes who began beside a castle that has gone begin at the home base, wherever that will be.
 void EditedObjects::FreeHeroesOf(const Stored& former) {
     const Proto_OSO_SaveData_EachObject& castle = former.object;
     if (!ActorConfigTable::Get().BuildTagOf(castle.metaid()).starts_with("Homebase_")) return;

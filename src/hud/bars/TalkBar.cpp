@@ -88,8 +88,8 @@ class TalkBar final : public Component {
         }
     }
 
-    /// Strangers' maps may talk without end, and the menu's button is out of the way. The same key may have closed the
-    /// message that the host has left, and with it the game.
+    /// Opens the menu, whose button is out of the way: strangers' maps may talk without end. There may be no game any
+    /// more, for the same key also closes the message that the host has left.
     void OnBack() {
         const TalkBarSpawner* talks = TalkBarSpawner::Current();
         if (talks && talks->IsTalking() && !FGDialogManager::Get().IsSceneCovered()) GameMenuDialog::Show();

@@ -12,7 +12,7 @@
 namespace fg {
 
 /// "+12" in gold over the place where something died that has earned the player so much, or over a thing that gives it
-/// to him. What a death brings that is too little to be worth a look is shown with the next one.
+/// to him. A reward too small to be worth a look is added to that of the next death.
 class KillRewardPopups final : public Component {
   public:
     void OnStart() override {

@@ -86,7 +86,7 @@ void OperateBar::OnStart() {
 }
 
 void OperateBar::Add(Node& button, std::unique_ptr<OperateAction> action) {
-    // Ends with the action: one from the pool is the button of another one then.
+    // Owned by the action: the pool hands the same button out again for another one.
     ButtonAt(button, "Bg").AddListener(action.get(), [this, &action = *action] { OnClick(action); });
     offers_.push_back({&button, std::move(action), Widget<Text>(button, "Bg/Label").GetColor()});
 }

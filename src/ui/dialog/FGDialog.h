@@ -35,7 +35,7 @@ class FGDialog : public Trackable {
     virtual void OnClose() {}
     /// The program ends, and nobody can be asked any more: for what the player has written.
     virtual void KeepWritten() {}
-    /// It explains something: the game of who plays alone waits until he has read it.
+    /// It explains something: the game of whoever plays alone waits until he has read it.
     virtual bool IsForReading() const { return false; }
 
     /// For its window.

@@ -9,7 +9,7 @@ namespace fg {
 ///
 /// The text table says what its buttons do: KEY/Yes and KEY/No, in place of OK and Cancel. With KEY/Lose instead of
 /// KEY/Yes the button warns, for something will be gone. With KEY/Drop instead of KEY/No that button gives something
-/// up, and who closes the question does neither.
+/// up, and whoever closes the question does neither.
 class ConfirmDialog final : public FGDialog {
   public:
     ConfirmDialog(const std::string& message, const std::string& answers, Callback<> onConfirm, Callback<> onCancel);

@@ -25,7 +25,7 @@ class Mono_GUI_SafeArea_PlaceHolder final : public UiComponent {
     float defaultWidth_ = 0;  ///< pixels of the screen
 };
 
-// The next line would hide it.
+// Otherwise the declaration below would hide those for other types.
 using engine::ReadValue;
 bool ReadValue(std::string_view text, Mono_GUI_SafeArea_PlaceHolder::Enum_FitType& out);    ///< safe-area, ignore
 bool ReadValue(std::string_view text, Mono_GUI_SafeArea_PlaceHolder::Enum_PlaceType& out);  ///< left, right

@@ -44,7 +44,7 @@ class TweenEffect_MoveShowHide final : public UiComponent {
     bool isShow_ = false;
 };
 
-// The next line would hide it.
+// Otherwise the declaration below would hide those for other types.
 using engine::ReadValue;
 bool ReadValue(std::string_view text, TweenEffect_MoveShowHide::ShowHideType& out);  ///< x, y
 
