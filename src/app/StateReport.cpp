@@ -51,7 +51,7 @@ void TellObjects(nlohmann::json& state) {
     }
 }
 
-/// "kills": {"Tower_Archer_Lv1": 5}, by the kind of who has struck last, since the scene began
+/// "kills": {"Tower_Archer_Lv1": 5}, by the kind of whoever has struck last, since the scene began
 class KillCount final : public Trackable {
   public:
     KillCount() {

@@ -40,7 +40,7 @@ struct ShareBBNetSync::Msg_Changes {
 
 struct ShareBBNetSync::NetMsg_ClientRequest_InitSync_ShareBB {};
 
-/// All records; none for who has them already, and only numbers the names anew.
+/// All records; none for whoever has them already, and only numbers the names anew.
 struct ShareBBNetSync::NetMsg_ServerResponse_InitSync_ShareBB {
     std::string data;
     std::vector<std::string> names;  ///< as they are numbered

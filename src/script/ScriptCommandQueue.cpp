@@ -83,7 +83,7 @@ void ScriptCommandQueue::Dispatch() {
     auto& batches = GameFacade::Find<OSOServices>()->batches;
     for (const auto& march : SendPlan().Marches()) {
         batches.EnqueueTeam(collected_, march);
-        // Against each enemy come as many, but trains, which go where their rails lead
+        // Each enemy gets as many units, but trains come only once: they go where their rails lead.
         auto& units = *collected_.mutable_unitlist();
         units.erase(std::ranges::remove_if(units, IsTrain).begin(), units.end());
     }

@@ -14,8 +14,8 @@ namespace fg {
 class OSOHost;
 
 /// Asks the player to build something, to tell its soldiers where to stand, or to let the hero learn a skill, and
-/// counts until it is done. What is being built already doesn't count. Who asks the same again in a saved game goes on
-/// with what was built.
+/// counts until it is done. What is being built already doesn't count. Whoever asks the same again in a saved game goes
+/// on with what was built.
 class TutorialBuildTaskBar final : public Trackable {
   public:
     enum class Goal { Build, SetFlag, LearnSkill };

@@ -54,7 +54,7 @@ class ChannelManager : public Service<ChannelManager> {
     std::string FullUserId() const;
     /// As others see the player: "ZL_" with their public number.
     std::string PublicUserId() const;
-    /// Who is called so in what the backend publishes, by their public number or by their account.
+    /// Whether the backend means this player by that id, be it their public number or their account.
     bool IsSelf(const std::string& publishedId) const;
 
   private:

@@ -166,7 +166,7 @@ void PlainPlayer::LeadHero() {
     if (!close) FreeHero(PlaceOf(*hero));
 }
 
-/// Who can't get to the enemy is shut in by houses; the nearest one has to go.
+/// Whoever can't get to the enemy is shut in by houses; the nearest one has to go.
 void PlainPlayer::FreeHero(Vec3 hero) {
     constexpr int kPatience = 10;
     secondsShutIn_ = glm::distance(hero, heroPlace_) < 1 ? secondsShutIn_ + 1 : 0;

@@ -15,7 +15,7 @@ std::string FolderOf(const Proto_EGM_ModDesc& desc) {
     return root + ("/Map/" + desc.mod_id());
 }
 
-/// A level's script always is that of this program, and needs the land for which it was written.
+/// A level's script comes with this program and needs the land for which it was written, so an older map won't do.
 bool IsUpToDate(const Proto_EGM_ModDesc& installed, const Proto_EGM_ModDesc& shipped) {
     return !shipped.issinglemaplevel() || installed.version() >= shipped.version();
 }

@@ -11,7 +11,7 @@
 
 namespace fg {
 
-/// The door to the game: the player agrees to its terms, and is in. Who has agreed once taps anywhere.
+/// The door to the game: the player agrees to its terms, and is in. Whoever has agreed once taps anywhere.
 class ConsentScreen final : public Component {
   public:
     void OnStart() override {

@@ -23,7 +23,7 @@ class FGFixCamera final : public Component {
     FixType fixType = FixType::FIX_HEIGHT;
 };
 
-// The next line would hide it.
+// Otherwise the declaration below would hide those for other types.
 using engine::ReadValue;
 bool ReadValue(std::string_view text, FGFixCamera::FixType& out);
 

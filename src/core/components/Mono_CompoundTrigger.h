@@ -5,7 +5,7 @@
 
 namespace fg {
 
-/// Makes one trigger of all that an object has: who touches several of them enters once and leaves once.
+/// Makes one trigger of all that an object has: whoever touches several of them enters once and leaves once.
 class Mono_CompoundTrigger final : public Component, public ContactListener {
   public:
     Event<Collider&> onEnterCallback;
@@ -13,7 +13,7 @@ class Mono_CompoundTrigger final : public Component, public ContactListener {
 
     void OnTouch(Collider& own, Collider& other) override;
     void OnFixedUpdate() override;
-    /// Who is still there when it is switched on again enters anew.
+    /// Whoever is still there when it is switched on again enters anew.
     void OnDisable() override { contacts_.clear(); }
 
   private:

@@ -83,7 +83,7 @@ class FGNotifyCenter {
     FGNotifyCenter(const FGNotifyCenter&) = delete;
     FGNotifyCenter& operator=(const FGNotifyCenter&) = delete;
 
-    /// A method or a lambda. Who is added twice is called twice.
+    /// A method or a lambda. Whoever is added twice is called twice.
     template <class... Args, class Object, class Function>
     void AddListener(const Notice<Args...>& notice, Object* owner, Function function) {
         CheckListener<Function, Args...>();

@@ -10,7 +10,7 @@ void FGTickCenter::AddTickable(IFGTickable& tickable, bool primary) {
         FGLog::LogError("A secondary tickable can't be added while others are being called");
         return;
     }
-    // Of a component it matters, too, whether it lies in a pool.
+    // A component's own life also tells when it has gone back to its pool.
     Trackable* component = dynamic_cast<Trackable*>(&tickable);
     Entries& entries = !primary ? secondaryEntries_ : isTicking_ ? pendingEntries_ : primaryEntries_;
     entries.push_back({&tickable, Owner(component ? component : &tickable.life_)});

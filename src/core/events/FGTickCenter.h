@@ -19,8 +19,8 @@ class IFGTickable {
 };
 
 /// Calls what registered with it once a frame, the latest first. Primary entries belong to the scene and go with it;
-/// secondary ones stay through scene switches and come after them. Who is destroyed, or a component that goes back to
-/// its pool, is called no more.
+/// secondary ones stay through scene switches and come after them. Whoever is destroyed, or a component that goes back
+/// to its pool, is called no more.
 class FGTickCenter {
   public:
     /// A primary entry that comes during a frame's calls waits for the next frame; a secondary one is refused then.
@@ -28,7 +28,7 @@ class FGTickCenter {
     /// Ends its oldest entry in that list. Any time, from inside its Tick too.
     void SetTickableRemoved(const IFGTickable& tickable, bool primary = true);
 
-    /// While it is locked it takes no new entries, without a word.
+    /// While it is locked, new entries are left out, and nothing is logged.
     bool IsRegistrationLocked() const { return isRegistrationLocked_; }
     void SetIsRegistrationLocked(bool isLocked) { isRegistrationLocked_ = isLocked; }
 

@@ -16,8 +16,8 @@ Ref<FGObjectPool> thePool;
 
 using Parts = ShortList<IFG_Recyclable*>;
 
-/// Of the object, which may be hidden, and of what is active in it: shots come and go by the hundred, and take no
-/// memory for it.
+/// Of the object, even if it is hidden, and of all that is active in it. Shots come and go by the hundred, so nothing
+/// is allocated for this.
 void CollectParts(const Node& node, Parts& parts) {
     for (Component* component : node.Components()) {
         if (auto* part = engine::detail::ComponentAs<IFG_Recyclable>(component)) parts.Add(part);

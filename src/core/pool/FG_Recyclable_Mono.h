@@ -15,7 +15,7 @@ class FG_Recyclable_Mono : public Component, public IFG_Recyclable {
     /// Complains about an object that should have come from the pool.
     void OnStart() override;
 
-    // Who overrides these calls them first.
+    // Whoever overrides these calls them first.
     void On_RootGo_FirstInitialize() override;
     void On_RootGo_RequestFromPool() override;
     void On_RootGo_RecycleToPool(Node& root) final;

@@ -47,7 +47,7 @@ struct InfluenceData {
     static std::vector<InfluenceData> Defaults(MapMode mode);
 
     static Proto_Influence_SaveData ToProto(const std::vector<InfluenceData>& influences);
-    /// In the stored order; also reads the older form, which knew only allies and enemies. Who has the id or the hash
+    /// In the stored order; also reads the older form, which knew only allies and enemies. One with the id or the hash
     /// of an earlier one is logged and left out.
     static std::vector<InfluenceData> FromProto(const Proto_Influence_SaveData& message);
 };

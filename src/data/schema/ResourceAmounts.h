@@ -7,7 +7,7 @@ namespace fg {
 
 enum class ResourceKind { Gold, Wood, Stone, Iron, Power, Population, Life, Honor, Unknown = 99 };
 
-/// A price, a stock, a reward. Nothing clamps: who subtracts has looked first whether there is enough.
+/// A price, a stock, a reward. Nothing clamps: whoever subtracts has looked first whether there is enough.
 struct ResourceAmounts {
     float gold = 0;
     float wood = 0;

@@ -17,7 +17,7 @@ struct GatheredLand {
     /// Null for what gathers nothing.
     static const GatheredLand* Of(const std::string& metaID);
 
-    /// In tiles; 0 for who lives on something else.
+    /// In tiles; 0 for whoever lives on something else.
     int RangeOf(const std::string& metaID) const;
     bool IsTaken(const MapTileGrid& grid, Side side, IVec2 tile) const;
     /// What would be left for it there.

@@ -13,7 +13,7 @@ namespace fg {
 /// Between OnPreviewBegin and OnPreviewEnd, which come once each, it may keep the context.
 class PlacementHint : public Trackable {
   public:
-    /// Lower ones are asked earlier. Who looks at what others object to needs more than 0.
+    /// Lower ones are asked earlier. Whoever looks at what others object to needs more than 0.
     virtual int Priority() const { return 0; }
 
     /// `root` is a new play/BuildMode, and is destroyed after OnBuildModeExit.

@@ -21,7 +21,7 @@ IVec2 MiddleOf(const PlacementSpot& spot) {
     return FGCommonUtil::CellKey(spot.position) + ShapeOf(spot).middle;
 }
 
-/// In each turn, beginning with its own.
+/// Calls visit(spot) with the piece turned in each of the four ways, beginning with its own.
 template <class Visit>
 void ForEachTurn(PlacementSpot spot, Visit visit) {
     for (int quarter = 0; quarter < 4; ++quarter) {
@@ -30,7 +30,8 @@ void ForEachTurn(PlacementSpot spot, Visit visit) {
     }
 }
 
-/// With its piece there, turned so that it joins as many as it can. At the end `soon` there will be one in a moment.
+/// Moves the piece to this middle and turns it so that it joins as many others as it can. Its ends in `soon` count too:
+/// there will be a piece in a moment.
 PlacementSpot JoinedAt(const PlacementSpot& spot, IVec2 middle, uint8_t soon = TrackEnd::kNone) {
     PlacementSpot best = spot;
     int most = -1;
@@ -45,7 +46,7 @@ PlacementSpot JoinedAt(const PlacementSpot& spot, IVec2 middle, uint8_t soon = T
     return best;
 }
 
-/// Calls visit(spot) for each place where it fits to a track, whatever else is there.
+/// Calls visit(spot) for each place where the piece would continue a track, even if something else stands there.
 template <class Visit>
 void ForEachFit(const PlacementSpot& spot, Visit visit) {
     if (TrackLayer* layer = TrackPlacer::LayerOf(spot.metaID)) {

@@ -93,7 +93,7 @@ class Deeds final : public GameSystem {
     };
 
     static std::vector<Kind>& Kinds();
-    /// Whether it was done just now, perhaps for a friend. Who taps in the same moment, or again, as on a slow line
+    /// Whether it was done just now, perhaps for a friend. Whoever taps in the same moment, or again, as on a slow line
     /// nothing seems to happen, needn't hear why it can't be done twice.
     bool IsJustDone(const std::string& wish) const;
     void NoteDone(const NetConnection& connection, std::string wish);

@@ -16,7 +16,7 @@
 namespace fg {
 namespace {
 
-/// What its player, its map or a script has said of this one building goes on with its successor.
+/// What the player, the map or a script has set for this one building holds for its successor, too.
 void HandOver(OSOHost& building, const std::string& successorID) {
     const ShareBB_Table& from = building.OwnProperties();
     ShareBB_Table& to = building.Services().properties.instanceTables.GetOrCreate(successorID);

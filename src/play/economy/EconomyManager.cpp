@@ -23,7 +23,7 @@ namespace {
 const ResourceAmounts kNothing;
 constexpr float kMoreWood = 0.3f, kMoreStone = 0.25f;  // that extended gatherers get out of each tree and rock
 
-/// Only what a building costs, as long as it is of no use.
+/// What a building still costs while it is of no use.
 ResourceAmounts CostsOf(const ResourceAmounts& maintain) {
     return {.gold = std::min(maintain.gold, 0.0f),
             .wood = std::min(maintain.wood, 0.0f),

@@ -9,8 +9,8 @@
 namespace fg {
 namespace {
 
-/// What is there already stays, even if it is more than one can hold. Kept to the hundredth: else the wood of twenty
-/// trees, 0.9 of each, isn't quite enough for what costs eighteen.
+/// The stock of the next day. One above `most` doesn't grow, but stays. Rounded to the hundredth: else the wood of
+/// twenty trees, 0.9 of each, isn't quite enough for what costs eighteen.
 float Settled(float stock, float daily, float most) {
     const float change = daily > 0 ? std::min(daily, std::max(most - stock, 0.0f)) : daily;
     return static_cast<float>(std::round(std::max(stock + change, 0.0f) * 100.0) / 100);

@@ -178,7 +178,7 @@ void HeroServerManager::OnHeroDied(HeroVo hero) {
     heroes_.heroes.Set(hero.playerID, hero);
 }
 
-/// All heroes on the side of who has killed it learn from it.
+/// All heroes on the side of whoever has killed it learn from it.
 void HeroServerManager::Reward(const DamageTarget& dead) {
     const Name killer = dead.LastAttackerInfluence();
     const std::optional<int> reward = dead.Host().Property(Properties::kDeadRewardExp);

@@ -12,8 +12,8 @@ namespace fg {
 
 class OSOHost;
 
-/// Where units that are sent come out: at the place that was set, else of who sends them, else of a portal, a home base
-/// or any other building of their faction. On the server.
+/// Where units that are sent come out: at the place that was set, else of whoever sends them, else of a portal, a home
+/// base or any other building of their faction. On the server.
 class UnitSendPlanner {
   public:
     struct Start {

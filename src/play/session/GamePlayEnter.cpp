@@ -15,13 +15,13 @@
 namespace fg {
 namespace {
 
-/// The request comes first: who may not play learns nothing of the game.
+/// The request comes first, so that someone who may not play learns nothing of the game.
 void Join(NetSession& session) {
     session.SendToServer(NetMsg_GamePlay_ClientRequest_JoinGame{AccountStore::Get().PlayerId()});
     session.SetReady();
 }
 
-/// Who was let into the room and hasn't come to play hears nothing of the game.
+/// Disconnects guests who were let into the room but aren't among the players: they learn nothing of the game.
 void SendOthersAway(NetSession& session) {
     const auto& players = GamePlayers::Current()->all;
     for (const auto& connection : session.Connections()) {

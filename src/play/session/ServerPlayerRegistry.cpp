@@ -29,7 +29,7 @@ bool ServerPlayerRegistry::IsPresent(const std::string& uid) const {
                        [&](const auto& each) { return each.second == uid && session_.FindConnection(each.first); });
 }
 
-/// Only players come so far, each through one connection.
+/// Connections can be counted against players: nobody else gets this far, and each player has one.
 bool ServerPlayerRegistry::HaveAllBegun() const {
     const auto begun =
         std::ranges::count_if(session_.Connections(), [this](const auto& each) { return HasBegun(*each); });

@@ -17,7 +17,7 @@ class Island final : public Component {
   public:
     struct RoadPlace {
         Vec3 position{0};  ///< in the world
-        float yaw = 0;     ///< of who walks on along the road
+        float yaw = 0;     ///< of whoever walks on along the road
     };
 
     void OnCreate() override;

@@ -16,7 +16,7 @@ class OpenBlocks {
 
     /// See BlockEditor::Open.
     OpenBlocks(OSOHost* thing, std::optional<BlockProject> project);
-    /// Others, which are played from now on in place of those that were: who opens a copy wants to see that alone.
+    /// Others, which are played from now on in place of those that were: whoever opens a copy wants to see that alone.
     void Choose(BlockProject project);
     void TakeNew();
     /// With its script, wherever that is played.

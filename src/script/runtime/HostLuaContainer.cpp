@@ -131,7 +131,7 @@ void HostLuaContainer::End(const std::function<bool(const LuaSandbox&)>& isMeant
     });
 }
 
-/// They would take their price for nothing.
+/// Without their script the buttons would take their price and do nothing.
 void HostLuaContainer::RemoveButtonsOf(const LuaSandbox& file) const {
     CustomBtnList buttons =
         host_ ? host_->Property(Properties::kCustomButtons).value_or(CustomBtnList()) : CustomBtnList();

@@ -20,7 +20,7 @@ Routine<> TellBackend(std::string modId, bool isLiked) {
     try {
         co_await PostToRankService(std::move(like));
     } catch (const NetworkRequestException&) {
-        // It is in the log, and nothing that the player could do about.
+        // It has been logged, and the player can do nothing about it.
     }
 }
 

@@ -54,7 +54,7 @@ Routine<> TellService(std::string key, int score) {
     try {
         co_await PostToRankService(std::move(fields));
     } catch (const NetworkRequestException&) {
-        // It is in the log, and nothing that the player could do about.
+        // It has been logged, and the player can do nothing about it.
     }
 }
 
@@ -66,7 +66,7 @@ Routine<bool> RankScoreCache::Load() {
         Read(co_await RankDataFetch());
         isLoaded_ = true;
     } catch (const NetworkRequestException&) {
-        // Who asked for it in vain has said so.
+        // It has been logged.
     } catch (const std::exception& error) {
         FGLog::LogError(error.what());
     }

@@ -46,7 +46,7 @@ Routine<bool> RemoteTableCache::Load(bool isInBackground) {
     co_return isLoaded;
 }
 
-/// Slow lines would need twice as long for two at once.
+/// One download at a time: on a slow line two at once would take twice as long.
 Routine<> RemoteTableCache::Fetch(std::string name) {
     while (!fetching_.expired()) co_await NextFrame();
     if (name == loadedName_) co_return;

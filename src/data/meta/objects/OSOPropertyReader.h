@@ -35,7 +35,7 @@ class OSOPropertyReader {
     std::optional<T> TryGet(std::string_view key, std::string_view instanceID, std::string_view metaID) const {
         return ReadNearest<T>(key, instanceID, metaID);
     }
-    /// For who asks often.
+    /// For whoever asks often.
     template <class T>
     std::optional<T> TryGet(const HashedName& key, const HashedName& instanceID, const HashedName& metaID) const {
         return ReadNearest<T>(key, instanceID, metaID);

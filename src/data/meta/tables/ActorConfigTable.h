@@ -34,7 +34,7 @@ class ActorConfigTable : public Service<ActorConfigTable> {
         if (!record) LogMissing(metaID, found != index_.end(), typeid(T));
         return record;
     }
-    /// The same without a word.
+    /// The same, but nothing is logged.
     template <class T>
     const T* TryGet(std::string_view metaID) const {
         return TryGetByHash<T>(StringHash(metaID));

@@ -16,7 +16,7 @@ namespace {
 constexpr std::string_view kVariants[] = {"TD", "AnA"};
 constexpr std::string_view kLevelPrefix = "Lv";
 
-// Of a table among those of its kind.
+// Where a table comes among those of its kind.
 constexpr std::string_view kPlace = "place";
 constexpr int kMostOfATable = 1000;
 

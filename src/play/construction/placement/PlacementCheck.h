@@ -54,7 +54,7 @@ struct PlacementSpot {
     Side GetSide() const;  ///< its faction's
 };
 
-/// What something needs wherever it may stand: who tries many places for it looks that up once.
+/// What something needs wherever it may stand: whoever tries many places for it looks that up once.
 class PlacementNeeds {
   public:
     explicit PlacementNeeds(const PlacementSpot& spot);

@@ -20,7 +20,8 @@ bool HaveSameLand(const Proto_EGM_FileDesc& a, const Proto_EGM_FileDesc& b) {
            a.project_mapsize_y() == b.project_mapsize_y();
 }
 
-/// Of the games that move from a package to the next one, those of older programs don't know their land yet.
+/// Saved games move from one version of a package to the next. Those that an older program has saved don't know yet on
+/// which land they were begun, so it is noted in them.
 bool TellFormerLand(const std::string& formerMap, const std::string& nextMap, const std::string& games) {
     if (!Storage::Get().FileExists(formerMap)) return true;
     const auto former = FileEntry::ReadDesc(formerMap), next = FileEntry::ReadDesc(nextMap);

@@ -26,13 +26,13 @@ bool HasLandAndObjects() {
     return read("/Terrain.init", land) && !land.tilelist().empty() && read("/OSO.init", objects);
 }
 
-/// An empty land: even a game in which nothing stands any more has something to say of them.
+/// Such a save has lost something: the file of the objects isn't empty even when nothing stands any more.
 bool IsGameWithoutObjects() {
     const bool isGame = SceneFlowState::Get().scene == SceneId::RUNTIME && !RuntimeSaveLoader::IsNewGame();
     return isGame && Storage::Get().Read(StoragePaths::kInitFolder + std::string("/OSO.init")).value_or("").empty();
 }
 
-/// Of a map that is damaged.
+/// Opens what can be rescued of a damaged map, or else another version of it.
 bool OpenWhatIsLeft(const std::string& save) {
     Storage& storage = Storage::Get();
     SaveCoordinator::Get().SetDamaged(true);
@@ -47,7 +47,7 @@ bool OpenWhatIsLeft(const std::string& save) {
     return false;
 }
 
-/// Of a map that comes with the game, what is lost or damaged can be had again.
+/// Installs a map that comes with the game again when its file is lost or damaged.
 void MendBuiltInMap(const std::string& save) {
     constexpr std::string_view kPackage = "/Mod";
     const MapProjectRecord* map = SceneFlowState::Get().enterArgs.mapProject.get();
@@ -58,7 +58,8 @@ void MendBuiltInMap(const std::string& save) {
     BuiltInMaps::Install(id, map->folder.substr(0, map->folder.size() - kPackage.size()));
 }
 
-/// The land on which a game was begun may not be the map's any more, or not yet again after another game was open.
+/// A game keeps the land on which it was begun. The map's may have changed since, or may still be that of another game
+/// that was open before.
 void TakeLandOf(const std::string& save) {
     auto map = std::make_shared<MapProjectRecord>(*SceneFlowState::Get().enterArgs.mapProject);
     std::optional<Proto_EGM_FileDesc> land = FileEntry::ReadDesc(save.substr(0, save.rfind('.')) + ".desc");

@@ -16,7 +16,7 @@ std::string PathOf(const std::string& file) {
     return StoragePaths::kInitFolder + ("/" + file);
 }
 
-/// Copies what this save replaces, and the quick save: if the player opens another version next, that takes its place.
+/// Copies what this save replaces, and the quick save: opening another version next would replace that.
 bool KeepDamaged(const SaveRecord& replaced) {
     const std::optional<SaveRecord> quickSave = LocalFileManager::GetQuickSaveRecord();
     const bool isOther = quickSave && quickSave->Archive() != replaced.Archive();

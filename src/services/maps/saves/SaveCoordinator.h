@@ -32,7 +32,7 @@ class SaveCoordinator : public Service<SaveCoordinator>, public Trackable {
     /// From now on every save writes the message that the method gives. For the server side, until the scene ends.
     template <class Object, class Method>
     void Keep(const std::string& file, Object* owner, Method makeMessage);
-    /// For who listens to Notices::kSave and writes files of another sort.
+    /// For whoever listens to Notices::kSave and writes files of another sort.
     void MarkFailed() { hasFailed_ = true; }
 
     /// False when something could not be written, which the player is always told; that all went well, if wanted. An
@@ -45,7 +45,7 @@ class SaveCoordinator : public Service<SaveCoordinator>, public Trackable {
     bool QuickSave(bool showToast);
     void QuickSaveBeside(bool showToast);
 
-    /// Waits until nothing is being written any more: for who lists saves. Another scene begins after that.
+    /// Waits until nothing is being written any more: for whoever lists saves. Another scene begins after that.
     void Finish();
 
     /// Whether the map or game that is open lacks parts.
