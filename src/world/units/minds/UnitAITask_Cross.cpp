@@ -22,10 +22,10 @@ void UnitAITask_Cross::SwitchIn(Unit_AI_ShareData& unit) {
 }
 
 void UnitAITask_Cross::SwitchOut(Unit_AI_ShareData& unit) {
-    if (crossing_.IsRunning()) {  // he was stopped or killed on the way: not in the middle of a house
-        crossing_.Kill();
+    const bool isInTheAir = manner_ == Manner::Over && crossing_.IsRunning();
+    crossing_.Kill();
+    if (isInTheAir)  // he was stopped or killed there: not in the middle of a house
         unit.Root().SetPosition(Navigation::Get().FindNearest(unit.Position(), unit.Graph()).value_or(place_));
-    }
     unit.Mover().EnablePathAgents();
 }
 
