@@ -871,7 +871,7 @@ TEST(Scripts, TakeNoPriceForTheButtonOfOneThatWasStopped) {
         wait 2
         tap-tile 33 27
         until 20 tree Fair
-        until 5 tree "does nothing now"
+        until 5 tree "does nothing right now"
         quit
     )");
     EXPECT_EQ(result.exitCode, 0) << result.complaints;
