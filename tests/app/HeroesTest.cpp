@@ -150,6 +150,18 @@ TEST(Heroes, StrikeHoweverOftenTheirEnemyIsTapped) {
     EXPECT_FALSE(Json::parse(result.output)["objects"]["Default_BadGuy"].contains("House_Lv1"));
 }
 
+TEST(Heroes, StrikeWhileTheirPlayerTapsIntoTheCrowd) {
+    std::string commands = "enter play Challenge_Def_1_1\nwait 1\n";
+    for (const char* tile : {"31 24", "32 24", "33 24", "31 25", "32 25", "33 25"})
+        commands += fmt::format("create Goblin_Spear {} Default_BadGuy\n", tile);
+    commands += "wait 4\nstate\n";
+    for (int i = 0; i < 40; ++i) commands += fmt::format("tap-tile {} {}\nwait 0.2\n", 31 + i % 2, 24 + i / 2 % 2);
+    const ProgramResult result = PlayProgram(commands + "state\nquit\n");
+    ASSERT_EQ(result.exitCode, 0) << result.complaints;
+    const std::vector<Json> states = result.States();
+    EXPECT_LT(states.at(1)["lives"]["Default_BadGuy"], states[0]["lives"]["Default_BadGuy"].get<int>() - 50);
+}
+
 TEST(Heroes, CallFireThatStandsUpWhereItHasFallen) {
     std::string commands =
         "enter play Challenge_Def_1_1 hero=Necromancer\nwait 1\ntap Skill_Slot_2/Btn_LevelUp\nsee 36 24\nwait 0.2\n"

@@ -35,8 +35,10 @@ void CommandHero::Do(const PlayerVo& who) const {
     mind.GetTarget(TargetSlot::GuardPoint).SetPosition(enemy ? enemy->Position() : place);
     if (!enemy) mind.GetTarget(TargetSlot::PlayerPoint).SetPosition(place);
 
-    // He obeys in the middle of a strike too, but not of a leap over a house. More taps on his enemy don't disturb him.
-    if (!mind.currentAttackTarget || mind.currentAttackTarget == enemy) return;
+    // He obeys in the middle of a strike too, but not of a leap over a house. What sends him nowhere doesn't disturb
+    // him: who taps into a crowd again and again hits another enemy each time, and the ground between them.
+    constexpr float kStep = 1;  // tile: nearer than that he doesn't go
+    if (!mind.currentAttackTarget || enemy || glm::distance(hero.Root().Position(), place) < kStep) return;
     auto& will = *hero.GetComponent<OSO_CP_UnitAI>();
     will.Pause();
     will.Resume();
