@@ -152,7 +152,12 @@ bool Ui::Take(const PointerEvent& event) {
     if (event.phase == PointerEvent::Phase::Down) return TakeDown(event);
 
     const auto finger = std::ranges::find(fingers_, event.finger, [](const Finger& one) { return one.touch.finger; });
-    if (finger == fingers_.end() || event.button != PointerEvent::Button::Left) return false;
+    if (event.button != PointerEvent::Button::Left) return false;
+    if (finger == fingers_.end()) {
+        if (event.phase == PointerEvent::Phase::Up)
+            lastTap_ = {.pixel = event.position, .time = Clock::Get().RealNow()};
+        return false;
+    }
     if (event.phase == PointerEvent::Phase::Move) {
         if (finger->isSecondTap && glm::distance(finger->touch.start, event.position) > DoubleTapReach())
             return TakeAnew(event, finger->touch.start);
@@ -208,6 +213,7 @@ float Ui::DoubleTapReach() const {
 /// Whether what was tapped is still there, below the window of this one. In its own window another button may have
 /// taken its place on purpose, such as one that closes what it has opened.
 bool Ui::HasOpenedOverLastTap(const TouchTarget* target) const {
+    if (lastTap_.path.empty()) return target && Find(lastTap_.pixel);  // it was on the scene
     if (!target || !lastTap_.target || !lastTap_.target->GetNode().IsActive()) return false;
     const Canvas* canvas = target->GetRect().GetCanvas();
     const auto last = std::ranges::find(canvases_, lastTap_.canvas.Get());
@@ -221,6 +227,7 @@ bool Ui::WasMeantForAnother(const TouchTarget* target, Vec2 pixel) const {
     const double seconds = isSlow ? kSlowDoubleTapSeconds : kDoubleTapSeconds;
     const bool isSecond =
         Clock::Get().RealNow() < lastTap_.time + seconds && glm::distance(pixel, lastTap_.pixel) < DoubleTapReach();
+    if (lastTap_.path.empty()) return isSecond && HasOpenedOverLastTap(target);
     if (!isSecond || !target) return isSecond;
     if (last) return last != target;
     return target->GetRect().GetCanvas() != lastTap_.canvas.Get() || target->GetNode().Path() != lastTap_.path;

@@ -103,7 +103,7 @@ class Ui : public Service<Ui> {
     struct {
         Ref<TouchTarget> target;
         Ref<Canvas> canvas;  ///< of the target: another window may have the same paths
-        std::string path;    ///< of the target, which may have been made anew since
+        std::string path;    ///< of the target, which may have been made anew since; "" for the scene
         Vec2 pixel{0, 0};
         double time = -1;  ///< real
     } lastTap_;

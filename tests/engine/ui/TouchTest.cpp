@@ -381,6 +381,19 @@ TEST(UiTouch, ALongTextIsWrittenAndSelectedByLines) {
     EXPECT_EQ(input.GetText(), "three");
 }
 
+TEST(UiTouch, ADoubleTapOnTheSceneDoesntPressWhatItOpens) {
+    UiWorld ui;
+    int clicks = 0;
+    for (int i = 0; i < 2; ++i) ui.Tap(kMiddle);
+    EXPECT_EQ(ui.queue.TakeAll().size(), 4u) << "the scene hears of both";
+    ui.Show(kButton).Get<Button>()->onClick.Add(Count(clicks));
+    ui.Tap(kMiddle);
+    EXPECT_EQ(clicks, 0);
+    ui.Frame(0.5f);
+    ui.Tap(kMiddle);
+    EXPECT_EQ(clicks, 1);
+}
+
 TEST(UiTouch, SettingAToggleToWhatItIsRaisesNothing) {
     UiWorld ui;
     Toggle& toggle = *ui.Show("T use=ui/Toggle").Get<Toggle>();
