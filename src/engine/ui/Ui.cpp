@@ -177,20 +177,22 @@ bool Ui::TakeDown(const PointerEvent& event) {
     }
     Graphic* graphic = Find(event.position);
     TouchTarget* target = graphic ? TargetOf(*graphic) : nullptr;
-    // Before anybody hears of the press: a button must see the text as it was left.
-    if (edited_ && edited_.Get() != target) {
+    const bool isLeft = event.button == PointerEvent::Button::Left;
+    // Before anybody hears of the press: a button must see the text as it was left. Who has opened it with a double tap
+    // has yet to write.
+    if (edited_ && edited_.Get() != target && !(isLeft && WasMeantForAnother(target, event.position))) {
         Edit(nullptr);
         graphic = Find(event.position);
         target = graphic ? TargetOf(*graphic) : nullptr;
     }
     const Touch touch{event.finger, event.position, event.position, {0, 0}};
-    if (event.button == PointerEvent::Button::Left && WasMeantForAnother(target, event.position)) {
+    if (isLeft && WasMeantForAnother(target, event.position)) {
         if (HasOpenedOverLastTap(target)) lastTap_.time = Clock::Get().RealNow();  // nor is a third one meant for it
         fingers_.push_back({.touch = touch, .isSecondTap = true});
         return true;
     }
     if (!graphic) return false;
-    if (event.button != PointerEvent::Button::Left) return !target || !target->IsClear();
+    if (!isLeft) return !target || !target->IsClear();
     if (target && !target->IsInteractable()) target = nullptr;
     fingers_.push_back({.touch = touch, .pressed = target, .hit = graphic});
     if (target) Guarded("OnPress", [&] { target->OnPress(touch); });
