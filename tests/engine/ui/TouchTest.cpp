@@ -406,6 +406,11 @@ TEST(UiTouch, SettingAToggleToWhatItIsRaisesNothing) {
     EXPECT_TRUE(toggle.IsOn());
     toggle.SetOn(true);
     EXPECT_EQ(changes, 1);
+    ui.Tap(kMiddle);
+    EXPECT_TRUE(toggle.IsOn()) << "a double tap is one";
+    ui.Frame(0.3f);
+    ui.Tap(kMiddle);
+    EXPECT_FALSE(toggle.IsOn());
 }
 
 }  // namespace

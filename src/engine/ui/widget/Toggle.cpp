@@ -1,5 +1,6 @@
 #include "engine/ui/widget/Toggle.h"
 
+#include "engine/frame/Clock.h"
 #include "engine/objects/Node.h"
 #include "engine/ui/Ui.h"
 
@@ -29,6 +30,16 @@ void Toggle::SetOn(bool on) {
     isOn_ = on;
     Ui::Get().Animate(*this);
     onChanged(on);
+}
+
+/// A double tap is one: nobody wants to switch it back at once.
+void Toggle::OnTap(const Touch&) {
+    constexpr double kDoubleTap = 0.3;  // seconds
+    const double now = Clock::Get().RealNow();
+    if (now < lastTapTime_ + kDoubleTap) return;
+    lastTapTime_ = now;
+    SetOn(!isOn_);
+    onTapped();
 }
 
 void Toggle::SetInteractable(bool interactable) {

@@ -18,10 +18,7 @@ class Toggle final : public TouchTarget {
     void SetInteractable(bool interactable);
 
     void OnEnable() override;
-    void OnTap(const Touch&) override {
-        SetOn(!isOn_);
-        onTapped();
-    }
+    void OnTap(const Touch&) override;
     bool Animate(float seconds) override;
 
   private:
@@ -30,7 +27,8 @@ class Toggle final : public TouchTarget {
     bool isOn_ = false;
     bool isInteractable_ = true;
     Part<UiRect> knob_, mark_;
-    float shown_ = 0;  ///< 0 off, 1 on
+    float shown_ = 0;           ///< 0 off, 1 on
+    double lastTapTime_ = -10;  ///< real
 };
 
 }  // namespace engine
