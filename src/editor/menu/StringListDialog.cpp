@@ -14,6 +14,7 @@ class StringListRowCell final : public ListCell {
     StringListRowCell(const std::string& text, const Callback<const std::string&>& onWritten,
                       const Callback<>& onDelete)
         : ListCell("editor/TextRow"), text_(text) {
+        root_.SetName(text);  // a double tap on one isn't meant for the next, which comes into its place
         Field().AddListener({this, [onWritten](const std::string& written) { onWritten(written); }});
         ButtonAt(root_, "Btn_Delete").AddListener(this, [onDelete] { onDelete(); });
     }

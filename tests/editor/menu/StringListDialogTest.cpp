@@ -45,5 +45,26 @@ TEST(StringListDialog, WhatIsBeingWrittenOutlivesTheProgram) {
     EXPECT_EQ(result, (std::vector<std::string>{"elves", "trolls"}));
 }
 
+TEST(StringListDialog, ADoubleTapAddsOrDeletesOneText) {
+    DialogWorld ui;
+    Trackable owner;
+    std::vector<std::string> result;
+    StringListDialog::Show({"elves", "trolls"},
+                           {&owner, [&](const std::vector<std::string>& texts) { result = texts; }});
+    ui.Run(0.2f);
+    for (const char* button : {"elves/Btn_Delete", "AddTextRow/Bg"}) {
+        const Node* node = ui.scenes.Find(std::string("TextList/Core/List/Viewport/Content/") + button);
+        ASSERT_TRUE(node) << button;
+        const Rect place = node->Get<UiRect>()->ScreenRect();
+        for (float pause : {0.1f, 0.6f}) {
+            ui.Tap({place.x + place.width / 2, place.y + place.height / 2});
+            ui.Run(pause);
+        }
+    }
+    ui.Type("dwarfs");
+    ui.dialogs.KeepWritten();
+    EXPECT_EQ(result, (std::vector<std::string>{"trolls", "dwarfs"}));
+}
+
 }  // namespace
 }  // namespace fg
