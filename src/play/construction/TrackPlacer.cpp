@@ -143,7 +143,8 @@ float TrackPlacer::NextYaw(const PlacementSpot& spot) {
     const float next = std::fmod(spot.yaw + 90, 360.0f);
     std::optional<float> joining;
     ForEachTurn(spot, [&](const PlacementSpot& turned) {
-        if (turned.yaw != spot.yaw && !joining && JoinedEnds(turned)) joining = turned.yaw;
+        const bool isOther = ShapeOf(turned).ends != ShapeOf(spot).ends;  // a straight piece looks the same both ways
+        if (isOther && !joining && JoinedEnds(turned)) joining = turned.yaw;
     });
     return joining.value_or(next);
 }

@@ -2,9 +2,11 @@
 #include "engine/render/Camera.h"
 #include "play/construction/BuildModeController.h"
 #include "play/construction/GatheredLand.h"
+#include "play/construction/TrackPlacer.h"
 #include "render/SceneLayerRoots.h"
 #include "ui/scene/SceneFlowState.h"
 #include "world/objects/PlayedScene.h"
+#include "world/tracks/OSO_CP_Track.h"
 
 namespace fg {
 namespace {
@@ -78,6 +80,19 @@ TEST_F(BuildMode, ALineOfRailsGoesOnBeforeItsLastPieceIsLaid) {
     const IVec2 first = building.OpenPlan()->GetCell();
     building.FinishPlacement(true);
     EXPECT_EQ(building.OpenPlan()->GetCell(), first + IVec2(0, 3));
+}
+
+TEST_F(BuildMode, RailsBesideOthersLookDifferentAfterEachTurn) {
+    Spawn("TrainTrack_I", {15, 12});
+    for (const char* piece : {"TrainTrack_I", "TrainTrack_L", "TrainTrack_T"}) {
+        PlacementSpot spot{.metaID = piece, .position = FGCommonUtil::CellCentre({15, 15})};
+        const auto ends = [&] { return OSO_CP_Track::ShapeOf(piece).Turned(spot.yaw).ends; };
+        for (int turn = 0; turn < 4; ++turn) {
+            const uint8_t before = ends();
+            spot.yaw = TrackPlacer::NextYaw(spot);
+            EXPECT_NE(ends(), before) << piece;
+        }
+    }
 }
 
 TEST_F(BuildMode, GatherersBeginBesideMostOfWhatTheyGather) {
