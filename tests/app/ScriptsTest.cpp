@@ -64,10 +64,11 @@ TEST(Scripts, EveryCommandIsDoneInTurnAndAcrossASave) {
             CMD("SendUnit", "Raiders")
             CMD("Wait", "Delay", 4)
             CMD("Wait_Alert", 6, "Ground", false)
-            CMD("Callback", "Later", 7, nil, true)
+            CMD("Callback", "Later", 7, nil, true, {late = {8}})
         end
-        function Later(number, nothing, flag)
-            print("later", number, nothing == nil, flag, list.n, LowAPI.GetObjectCount("Default_BadGuy", "guards"))
+        function Later(number, nothing, flag, table)
+            print("later", number, nothing == nil, flag, table.late[1], list.n,
+                LowAPI.GetObjectCount("Default_BadGuy", "guards"))
             LowAPI.ChangeInfluence("Default_BadGuy", "Default_Players", "guards")
             print("changed", LowAPI.GetObjectCount("Default_GoodGuy", "guards"),
                 LowAPI.GetShiLiMaxHomebaseLevel("Default_GoodGuy"), string.sub(LowAPI.GetRandomBossID(), 1, 5))
@@ -109,7 +110,7 @@ TEST(Scripts, EveryCommandIsDoneInTurnAndAcrossASave) {
     const std::string said = after.output + after.complaints;
     EXPECT_EQ(LinesWith(said, "loaded  ").size(), 1u) << said;
     ASSERT_EQ(LinesWith(said, "later  ").size(), 1u) << said;
-    EXPECT_EQ(LinesWith(said, "later  ")[0], "7  true  true  2  4  ");
+    EXPECT_EQ(LinesWith(said, "later  ")[0], "7  true  true  8  2  4  ");
     EXPECT_EQ(LinesWith(said, "changed  "), std::vector<std::string>{"4  1  Boss_  "});
     EXPECT_EQ(LinesWith(said, "left  "), std::vector<std::string>{"1  "}) << "heroes stay with their players";
     EXPECT_EQ(LinesWith(said, "Nonsense").size(), 1u) << said;
