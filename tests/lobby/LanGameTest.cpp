@@ -293,7 +293,8 @@ TEST_F(StoryWithFriends, BeginsWhenAllOfThemAreThere) {
     Reach(host, [](const Json& state) {
         return IsPlaying(state) && state["objects"]["Default_GoodGuy"].value("Hero_Knight", 0) == 2;
     });
-    guest.Sleep(std::chrono::seconds(3));  // his machine is slow, and still puts the map together
+    host.Do("until 30 tree \"Waiting for Player 2\"");
+    guest.Sleep(std::chrono::seconds(5));  // his machine is slow, and still puts the map together
     Reach(guest, [](const Json& state) {
         return IsPlaying(state) && state["camera"]["focus"] == Json{20.0, 24.0} &&
                state["objects"]["Default_GoodGuy"].value("Gunman_Lv1", 0) == 2;

@@ -5,16 +5,18 @@
 
 namespace fg {
 
-/// Tells the players of a game when one of them has left it, and when they are back.
+/// Tells the players of a game when one of them has left it or is back, and for whom all are waiting.
 class Mono_GamePlay_Attendance final : public NetComponent {
   public:
+    enum class News : uint8_t { Left, Back, Loading };
+
     /// As the host.
-    void Tell(const std::string& playerUid, bool isHere) { tell_(playerUid, isHere); }
+    void Tell(const std::string& playerUid, News news) { tell_(playerUid, news); }
 
   private:
-    void Show(const std::string& playerUid, bool isHere);
+    void Show(const std::string& playerUid, News news);
 
-    Remote<std::string, bool> tell_{this, &Mono_GamePlay_Attendance::Show};
+    Remote<std::string, News> tell_{this, &Mono_GamePlay_Attendance::Show};
 };
 
 }  // namespace fg

@@ -40,6 +40,14 @@ bool ServerPlayerRegistry::IsAnybodyLoading() const {
     return !std::ranges::all_of(session_.Connections(), [this](const auto& each) { return HasBegun(*each); });
 }
 
+void ServerPlayerRegistry::TellWhoIsLoading() const {
+    auto& attendance = *Mono_GamePlay_GlobalData::Current()->GetNode().Get<Mono_GamePlay_Attendance>();
+    for (const auto& connection : session_.Connections()) {
+        if (HasBegun(*connection)) continue;
+        attendance.Tell(LanJoinCheck::Get().PlayerOf(*connection), Mono_GamePlay_Attendance::News::Loading);
+    }
+}
+
 /// The host himself begins with the first frame.
 bool ServerPlayerRegistry::HasBegun(const NetConnection& connection) const {
     return connection.IsLocal() || begun_.contains(connection.Id());
@@ -56,7 +64,8 @@ void ServerPlayerRegistry::OnRequest(NetConnection& connection, const NetMsg_Gam
     }
     const bool isBack = std::ranges::any_of(uids_, [&](const auto& each) { return each.second == request.uid; });
     uids_[connection.Id()] = request.uid;
-    if (isBack) game->GetNode().Get<Mono_GamePlay_Attendance>()->Tell(request.uid, true);
+    if (isBack)
+        game->GetNode().Get<Mono_GamePlay_Attendance>()->Tell(request.uid, Mono_GamePlay_Attendance::News::Back);
     if (Node* player = Instantiate("NetSync_GamePlay_DummyPlayer")) session_.SetPlayer(connection, *player);
 }
 
@@ -67,7 +76,8 @@ void ServerPlayerRegistry::OnBegun(NetConnection& connection, const NetMsg_GameP
 void ServerPlayerRegistry::OnGone(NetConnection& connection) {
     const auto* game = Mono_GamePlay_GlobalData::Current();
     const auto player = uids_.find(connection.Id());
-    if (game && player != uids_.end()) game->GetNode().Get<Mono_GamePlay_Attendance>()->Tell(player->second, false);
+    if (game && player != uids_.end())
+        game->GetNode().Get<Mono_GamePlay_Attendance>()->Tell(player->second, Mono_GamePlay_Attendance::News::Left);
 }
 
 }  // namespace fg

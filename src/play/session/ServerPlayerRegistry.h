@@ -39,6 +39,8 @@ class ServerPlayerRegistry : public Trackable {
     bool HaveAllBegun() const;
     /// Somebody is connected and doesn't see the game yet.
     bool IsAnybodyLoading() const;
+    /// To all who are here.
+    void TellWhoIsLoading() const;
 
   private:
     void OnRequest(NetConnection& connection, const NetMsg_GamePlay_ClientRequest_JoinGame& request);

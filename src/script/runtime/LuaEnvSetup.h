@@ -63,6 +63,7 @@ class LuaEnvSetup final : public GameSystem {
     void TellAuthor(const std::string& fault);
     void TickTasks();
     bool IsTimeToBegin() const;
+    void TellWhoIsAwaited();
 
     std::map<std::string, std::string> faults_;
     std::string newFaults_;
@@ -70,6 +71,7 @@ class LuaEnvSetup final : public GameSystem {
     uint64_t savedFrame_ = 0;
     size_t saveRoom_ = 0;  ///< bytes left in the save of that frame
     double begin_ = 0;     ///< of the game, by the clock
+    double nextNews_ = 0;  ///< of those who are still loading it
     bool hasBegun_ = false;
     std::unique_ptr<HostLuaContainer> global_;
     std::vector<std::unique_ptr<TutorialBuildTaskBar>> tasks_;
