@@ -251,7 +251,7 @@ TEST_F(Hostile, AChangedGuestGainsNothing) {
         {"a building that is none turned", Say("Turn", ~0u), "Deed/TooLate"},
         {"a skill far away", Say("UseHeroSkill", std::numeric_limits<int>::max(), kFree), "Hero/NotLearned"},
         {"a skill too early", Say("UseHeroSkill", 0, kFree), "Hero/NotLearned"},
-        {"two skills for one point", Say("LearnHeroSkill", 0) + Say("LearnHeroSkill", 1), "Hero/NoSkillPoint"},
+        {"two skills for one point", Say("LearnHeroSkill", 0, 0) + Say("LearnHeroSkill", 1, 0), "Hero/NoSkillPoint"},
         {"a skill again and again, at the end of the world",
          Times(10, Say("UseHeroSkill", 0, kFarthest)) + Say("UseHeroSkill", 0, kFree), "Hero/NotReady"},
         {"a hero sent there", Say("CommandHero", kFarthest, 0u), ""},
@@ -271,7 +271,7 @@ TEST_F(Hostile, AChangedGuestGainsNothing) {
     Reach(host, [](const Json& now) {
         return now["network"]["connections"] == 3 && now["objects"]["Default_GoodGuy"]["Hero_Knight"] == 3;
     });
-    const std::string impossible = Say("LearnHeroSkill", -1), isImpossible = "Hero/NotThere";
+    const std::string impossible = Say("LearnHeroSkill", -1, 0), isImpossible = "Hero/NotThere";
     const Json before = host.State();
     for (const auto& attempt : attempts) {
         bad.Say(attempt.bytes + impossible);  // once that is refused, all before it is answered

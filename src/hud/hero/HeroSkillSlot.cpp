@@ -6,7 +6,6 @@
 #include "engine/ui/Picture.h"
 #include "engine/ui/text/Text.h"
 #include "play/deeds/Deed.h"
-#include "play/deeds/LearnHeroSkill.h"
 #include "play/heroes/HeroAttackTargetSelect.h"
 #include "play/heroes/HeroVo.h"
 #include "ui/popups/FloatingToast.h"
@@ -31,7 +30,7 @@ void HeroSkillSlot::Bind(int slot) {
 }
 
 void HeroSkillSlot::Learn() {
-    Deeds::Ask(LearnHeroSkill{.slot = slot_});
+    Deeds::Ask(next_);
     FloatingToast::Show(fmt::format("<color=accent>{}</color>\n{}", MetaI18N::GetName(icon_), MetaI18N::GetDesc(icon_)),
                         {1, 1, 1, 1});
 }
@@ -48,7 +47,8 @@ void HeroSkillSlot::Refresh(const HeroVo& hero, float now, bool isBusy) {
         dot.SetActive(hero.SkillMeta(slot_, level));
         Widget<Picture>(dot, "").SetColor(level <= skill.level ? kLearned : kToLearn);
     }
-    NodeAt(GetNode(), "Btn_LevelUp").SetActive(!Deeds::Refusal(LearnHeroSkill{.slot = slot_}));
+    next_ = {.slot = slot_, .level = skill.level};
+    NodeAt(GetNode(), "Btn_LevelUp").SetActive(!Deeds::Refusal(next_));
     NodeAt(GetNode(), "Cover_Select").SetActive(GameFacade::Find<HeroAttackTargetSelect>()->AimingSlot() == slot_);
 
     const HeroSkillLevelMeta* meta = hero.SkillMeta(slot_);

@@ -1,6 +1,7 @@
 #pragma once
 #include "core/Common.h"
 #include "engine/objects/ComponentType.h"
+#include "play/deeds/LearnHeroSkill.h"
 
 namespace fg {
 
@@ -18,6 +19,7 @@ class HeroSkillSlot final : public Component {
     void Learn();
 
     int slot_ = 0;
+    LearnHeroSkill next_;
     std::string icon_;
     int shownSeconds_ = -1;
 };

@@ -9,6 +9,7 @@ namespace fg {
 const char* LearnHeroSkill::Refusal(const PlayerVo& who) const {
     const HeroVo* hero = HeroNetControl::HeroVoOf(who.uid);
     if (!hero || slot < 0 || slot >= static_cast<int>(hero->skills.size())) return "Hero/NotThere";
+    if (hero->skills[slot].level != level) return "Deed/TooLate";
     if (hero->remainSkillPoint < 1) return "Hero/NoSkillPoint";
     const HeroSkillLevelMeta* next = hero->SkillMeta(slot, hero->skills[slot].level + 1);
     return next && next->minHeroLevel <= hero->Level().level ? nullptr : "Hero/TooYoung";
