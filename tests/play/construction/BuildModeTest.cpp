@@ -63,15 +63,17 @@ TEST_F(BuildMode, EachPlanEndsOnceHoweverItEnds) {
     }
 }
 
-TEST_F(BuildMode, TheNextOneNeverBeginsOnTheLast) {
-    const IVec2 clearings[] = {{8, 8}, {20, 8}};  // in a wood
+TEST_F(BuildMode, TheNextOneNeverBeginsOnThoseThatWereOrdered) {
+    const IVec2 clearings[] = {{8, 8}, {11, 8}, {20, 8}};  // in a wood
     for (int i = 0; i < 900; ++i) terrain.Grid().TryGetTile(i % 30, i / 30)->top = {TopLogic::kTree};
     for (IVec2 clearing : clearings) terrain.Grid().TryGetTile(clearing.x, clearing.y)->top = {};
-    BuildModeController building(std::make_unique<FreeOrders>(2));
+    BuildModeController building(std::make_unique<FreeOrders>(3));
     building.BeginPlace(0, "Wall_Lv1", "Default_GoodGuy");
-    EXPECT_EQ(building.OpenPlan()->GetCell(), clearings[0]);
-    building.FinishPlacement(true);
-    EXPECT_EQ(building.OpenPlan()->GetCell(), clearings[1]);
+    for (IVec2 clearing : clearings) {
+        ASSERT_TRUE(building.OpenPlan());
+        EXPECT_EQ(building.OpenPlan()->GetCell(), clearing);
+        building.FinishPlacement(true);
+    }
 }
 
 TEST_F(BuildMode, ALineOfRailsGoesOnBeforeItsLastPieceIsLaid) {
