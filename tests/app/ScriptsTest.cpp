@@ -223,7 +223,7 @@ TEST(Scripts, TellTheirAuthorsWhatIsWrongInWhichLine) {
         {R"(CMD("UnitInfluence", "Humans"))", "Did you mean Default_GoodGuy?"},
         {R"(CMD("Callback", "Later"))", "there is no function Later"},
         {R"(CMD("Callback", Fail))", "Names belong in quotes"},
-        {R"(CMD("Talk", "Special_HonorUncle", "", string.rep("…", 5000)))", "Talk: the text is too long"},
+        {R"(CMD("Talk", "Special_HonorUncle", "", string.rep("…", 5000)))", "Talk: the text or table is too long"},
         {R"(LowAPI.ShareBB_SetRecord_Bool("", "Invincible", true))", "there is no such property as Invincible"},
         {R"(LowAPI.TutorialTask_Build("House_Lv1", 1, Fail))", "there is no function …: names belong in quotes"},
         {R"(CMD("Callback", "Fail") end function Fail() LowAPI.GetObjectCount("Default_GoodGuy", {}))",
