@@ -154,8 +154,8 @@ bool Ui::Take(const PointerEvent& event) {
     const auto finger = std::ranges::find(fingers_, event.finger, [](const Finger& one) { return one.touch.finger; });
     if (event.button != PointerEvent::Button::Left) return false;
     if (finger == fingers_.end()) {
-        if (event.phase == PointerEvent::Phase::Up)
-            lastTap_ = {.pixel = event.position, .time = Clock::Get().RealNow()};
+        const bool isOnScene = event.phase == PointerEvent::Phase::Up && !Find(event.position);
+        if (isOnScene) lastTap_ = {.pixel = event.position, .time = Clock::Get().RealNow()};
         return false;
     }
     if (event.phase == PointerEvent::Phase::Move) {

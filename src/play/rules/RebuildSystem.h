@@ -57,8 +57,8 @@ class RebuildSystem final : public GameSystem {
 
     std::map<std::string, std::vector<Ruin>> ruins_;  ///< by side
     DelayHandle refresh_;
-    bool isEnergyKnown_ =
-        false;  ///< else all would seem to be out of its reach, as in the first frames of a saved game
+    /// Before, all would seem to be out of its reach, as in the first frames of a saved game.
+    bool isEnergyKnown_ = false;
 };
 
 }  // namespace fg

@@ -394,6 +394,18 @@ TEST(UiTouch, ADoubleTapOnTheSceneDoesntPressWhatItOpens) {
     EXPECT_EQ(clicks, 1);
 }
 
+TEST(UiTouch, ATapCountsWhereADragOfTheSceneHasJustEnded) {
+    UiWorld ui;
+    int clicks = 0;
+    ui.Show(kButton).Get<Button>()->onClick.Add(Count(clicks));
+    ui.Down({5, 5});
+    ui.Move(kMiddle);
+    ui.Up(kMiddle);
+    EXPECT_EQ(ui.queue.TakeAll().size(), 3u) << "the scene hears of the drag";
+    ui.Tap(kMiddle);
+    EXPECT_EQ(clicks, 1);
+}
+
 TEST(UiTouch, SettingAToggleToWhatItIsRaisesNothing) {
     UiWorld ui;
     Toggle& toggle = *ui.Show("T use=ui/Toggle").Get<Toggle>();
