@@ -140,6 +140,16 @@ TEST_F(PopupTest, AnEditedTextIsSavedWhenThePlayerSaysSo) {
     EXPECT_FALSE(ui.dialogs.HasOpenDialog()) << "nothing is replaced without a question";
 }
 
+TEST_F(PopupTest, WhoeverLooksForHelpWhileWritingLosesNothing) {
+    TextEditDialog::Show("", false, false, Note(), Note("help "));
+    ui.Run(0.12f);
+    ui.Type("A long script");
+    ui.TapNode("TextEdit/Core/Btn_Official");
+    ui.TapNode("TextEdit/Core/CloseBtn");
+    ui.TapNode("Confirm/Core/OkBtn");
+    EXPECT_EQ(result, "help <A long script>");
+}
+
 TEST_F(PopupTest, WhatIsBeingWrittenOutlivesTheProgram) {
     TextEditDialog::Show("", false, false, Note());
     ui.Run(0.12f);

@@ -115,7 +115,10 @@ void EmbeddedScriptListDialog::AddDefault(bool isEndless, uint32_t runType) {
     auto cell = std::make_unique<EmbeddedScriptCell>(Texts::Get().Find(isEndless ? title + "/Endless" : title),
                                                      Texts::Get().Find("Scripts/Default"), runType,
                                                      Callback<uint32_t>(this, onSwitched));
-    cell->Offer("Btn_View", {this, [text] { TextEditDialog::Show(*text, false, true, {}); }});
+    cell->Offer("Btn_View", {this, [text] {
+                                 TextEditDialog::Show(*text, false, true, {},
+                                                      Callback<>::Unowned(&ScriptManualDialog::Show));
+                             }});
     cell->Offer("Btn_Delete", {});
     Child<FGScrollList>("Core/List").AddCellRender(std::move(cell));
 }

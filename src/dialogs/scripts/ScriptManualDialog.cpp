@@ -88,7 +88,7 @@ ScriptManualDialog::ScriptManualDialog() : FGDialog("scripts/Manual"), manual_(S
 }
 
 void ScriptManualDialog::Show() {
-    FGDialogManager::Get().OpenWindow(std::unique_ptr<FGDialog>(new ScriptManualDialog));
+    FGDialogManager::Get().OpenPopup(std::unique_ptr<FGDialog>(new ScriptManualDialog));
 }
 
 std::string ScriptManualDialog::Page() const {

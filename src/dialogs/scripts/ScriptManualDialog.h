@@ -8,6 +8,7 @@ namespace fg {
 /// What scripts can do, for those who write one: docs/scripts.md in pages.
 class ScriptManualDialog final : public FGDialog {
   public:
+    /// Over whatever they are writing.
     static void Show();
     void OnOpen() override { ShowPage(); }
 

@@ -1,6 +1,7 @@
 #include "dialogs/scripts/ScriptTextDialog.h"
 
 #include "dialogs/scripts/BlocksDialog.h"
+#include "dialogs/scripts/ScriptManualDialog.h"
 #include "engine/ui/text/Texts.h"
 #include "services/FileTroubles.h"
 #include "services/maps/ScriptSources.h"
@@ -16,7 +17,7 @@ void ScriptTextDialog::Show(const std::shared_ptr<TextFileEntry>& script, Callba
         onChanged();
     };
     TextEditDialog::Show(script->Text(), false, !ScriptSources::FileOf(*script).empty(),
-                         TextEditDialog::Result::Unowned(change),
+                         TextEditDialog::Result::Unowned(change), Callback<>::Unowned(&ScriptManualDialog::Show),
                          Callback<>::Unowned([] { BlocksDialog::Show(nullptr); }));
 }
 

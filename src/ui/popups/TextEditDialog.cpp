@@ -13,9 +13,13 @@
 #include "ui/widget/Mono_TMP_IllegalDetection.h"
 
 namespace fg {
+namespace {
+/// The film's address is known by the text table, since each language has its own; without one there is no button.
+constexpr const char* kVideo = "Link/ScriptVideo";
+}  // namespace
 
 TextEditDialog::TextEditDialog(const std::string& text, bool useIllegalDetection, bool readOnly, Result onResult,
-                               const Callback<>& onBlocks)
+                               const Callback<>& onHelp, const Callback<>& onBlocks)
     : FGDialog("popups/TextEdit"),
       initialText_(text),
       currentText_(text),
@@ -32,19 +36,15 @@ TextEditDialog::TextEditDialog(const std::string& text, bool useIllegalDetection
     ChildNode("Core/Bottom/Btn_Edit").SetActive(!readOnly);
     ChildNode("Core/Bottom/Btn_VS").SetActive(!readOnly && onBlocks);
     OnClick("Core/Bottom/Btn_VS", [onBlocks] { onBlocks(); });
-    BindLink("Core/Bottom/Btn_Official", "Link/ScriptHelp");
-    BindLink("Core/Btn_VideoTutorial", "Link/ScriptVideo");
+    ChildNode("Core/Btn_Official").SetActive(static_cast<bool>(onHelp));
+    OnClick("Core/Btn_Official", [onHelp] { onHelp(); });
+    ChildNode("Core/Btn_VideoTutorial").SetActive(onHelp && Texts::Get().Has(kVideo));
+    OnClick("Core/Btn_VideoTutorial", [] { OpenInBrowser(Texts::Get().Find(kVideo)); });
     ShowViewMode();
 }
 
 void TextEditDialog::OnOpen() {
     if (currentText_.empty() && ChildNode("Core/Bottom/Btn_Edit").IsActive()) ShowEditMode();
-}
-
-/// Pages are known by the text table, since each language has its own; a button without one isn't shown.
-void TextEditDialog::BindLink(const std::string& path, const std::string& addressKey) {
-    ChildNode(path).SetActive(Texts::Get().Has(addressKey));
-    OnClick(path, [addressKey] { OpenInBrowser(Texts::Get().Find(addressKey)); });
 }
 
 void TextEditDialog::ShowViewMode() {
@@ -116,9 +116,9 @@ void TextEditDialog::SaveAndClose() {
 }
 
 void TextEditDialog::Show(const std::string& text, bool useIllegalDetection, bool readOnly, Result onResult,
-                          Callback<> onBlocks) {
+                          const Callback<>& onHelp, const Callback<>& onBlocks) {
     FGDialogManager::Get().OpenPopup(
-        std::make_unique<TextEditDialog>(text, useIllegalDetection, readOnly, std::move(onResult), onBlocks));
+        std::make_unique<TextEditDialog>(text, useIllegalDetection, readOnly, std::move(onResult), onHelp, onBlocks));
 }
 
 }  // namespace fg

@@ -13,10 +13,10 @@ class TextEditDialog final : public FGDialog {
     using Result = Callback<const std::string&>;
 
     TextEditDialog(const std::string& text, bool useIllegalDetection, bool readOnly, Result onResult,
-                   const Callback<>& onBlocks = {});
-    /// With `onBlocks` it offers to put blocks together instead.
+                   const Callback<>& onHelp = {}, const Callback<>& onBlocks = {});
+    /// With `onHelp` it offers help with the writing, and with `onBlocks` to put blocks together instead.
     static void Show(const std::string& text, bool useIllegalDetection, bool readOnly, Result onResult = {},
-                     Callback<> onBlocks = {});
+                     const Callback<>& onHelp = {}, const Callback<>& onBlocks = {});
 
     void OnOpen() override;
     void KeepWritten() override;
@@ -29,7 +29,6 @@ class TextEditDialog final : public FGDialog {
     void OnPaste();
     void AskToSave();  ///< if there is anything to save, and closes
     void SaveAndClose();
-    void BindLink(const std::string& path, const std::string& addressKey);
 
     std::string initialText_, currentText_;
     bool useDetection_;
