@@ -33,11 +33,20 @@ constexpr ObjectTier kTiers[] = {{-1, "Settings/Tier_Unlimited"}, {35, "Settings
 constexpr int kTierCount = std::size(kTiers);
 constexpr int kDefaultTier = 2;
 
+struct PlantChoice {
+    float share;
+    const char* textKey;
+};
+
+constexpr PlantChoice kPlants[] = {
+    {0.1f, "Settings/Tier_Few"}, {0.5f, "Settings/Tier_Medium"}, {1, "Settings/Tier_Many"}};
+constexpr int kPlantChoices = std::size(kPlants);
+
 Proto_OutGame_RenderSetting DefaultRenderSetting() {
     Proto_OutGame_RenderSetting setting;
     setting.set_maxfpstype(1);
     setting.set_isshowshadow(true);
-    setting.set_resourcekindtype(2);
+    setting.set_resourcekindtype(kPlantChoices - 1);
     setting.set_onscenemaxosotier(kDefaultTier);
     return setting;
 }
@@ -45,6 +54,10 @@ Proto_OutGame_RenderSetting DefaultRenderSetting() {
 int TierOf(const Proto_OutGame_RenderSetting& setting) {
     int tier = setting.onscenemaxosotier();
     return tier >= 0 && tier < kTierCount ? tier : kDefaultTier;
+}
+
+int PlantsOf(const Proto_OutGame_RenderSetting& setting) {
+    return std::clamp(setting.resourcekindtype(), 0, kPlantChoices - 1);
 }
 
 }  // namespace
@@ -109,6 +122,18 @@ void SettingsStore::SaveRenderSetting() {
     ApplyRenderSetting();
     Storage::Get().Write(StoragePaths::kRenderSettingFile, WriteMessage(renderSetting));
     FarrowgateFacade::NOTIFY().Broadcast(Notices::kRenderSettingSaved);
+}
+
+float SettingsStore::PlantShare() const {
+    return kPlants[PlantsOf(renderSetting)].share;
+}
+
+void SettingsStore::NextPlantShare() {
+    renderSetting.set_resourcekindtype((PlantsOf(renderSetting) + 1) % kPlantChoices);
+}
+
+const std::string& SettingsStore::PlantShareLabel() const {
+    return Texts::Get().Find(kPlants[PlantsOf(renderSetting)].textKey);
 }
 
 int SettingsStore::MaxSceneObjects() const {

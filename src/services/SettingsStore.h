@@ -29,6 +29,11 @@ class SettingsStore : public Service<SettingsStore>, public Trackable {
     Proto_OutGame_RenderSetting renderSetting;
     void SaveRenderSetting();
 
+    /// How much of what can grow on a map does, from 0 to 1.
+    float PlantShare() const;
+    void NextPlantShare();
+    const std::string& PlantShareLabel() const;
+
     /// How many scene objects a game may have; -1 for as many as it wants.
     int MaxSceneObjects() const;
     /// The next choice after the present one, from the last to the first.

@@ -1,6 +1,8 @@
 #include "app/scenes/GameSceneLoader.h"
 
 #include "core/LocalizedErrors.h"
+#include "core/events/FarrowgateFacade.h"
+#include "core/events/Notices.h"
 #include "core/scene/GameFacade.h"
 #include "core/scene/MapMode.h"
 #include "core/scene/SceneTicks.h"
@@ -13,6 +15,7 @@
 #include "net/ShareBBNetSync.h"
 #include "play/session/ShareBBInitFile.h"
 #include "render/SceneLayerRoots.h"
+#include "services/SettingsStore.h"
 #include "services/maps/MapProjectRecord.h"
 #include "services/maps/saves/RuntimeSaveLoader.h"
 #include "ui/scene/SceneFlowState.h"
@@ -71,6 +74,9 @@ Routine<> GameSceneLoader::Load(std::string errorCode) {
         .look = {.mode = CurrentMapMode()}, .size = mapSize, .isStored = true, .isPlayed = isPlayed};
     auto& terrain = GameFacade::Create<TerrainService>(std::move(settings), *roots.env, Net::Get());
     co_await terrain.Build();
+    const auto growPlants = [&terrain] { terrain.Chunks().SetPlantShare(SettingsStore::Get().PlantShare()); };
+    growPlants();
+    FarrowgateFacade::NOTIFY().AddListener(Notices::kRenderSettingSaved, &terrain, growPlants);
     ticks.Add(TickStep::Terrain, &terrain, &TerrainService::Tick);
 
     co_await InfluenceManager::Load();

@@ -47,6 +47,15 @@ void NextCrowd() {
     SettingsStore::Get().SaveRenderSetting();
 }
 
+std::string PlantsLabel() {
+    return SettingsStore::Get().PlantShareLabel();
+}
+
+void NextPlants() {
+    SettingsStore::Get().NextPlantShare();
+    SettingsStore::Get().SaveRenderSetting();
+}
+
 /// Each language in its own words, for those who can't read the present one.
 constexpr std::pair<const char*, const char*> kLanguages[] = {{"", ""}, {"en", "English"}, {"zh", "中文"}};
 
@@ -77,15 +86,16 @@ SettingsDialog::SettingsDialog() : FGDialog("settings/Settings") {
     BindSwitch("Left/Setting_HeroControl", picture.iscanunselecthero(), Writer(&RenderSetting::set_iscanunselecthero));
     OnClick("Core/Columns/Left/Setting_HeroControl/Btn_Info",
             [] { OkMessageDialog::ShowLocalized("Settings/HeroControl_Info"); });
+    BindSwitch("Left/Setting_IsShowMiniMap", !picture.isnotshowminimap(),
+               HidingWriter(&RenderSetting::set_isnotshowminimap));
     BindChoice("Left/Setting_Max_OSO", CrowdLabel, NextCrowd);
     OnClick("Core/Columns/Left/Setting_Max_OSO/Btn_Info",
             [] { OkMessageDialog::ShowLocalized("Settings/MaxObjects_Info"); });
     BindSwitch("Right/Setting_FullScreen", settings.IsFullScreen(), {&settings, &SettingsStore::SetFullScreen});
     BindSwitch("Right/Setting_Shadow", picture.isshowshadow(), Writer(&RenderSetting::set_isshowshadow));
-    BindSwitch("Right/Setting_IsShowMiniMap", !picture.isnotshowminimap(),
-               HidingWriter(&RenderSetting::set_isnotshowminimap));
     BindSwitch("Right/Setting_Particle", !picture.isnotshowparticle(),
                HidingWriter(&RenderSetting::set_isnotshowparticle));
+    BindChoice("Right/Setting_EvnKind", PlantsLabel, NextPlants);
     BindChoice("Right/Setting_MaxFPS", FrameRateLabel, NextFrameRate);
     BindSwitch("Right/Setting_IsShowFPS", picture.isshowfps(), Writer(&RenderSetting::set_isshowfps));
     RefreshChoices();

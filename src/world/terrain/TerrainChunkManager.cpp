@@ -137,6 +137,12 @@ void TerrainChunkManager::MarkBuildingsDirty() {
     }
 }
 
+void TerrainChunkManager::SetPlantShare(float share) {
+    if (std::exchange(plantShare_, share) == share) return;
+    for (Chunk& chunk : chunks_) chunk.arePlantsDirty = true;
+    isDirty_ = true;
+}
+
 uint64_t TerrainChunkManager::HashCoveredTiles(const GridRect& tiles) {
     uint64_t hash = 0;
     grid_.ForEachTileInRect(tiles, [&](const TileInfo& tile) {
@@ -246,6 +252,7 @@ std::vector<StillPiece> TerrainChunkManager::CollectPlants(const GridRect& tiles
     std::vector<StillPiece> plants;
     grid_.ForEachTileInRect(tiles, [&](const TileInfo& tile) {
         if (tile.IsWater() || !IsFreeForPlants(tile) || (tile.IsHill() && IsBesideCliff(tile))) return;
+        if (CellChance(tile.index, 13) >= plantShare_) return;
         bool isBeach = !tile.IsHill() && ground_.ShoreDistance(Vec2(tile.index) + 0.5f) > -kBeachInland;
         int variety = isBeach ? WashedAshore(tile.index) : GrownAt(tile.index);
         if (variety == kNothingHere) return;
@@ -265,6 +272,7 @@ void TerrainChunkManager::AddWaterPlants(std::vector<StillPiece>& plants, const 
         Vec3 centre = FGCommonUtil::CellCentreScaled(block);
         const float shore = ground_.ShoreDistance({centre.x, centre.z});
         if (!first.IsWater() || shore < kWaterPlantsFrom || shore > kWaterPlantsTo) return;
+        if (CellChance(block, 13) >= plantShare_) return;
         bool isFree = true;
         grid_.ForEachTileInRect({first.index.x, first.index.y, MapBlockGrid::kBlock, MapBlockGrid::kBlock},
                                 [&](const TileInfo& tile) { isFree = isFree && IsFreeForPlants(tile); });

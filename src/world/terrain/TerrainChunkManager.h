@@ -40,6 +40,8 @@ class TerrainChunkManager {
     void MarkTopDirty(const GridRect& tiles);
     /// When buildings or tracks may stand elsewhere: plants make room, and the ground shows it.
     void MarkBuildingsDirty();
+    /// So much of what could grow or lie about is there, from 0 to 1.
+    void SetPlantShare(float share);
     /// Tints the tiles on which nobody may build.
     void RefreshBarrenGround();
 
@@ -100,6 +102,7 @@ class TerrainChunkManager {
     std::map<std::string, std::shared_ptr<Mesh>> meshCache_;
     std::vector<Chunk> chunks_;
     GridRect changedGround_, changedTop_, changedBareGround_;  // since the ground map was painted
+    float plantShare_ = 1;
     bool isDirty_ = true;
     int rebuilds_ = 0;
 };

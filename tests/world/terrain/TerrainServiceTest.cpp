@@ -144,6 +144,27 @@ TEST(TerrainService, BothWaysOfDrawingGiveTheSamePicture) {
     EXPECT_LT(different, 200) << "of " << pictures[0].pixels.size();
 }
 
+TEST(TerrainService, PlantsGoAndComeBackWithTheSetting) {
+    MapWorld map;
+    Camera& camera = Node::Make("Main Camera").Add<Camera>();
+    camera.GetNode().SetLocalEuler({90, 0, 0});
+    camera.GetNode().SetPosition({15, 40, 15});
+    Player player({.size = {30, 30}});
+    player.Build();
+    map.world.Frame();
+    std::vector<Image> pictures;
+    for (float share : {1.0f, 0.0f, 1.0f}) {
+        map.renderer.BeginFrame();
+        player.terrain.Chunks().SetPlantShare(share);
+        player.terrain.Tick();
+        std::optional<Image> picture = camera.TakePicture({160, 90});
+        if (!picture) GTEST_SKIP() << "this machine can't draw";
+        pictures.push_back(std::move(*picture));
+    }
+    EXPECT_NE(pictures[0].pixels, pictures[1].pixels);
+    EXPECT_EQ(pictures[0].pixels, pictures[2].pixels);
+}
+
 TEST(TerrainService, GuestsGetTheHostsMapAndItsEdits) {
     MapWorld map;
     Player host({.size = {30, 30}}), guest({.size = {30, 30}});
