@@ -20,7 +20,7 @@ TEST(Building, FromTheFirstTapToTheFirstTowers) {
         drag 640 360 530 330 0.3
         tree MsgBar
         state
-        tap Btn_Cancel
+        tap Target/Btn_Cancel
         wait 0.5
         state
         tap BuildBtnGroup/Btn
@@ -60,6 +60,33 @@ TEST(Building, FromTheFirstTapToTheFirstTowers) {
     EXPECT_EQ(states[2]["timeScale"], 1) << "the game goes on";
     EXPECT_LT(states[3]["camera"]["size"], states[2]["camera"]["size"]) << "an open bar holds no map";
     EXPECT_NE(states[4]["camera"]["focus"], states[3]["camera"]["focus"]);
+}
+
+TEST(Building, YesAndNoHangOverTheRoofToo) {
+    const ProgramResult result = PlayProgram(R"(
+        enter play Challenge_Def_1_1
+        wait 1
+        tap BuildBtnGroup/Btn
+        wait 0.5
+        tap Wall_Lv1
+        wait 0.5
+        tap Btn_Ok
+        wait 0.5
+        state
+        drag 700 410 700 310 0.3
+        state
+        tap SUI_ConfirmBar/Buttons/Btn_Cancel
+        wait 0.5
+        state
+        quit
+    )");
+    EXPECT_EQ(result.exitCode, 0);
+    EXPECT_EQ(result.complaints, "");
+    const std::vector<nlohmann::json> states = result.States();
+    ASSERT_EQ(states.size(), 3u);
+    EXPECT_NE(states[1]["camera"]["focus"], states[0]["camera"]["focus"]) << "a drag is meant for what lies below";
+    EXPECT_EQ(states[2]["objects"]["Default_GoodGuy"]["Wall_Lv1"], 1);
+    EXPECT_EQ(states[2]["timeScale"], 1);
 }
 
 TEST(Building, TheGameWaitsForWhoReadsAboutABuilding) {
@@ -147,7 +174,7 @@ TEST(Building, TheNextSawmillIsProposedWhereTreesAreLeft) {
         wait 0.5
         tap Btn_OK
         wait 0.5
-        tap Btn_Cancel
+        tap Target/Btn_Cancel
         wait 15
         state
         quit

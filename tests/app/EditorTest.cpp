@@ -39,13 +39,13 @@ TEST_F(Editor, ACastleGetsWallsTowersAndAGarrison) {
         wait 0.5
         tap Btn_OK
         wait 0.5
-        tap Btn_Cancel
+        tap Target/Btn_Cancel
         tap Btn_Place 1
         tap Tower_Archer_Lv1/Bg 1
         tap ChoiceList/Core/OkBtn
         tap Btn_OK 1
         wait 0.5
-        tap Btn_Cancel
+        tap Target/Btn_Cancel
         tap Btn_Place 1
         wait 0.5
         drag 640 200 640 600 0.2
@@ -55,7 +55,7 @@ TEST_F(Editor, ACastleGetsWallsTowersAndAGarrison) {
         tap ChoiceList/Core/OkBtn
         tap Btn_OK 1
         wait 0.5
-        tap Btn_Cancel
+        tap Target/Btn_Cancel
         wait 0.5
         state
         tap Btn_Undo

@@ -131,7 +131,7 @@ TEST(Trains, RunOnRailsThatWereLaidByPlaceAlone) {
     )") + PlaceAll({"I", "L", "I", "L", "I", "L", "I", "L"}) +
                                  R"(
         wait 0.5
-        tap Btn_Cancel
+        tap Target/Btn_Cancel
         wait 0.5
         state
         tap EditorTopBar/Safe/Group_Btn/Btn_Save

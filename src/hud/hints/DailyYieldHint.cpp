@@ -1,10 +1,11 @@
 #include "core/scene/GameFacade.h"
 #include "data/meta/objects/OSOPropertyReader.h"
 #include "data/meta/objects/Properties.h"
-#include "hud/marks/SceneIcons.h"
+#include "engine/ui/text/Text.h"
 #include "play/construction/PlacementHint.h"
 #include "play/economy/EconomyManager.h"
 #include "play/economy/ResourceAmountDisplay.h"
+#include "ui/widget/Widgets.h"
 
 namespace fg {
 namespace {
@@ -13,18 +14,19 @@ namespace {
 class DailyYieldHint final : public PlacementHint {
     int Priority() const override { return 50; }  // after those who count the land
 
+    void OnBuildModeEnter(Node& root) override { label_ = &Widget<Text>(root, "Safe/SUI_ConfirmBar/YieldTF"); }
     void Refresh(BuildDragContext& context) override {
+        if (!label_) return;
         const PlacementSpot& spot = context.plan.spot;
         const auto& properties = *GameFacade::Find<OSOPropertyReader>();
         ResourceAmounts own = properties.TryGet(Properties::kMaintain, "", spot.metaID).value_or(ResourceAmounts());
         own.gold = EconomyManager::GetDailyGoldAt(spot.GetSide(), context.GetCell(), spot.metaID);
-        label_.Clear();
         const std::string text = ResourceAmountDisplay::Change(context.daily + own);
-        if (!text.empty() && context.root) label_.AddSign(context.root->ToWorld(context.top), text);
+        label_->GetNode().SetActive(!text.empty());
+        label_->SetText(text);
     }
-    void OnPreviewEnd() override { label_.Clear(); }
 
-    SceneIcons label_;
+    Ref<Text> label_;
 };
 REGISTER_KIND(PlacementHint, DailyYieldHint, "DailyYield");
 
