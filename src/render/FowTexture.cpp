@@ -11,7 +11,7 @@ namespace {
 constexpr int kFull = 255;
 
 uint8_t Ease(uint8_t now, bool isOn, int step) {
-    return static_cast<uint8_t>(std::clamp(isOn ? kFull : 0, now - step, now + step));
+    return static_cast<uint8_t>(MoveTowards<int>(now, isOn ? kFull : 0, step));
 }
 
 }  // namespace

@@ -8,7 +8,6 @@ struct StoragePaths {
     /// The state of the map or game that is open: emptied and filled from a save whenever one is opened.
     static constexpr const char* kRuntimeFolder = "/Runtime";
     static constexpr const char* kInitFolder = "/Runtime/Init";  ///< one file of each system
-    static constexpr const char* kLuaSaveFolder = "/Runtime/Init/LuaSave";
     static constexpr const char* kScriptFolder = "/Runtime/Script";
     static constexpr const char* kRuntimeBlocklyProjectFolder = "/Runtime/BlocklyProject";
 

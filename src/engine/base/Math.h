@@ -4,6 +4,7 @@
 
 #define GLM_FORCE_SILENT_WARNINGS
 #define GLM_ENABLE_EXPERIMENTAL
+#include <algorithm>
 #include <glm/glm.hpp>
 #include <glm/gtc/quaternion.hpp>
 
@@ -55,6 +56,12 @@ struct Rect {
         return point.x >= x && point.y >= y && point.x < x + width && point.y < y + height;
     }
 };
+
+/// A step nearer to the goal, and never past it.
+template <class Number>
+Number MoveTowards(Number now, Number goal, Number step) {
+    return std::clamp(goal, now - step, now + step);
+}
 
 /// Brings an angle into [0, 360).
 double WrapDegrees(double degrees);

@@ -36,7 +36,7 @@ void ApplyBlend(DrawState::Blend blend) {
 void DrawState::Apply() const {
     ApplyBlend(blend);
     Switch(GL_DEPTH_TEST, depth != Depth::Always || writesDepth);
-    glDepthFunc(depth == Depth::Always ? GL_ALWAYS : depth == Depth::Nearer ? GL_LEQUAL : GL_GREATER);
+    glDepthFunc(depth == Depth::Always ? GL_ALWAYS : GL_LEQUAL);
     glDepthMask(writesDepth);
     glColorMask(writesColor, writesColor, writesColor, writesColor);
     Switch(GL_CULL_FACE, !showsBackFaces);

@@ -8,7 +8,7 @@ namespace engine {
 /// How the following draws meet what has been drawn already. A new one is right for flat, see-through pictures.
 struct DrawState {
     enum class Blend { None, Alpha, Premultiplied, Add, Multiply, Max };
-    enum class Depth { Always, Nearer, Farther };
+    enum class Depth { Always, Nearer };
 
     Blend blend = Blend::Alpha;
     Depth depth = Depth::Always;

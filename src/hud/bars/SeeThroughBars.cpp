@@ -71,9 +71,7 @@ class SeeThroughBars final : public Component {
     static void Fade(const Bar& bar) {
         constexpr float kPale = 0.6f, kFadesPerSecond = 3;
         const float wanted = bar.isInTheWay ? kPale : 1, now = bar.rect->Alpha();
-        if (now == wanted) return;
-        const float step = kFadesPerSecond * Clock::Get().RealDelta();
-        bar.rect->SetAlpha(now < wanted ? std::min(now + step, wanted) : std::max(now - step, wanted));
+        if (now != wanted) bar.rect->SetAlpha(MoveTowards(now, wanted, kFadesPerSecond * Clock::Get().RealDelta()));
     }
 
     std::vector<Bar> bars_;

@@ -97,7 +97,7 @@ void LeftGame::LeaveFor(const std::string& next, Callback<> leave) {
 }
 
 void LeftGame::DeletePassed() {
-    if (!SceneFlowState::Get().IsRuntimeOrEditActive()) return;  // who plays as a guest has left others
+    if (!SceneFlowState::Get().IsRuntimeOrEditActive()) return;  // those that a guest has left are other games
     for (SaveRecord& left : FindPassed()) left.Delete();
 }
 

@@ -20,7 +20,7 @@ struct LeftGame {
     /// Keeps it, if it is worth that, and leads back to where it was begun. Where keeping fails the player may still
     /// stay.
     static void Leave();
-    /// The same for who goes on with the archive `next`, whose place it doesn't take.
+    /// The same for a player who goes on with the archive `next`, whose place it doesn't take.
     static void LeaveFor(const std::string& next, Callback<> leave);
     /// For a game that is won: deletes those that were left before they had come as far.
     static void DeletePassed();

@@ -11,9 +11,7 @@ class GoesUnderWindows final : public UiComponent {
     void OnUpdate() override {
         constexpr float kFadesPerSecond = 5;
         const float wanted = FGDialogManager::Get().HasOpenWindow() ? 0 : 1, now = GetRect().Alpha();
-        if (now == wanted) return;
-        const float step = kFadesPerSecond * Clock::Get().RealDelta();
-        GetRect().SetAlpha(now < wanted ? std::min(now + step, wanted) : std::max(now - step, wanted));
+        if (now != wanted) GetRect().SetAlpha(MoveTowards(now, wanted, kFadesPerSecond * Clock::Get().RealDelta()));
     }
 };
 REGISTER_COMPONENT(GoesUnderWindows);

@@ -78,9 +78,8 @@ void Button::OnHover(bool isOver) {
 
 bool Button::Animate(float seconds) {
     if (!IsRunning()) return false;
-    float target = isPressed_ ? 1.0f : 0.0f;
-    float step = seconds / (isPressed_ ? kPressSeconds : kReleaseSeconds);
-    give_ = give_ < target ? std::min(target, give_ + step) : std::max(target, give_ - step);
+    const float target = isPressed_ ? 1 : 0;
+    give_ = MoveTowards(give_, target, seconds / (isPressed_ ? kPressSeconds : kReleaseSeconds));
     float eased = give_ * give_ * (3 - 2 * give_);
     GetNode().SetLocalScale(ownScale_ * (1 + (kPressedScale - 1) * eased));
     return give_ != target;

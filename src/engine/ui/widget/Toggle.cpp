@@ -48,9 +48,8 @@ void Toggle::SetInteractable(bool interactable) {
 }
 
 bool Toggle::Animate(float seconds) {
-    float target = isOn_ ? 1 : 0;
-    float step = seconds / kSlideSeconds;
-    shown_ = shown_ < target ? std::min(target, shown_ + step) : std::max(target, shown_ - step);
+    const float target = isOn_ ? 1 : 0;
+    shown_ = MoveTowards(shown_, target, seconds / kSlideSeconds);
     Show();
     return shown_ != target;
 }

@@ -10,9 +10,9 @@
 namespace fg {
 namespace {
 
-/// Nobody has to look for a goblin who got lost. Who stands where no way leads to the goal of its march, and nothing to
-/// tear down is in the way, makes its own to the nearest place that has one: over its own side's walls and through a
-/// hedge soon, through a lake in the end.
+/// Nobody has to look for a goblin who got lost. One that stands where no way leads to the goal of its march, and
+/// nothing to tear down is in the way, makes its own to the nearest place that has one: over its own side's walls and
+/// through a hedge soon, through a lake in the end.
 class AIBehaviour_GetAcross final : public UnitAIBehaviour {
     void PreTick() override {
         constexpr double kPatience = 3, kBusy = 5;

@@ -28,8 +28,8 @@ class AIBehaviour_MarchToCommanderTarget final : public UnitAIBehaviour {
         Unit().Mover().SetHurrying(false);
         UnitAIBehaviour::SwitchOut();
     }
-    /// Far gates are as near as close ones: who is unseen hurries, and has found his place among the others again when
-    /// he comes into the light.
+    /// Far gates are as near as close ones: an unseen unit hurries, and has found its place among the others again
+    /// when it comes into the light.
     void Tick() override {
         constexpr float kUnseen = 2;
         const auto* fog = GameFacade::Find<FogOfWarManager>();

@@ -29,7 +29,7 @@ class MoveToPos : public UnitAIBehaviour {
 class MoveToPlayerPos final : public MoveToPos {
   public:
     MoveToPlayerPos() : MoveToPos(TargetSlot::PlayerPoint, 1) {}
-    /// Who is there already would be called back from his next fight.
+    /// A hero who is there already would be called back from his next fight.
     void PreTick() override {
         if (!CanStart()) Unit().GetTarget(TargetSlot::PlayerPoint).Clear();
     }
@@ -43,7 +43,7 @@ class MoveToPlayerPos final : public MoveToPos {
         if (IsHeldFast()) Unit().Mover().AvoidNothing();
         MoveToPos::Tick();
     }
-    /// Not before: who is stunned or thrown on his way goes on afterwards, and the next order may be there already.
+    /// Not before: a hero who is stunned or thrown goes on afterwards, and the next order may be there already.
     void OnTaskFinished(UnitAITask::State) override { Unit().GetTarget(TargetSlot::PlayerPoint).Clear(); }
     void SwitchOut() override {
         Unit().Mover().RestoreAvoidanceLayers();

@@ -19,7 +19,7 @@ void PathProbe::Forget() {
 }
 
 void PathProbe::OnPath(const NavPath& path) {
-    constexpr float kNear = 1.5f;  // who stands there reaches what is inside a wall or a house
+    constexpr float kNear = 1.5f;  // whoever stands there reaches what is inside a wall or a house
     constexpr float kShortest = 0.001f;
     isWaiting_ = false;
     const Vec2 missing = Vec2(path.end.x, path.end.z) - Vec2(path.requestedEnd.x, path.requestedEnd.z);

@@ -21,7 +21,7 @@ class UnitAIBehaviour : public Trackable {
         Begin();
     }
 
-    /// Who has no skill, or can't fight, is spared what needs it.
+    /// A unit that has no skill, or can't fight, is spared what needs it.
     virtual bool IsPossible() const { return true; }
     /// Looks around while it doesn't run and nothing more important does.
     virtual void PreTick() {}

@@ -10,7 +10,7 @@ class UnitAITask {
     enum class State {
         Running,
         Arrived,
-        OutOfRange,  ///< who was to be struck
+        OutOfRange,  ///< whoever was to be struck
         TargetGone,  ///< dead, or never there
         TimeOver,
         TooFar  ///< the way is longer than allowed, or there is none

@@ -5,7 +5,8 @@
 namespace fg {
 
 /// Walks to one of the unit's targets. Where no way leads there a hero leaps over his own side's houses and walls that
-/// lie between, so that nobody is shut in or out by what he builds. Who is as near as he can get finds the rest TooFar.
+/// lie between, so that nobody is shut in or out by what he builds. Once he is as near as he can get, the rest is
+/// TooFar.
 class UnitAITask_WalkOrLeap final : public UnitAITask_MoveToAimPos {
   public:
     using UnitAITask_MoveToAimPos::UnitAITask_MoveToAimPos;

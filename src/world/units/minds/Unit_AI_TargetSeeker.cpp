@@ -50,7 +50,7 @@ DamageTarget* Unit_AI_TargetSeeker::Find() const {
     const TargetFilter filter{.side = side,
                               .flyers = type.isCanAttackFlyUnit,
                               .walls = false,
-                              .trains = type.isCanAttackFlyUnit,  // who only strikes never catches one
+                              .trains = type.isCanAttackFlyUnit,  // whoever only strikes never catches one
                               .decoys = isHero};
     DamageTarget* found = isHero ? NearestInCircle(unit_.Position(), center, settings_.searchRadius, filter)
                                  : TargetQuery::AnyInCircle(center, settings_.searchRadius, filter);

@@ -10,7 +10,7 @@ class Unit_AI_TargetSeeker {
     struct Settings {
         TargetSlot slot = TargetSlot::InView;
         float searchRadius = 0;  ///< tiles
-        float loseDistance = 0;  ///< tiles: who is further away is forgotten
+        float loseDistance = 0;  ///< tiles: whoever is further away is forgotten
         /// Round whom or what it looks; round the unit itself when left out.
         std::optional<TargetSlot> center;
         bool isWallFirst = false;  ///< a wall that stands before the enemy is the target
