@@ -202,6 +202,39 @@ const listen = () => {
 };
 addEventListener('focus', async () => catalogue.update(await ask('catalogue')));
 
+// ---- Help -------------------------------------------------------------------------------------------------------------
+
+/** Under which word the manual tells of blocks that are no single command, function or event. */
+const TOLD_UNDER = {'On/Own': 'Callback', StartAndWait: 'Callback', Button: 'UpdateCustomBtnInfo',
+                    variables_set: 'local', variables_get: 'local', math_change: 'local'};
+const wordOf = ({type}) => catalogue.kinds.get(type)?.event || catalogue.kinds.get(type)?.name || TOLD_UNDER[type];
+
+/** Headings, lists, paragraphs and code. */
+const readManual = text => text.slice(text.indexOf('\n---\n')).split(/^```.*\n/m).flatMap((piece, i) => {
+  if (i % 2) return make('pre', {textContent: piece});
+  return piece.split(/\n(?=- )|\n\n+|(?<=^#.*)\n/m).map(each => each.trim()).filter(each => each && each !== '---').map(each => {
+    const [, sign, words] = each.match(/^(##+|-|) *([^]*)/);
+    const tag = {'##': 'h2', '###': 'h3', '-': 'li'}[sign] || 'p';
+    return make(tag, {}, ...words.split('`').map((part, j) => j % 2 ? make('code', {textContent: part}) : part));
+  });
+});
+/** Where it tells of this block, which is in the game by then. */
+const showManual = async block => {
+  if (waiting) await save();
+  const dialog = find('#manual'), pages = dialog.querySelector('div'), word = wordOf(block);
+  dialog.querySelector('h1').textContent = block.toString(70);
+  pages.replaceChildren(...readManual(await ask('manual')));
+  const parts = [...pages.querySelectorAll('h3, li')];
+  const part = parts.find(({textContent}) => textContent.match(/^\w*/)[0] === word) ||
+               parts.find(each => [...each.querySelectorAll('code')].some(({textContent}) => textContent === word));
+  dialog.showModal();
+  part.classList.add('asked');
+  part.scrollIntoView();
+};
+const menu = Blockly.ContextMenuRegistry.registry, help = menu.getItem('blockHelp');
+menu.unregister(help.id);
+menu.register({...help, preconditionFn: ({block}) => wordOf(block) ? 'enabled' : 'hidden', callback: ({block}) => showManual(block)});
+
 // ---- Places -----------------------------------------------------------------------------------------------------------
 
 /** A tap on the land says where. */
@@ -319,6 +352,7 @@ for (const dialog of document.querySelectorAll('dialog'))
   dialog.addEventListener('click', event => event.target === dialog && dialog.close());  // beside it
 find('#empty').textContent = say('Empty');
 find('#land h1').textContent = say('Where');
+find('#manual footer').append(button(say('Back'), 'accent', () => find('#manual').close()));
 fileList.querySelector('h1').textContent = say('Files');
 find('#ideaList h1').textContent = say('Ideas');
 

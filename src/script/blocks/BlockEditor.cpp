@@ -11,6 +11,7 @@
 #include "engine/model/Models.h"
 #include "engine/ui/text/Texts.h"
 #include "script/manual/ScriptCatalogue.h"
+#include "script/manual/ScriptManualText.h"
 #include "services/maps/MapProjectRecord.h"
 #include "services/maps/saves/SaveCoordinator.h"
 #include "world/influence/InfluenceManager.h"
@@ -120,6 +121,7 @@ LocalPageServer::Answer BlockEditor::Answer(const LocalPageServer::Request& requ
         return {.body = "{}"};
     }
     if (path == "catalogue") return {.body = ScriptCatalogue()};
+    if (path == "manual") return {.body = Dump(ScriptManualText())};
     if (path == "project") return {.body = Dump(Project())};
     if (path == "files") return {.body = Dump(ListFiles())};
     if (path == "land") return ReadLand();

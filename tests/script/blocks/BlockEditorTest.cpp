@@ -88,6 +88,7 @@ TEST(BlockEditor, BringsBlocksIntoTheMapAndIntoItsTrial) {
     const std::string invitation = program.State().value("blocks", "");
     ASSERT_NE(invitation, "") << program.Complaints();
     const Page page(invitation);
+    EXPECT_NE(page.Get("manual").dump().find("### SendUnit "), std::string::npos);
     page.Post("save", Sending("Goblin_Skinny", 3));
     const auto change = [&](const char* what, const char* name, const char* to) {
         return page.Post("files", {{"do", what}, {"area", "map"}, {"name", name}, {"to", to}});
