@@ -3,6 +3,7 @@
 #include <cctype>
 
 #include "app/preload/BuiltInContentInstaller.h"
+#include "core/FGToolUtil.h"
 #include "data/meta/records/BuildItemMeta.h"
 #include "data/meta/records/HeroMeta.h"
 #include "data/meta/tables/ActorConfigTable.h"
@@ -20,6 +21,7 @@
 #include "services/maps/LocalFileManager.h"
 #include "ui/scene/SceneSwitcher.h"
 #include "world/combat/SideLevels.h"
+#include "world/fog/FogOfWarManager.h"
 
 namespace fg {
 namespace {
@@ -65,7 +67,16 @@ Routine<> EnterLevels(Words) {
     co_await Arrive();
 }
 
-Routine<> EnterLobby(Words) {
+/// As another player, to meet oneself on the same device; `random` for somebody new.
+void PlayAs(std::string id) {
+    if (id == "random") id = FGToolUtil::RandomText(6);
+    AccountStore::Get().SetAccountId(std::move(id));
+}
+
+Routine<> EnterLobby(Words words) {
+    constexpr std::string_view kPlayer = "player=";
+    if (!words.empty() && !words[0].starts_with(kPlayer)) throw DriveError("the lobby has no option " + words[0]);
+    if (!words.empty()) PlayAs(words[0].substr(kPlayer.size()));
     SceneSwitcher::Get().GoToLanLobby();
     return Arrive();
 }
@@ -116,8 +127,8 @@ void ReadPlayOption(const std::string& word, SceneEnterArgs& args) {
     if (value.empty()) {
         throw DriveError("'" + word + "' is no option");
     } else if (name == "player") {
-        AccountStore::Get().SetAccountId(value);
-        player.uid = AccountStore::PlayerIdOf(value);
+        PlayAs(value);
+        player.uid = AccountStore::Get().PlayerId();
     } else if (name == "name") {
         player.nickName = value;
     } else if (name == "faction") {
@@ -133,6 +144,8 @@ void ReadPlayOption(const std::string& word, SceneEnterArgs& args) {
         }
     } else if (name == "talks") {
         TalkBarSpawner::isSilent = value != "shown";
+    } else if (name == "fog") {
+        FogOfWarManager::StaticFogSwitch = value == "off";
     } else if (name == "scripts" && value == "last") {
         KeepScriptsOfLastGame(*args.mapProject);
     } else if (name == "save") {
@@ -149,6 +162,7 @@ Routine<> EnterPlay(Words words) {
     SceneEnterArgs args{
         .mapProject = FindMap(words), .isFreshStart = true, .players = {AccountStore::Get().AsPlayer()}};
     TalkBarSpawner::isSilent = true;
+    FogOfWarManager::StaticFogSwitch = false;
     const bool isEndless = std::erase(words, "endless") > 0;
     for (size_t i = 1; i < words.size(); ++i) ReadPlayOption(words[i], args);
     SceneSwitcher::Get().GoToGamePlay(std::move(args), true);
@@ -187,11 +201,11 @@ constexpr Entry kEntries[] = {
     {"start", "start", EnterStart},
     {"menu", "menu", EnterMenu},
     {"levels", "levels", EnterLevels},
-    {"lobby", "lobby", EnterLobby},
+    {"lobby", "lobby [player=ID|random]", EnterLobby},
     {"workspace", "workspace", EnterWorkspace},
     {"play",
-     "play MAP [endless] [player=ID] [name=NAME] [faction=ID] [hero=Dwarf] [towers=all|A,B,C] [save=last|NAME] "
-     "[talks=shown] [scripts=last]",
+     "play MAP [endless] [player=ID|random] [name=NAME] [faction=ID] [hero=Dwarf] [towers=all|A,B,C] [save=last|NAME] "
+     "[talks=shown] [fog=off] [scripts=last]",
      EnterPlay},
     {"editor", "editor MAP", EnterEditor},
     {"room", "room MAP", EnterRoom},

@@ -11,12 +11,12 @@
 #include "engine/drive/Drive.h"
 #include "engine/objects/ComponentType.h"
 #include "play/session/ComingWaves.h"
-#include "workshop/DebugDraw.h"
 #include "workshop/Mono_NavCp_DebugInfo.h"
+#include "workshop/Overlays.h"
 #include "workshop/targets/EventTargetListDialog.h"
 #include "world/combat/OSO_CP_AnAInfo.h"
-#include "world/combat/OSO_CP_AttackProperty.h"
 #include "world/combat/OSO_CP_Blood.h"
+#include "world/fog/FogOfWarManager.h"
 #include "world/influence/GamePlayers.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
@@ -28,33 +28,6 @@ namespace fg {
 namespace {
 
 using Words = Drive::Words;
-
-/// How far everybody strikes and shoots, in red, and sees, in blue.
-class RangeCircles final : public Component {
-  public:
-    void OnLateUpdate() override {
-        constexpr Color kStrikes{1, 0.35f, 0.2f, 0.9f}, kSees{0.3f, 0.8f, 1, 0.5f};
-        constexpr Vec3 kAboveGround{0, 0.1f, 0};
-        for (const OSOHost* host : DrivenObjects().hosts.All()) {
-            const auto* attack = host->TryGetComponent<OSO_CP_AttackProperty>();
-            if (!attack || host->IsDead()) continue;
-            const Vec3 middle = host->Root().Position() + kAboveGround;
-            DebugDraw::DrawCircle(middle, attack->AttackRange(), kStrikes);
-            if (attack->ViewRange() > 0) DebugDraw::DrawCircle(middle, attack->ViewRange(), kSees);
-        }
-    }
-};
-
-/// Until another scene comes.
-Routine<> Ranges(Words words) {
-    static Ref<Node> circles;
-    DrivenObjects();
-    const bool isWanted = !words.empty() && words[0] == "on";
-    if (circles && !isWanted) circles->Destroy();
-    if (!circles && isWanted) circles = &Node::Make("RangeCircles");
-    if (circles && isWanted) circles->GetOrAdd<RangeCircles>();
-    co_return;
-}
 
 nlohmann::json Describe(const OSOHost& host) {
     nlohmann::json told{{"kind", host.Container().MetaID()}, {"side", host.Container().ShiLi_String()}};
@@ -79,7 +52,12 @@ Routine<> Inspect(Words words) {
     const IVec2 tile = TileNamed(words, 0);
     const TileInfo* info = DrivenObjects().terrain.Grid().TryGetTile(tile);
     if (!info) throw DriveError("that isn't on the map");
-    nlohmann::json told{{"TileIndex", {tile.x, tile.y}}, {"IsHaveWaterTrap", info->IsHaveWaterTrap()}};
+    constexpr const char* kFog[] = {"black", "gray", "in view"};
+    const auto* fog = GameFacade::Find<FogOfWarManager>();
+    const FowStatus seen = fog ? fog->GetLocalVisibility(tile) : FowStatus::InView;
+    nlohmann::json told{{"TileIndex", {tile.x, tile.y}},
+                        {"IsHaveWaterTrap", info->IsHaveWaterTrap()},
+                        {"fog", kFog[static_cast<size_t>(seen)]}};
     for (const OSOHost* host : DrivenObjects().hosts.All()) {
         const bool isThere = FGCommonUtil::CellKey(host->Root().Position()) == tile;
         if (isThere || host == info->buildingOccupant.Get()) told["things"].push_back(Describe(*host));
@@ -120,7 +98,7 @@ Routine<> ShowTargets(Words words) {
 }  // namespace
 
 void AddWorkshopCommands() {
-    Drive::Get().AddCommand("ranges on|off", Ranges);
+    AddOverlayCommands();
     Drive::Get().AddCommand("inspect X Z", Inspect);
     Drive::Get().AddCommand("alert FROM_X FROM_Z TO_X TO_Z", ShowAlert);
     Drive::Get().AddCommand("targets X Z", ShowTargets);

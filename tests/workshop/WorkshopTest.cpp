@@ -33,18 +33,23 @@ TEST(Workshop, ItsBenchesWork) {
 
 TEST(Workshop, CommandsShowWhatIsHiddenInABattle) {
     const ProgramResult result = PlayProgram(R"(
-        enter play SingleMap_Defence_Lv3_v1
+        enter play SingleMap_Defence_Lv3_v1 fog=off
         create Tower_Archer_Lv1 30 34
         ranges on
+        channels on
+        minds on
+        until 2 tree IdleStand
         alert 10 10 30 30
         wait 0.2
         inspect 30 34
+        inspect 0 0
         ranges off
         quit
     )");
     EXPECT_EQ(result.exitCode, 0);
     EXPECT_EQ(result.complaints, "");
     EXPECT_NE(result.output.find(R"("MaxBlood":400)"), std::string::npos) << result.output;
+    EXPECT_EQ(result.output.find(R"("black")"), std::string::npos) << "there is no fog";
 }
 
 }  // namespace

@@ -20,11 +20,14 @@ class OSOServices;
 /// The host counts for all of them, a guest for his own side, from the objects and eyes that both have.
 class FogOfWarManager final : public GameSystem, public IVeil {
   public:
-    static constexpr Runs kRuns{.maps = MapMode::Defence, .turn = TickStep::FogOfWar};
+    static inline bool StaticFogSwitch = false;  ///< on: games that begin from now on have no fog
+
+    static constexpr Runs kRuns{
+        .maps = MapMode::Defence, .turn = TickStep::FogOfWar, .isWanted = [] { return !StaticFogSwitch; }};
     FogOfWarManager();
 
     /// In games on this kind of map.
-    static bool IsFogEnabled() { return CurrentMapMode() == kRuns.maps; }
+    static bool IsFogEnabled() { return CurrentMapMode() == kRuns.maps && !StaticFogSwitch; }
     static FowStatus GetTileVisibility(Side side, IVec2 tile);
 
     // Who plays on this device

@@ -35,6 +35,7 @@ class Unit_AI_ShareData final : public OSOComponent, public IOnBeatenListener {
     static constexpr double kNever = -1e9;
 
     Unit_AI_Target& GetTarget(TargetSlot slot) { return targets_[slot]; }
+    const std::map<TargetSlot, Unit_AI_Target>& Targets() const { return targets_; }
     bool HasTarget(TargetSlot slot) const;
     /// Who can be attacked now; null for nobody and for places.
     DamageTarget* AttackableIn(TargetSlot slot) const;

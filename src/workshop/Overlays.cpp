@@ -1,0 +1,124 @@
+#include "workshop/Overlays.h"
+
+#include <set>
+
+#include "app/ObjectCommands.h"
+#include "core/TypeName.h"
+#include "data/meta/FGCommonUtil.h"
+#include "engine/drive/Drive.h"
+#include "engine/objects/ComponentType.h"
+#include "engine/objects/Templates.h"
+#include "engine/ui/text/Text.h"
+#include "ui/widget/Widgets.h"
+#include "workshop/DebugDraw.h"
+#include "workshop/Debug_Box.h"
+#include "world/combat/OSO_CP_AttackProperty.h"
+#include "world/objects/OSOHost.h"
+#include "world/objects/OSOServices.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
+#include "world/terrain/TerrainService.h"
+#include "world/units/OSO_CP_UnitAI.h"
+#include "world/units/Unit_AI_ShareData.h"
+#include "world/units/minds/UnitAIBehaviour.h"
+
+namespace fg {
+namespace {
+
+/// How far everybody strikes and shoots, in red, and sees, in blue.
+class RangeCircles final : public Component {
+  public:
+    void OnLateUpdate() override {
+        constexpr Color kStrikes{1, 0.35f, 0.2f, 0.9f}, kSees{0.3f, 0.8f, 1, 0.5f};
+        constexpr Vec3 kAboveGround{0, 0.1f, 0};
+        for (const OSOHost* host : DrivenObjects().hosts.All()) {
+            const auto* attack = host->TryGetComponent<OSO_CP_AttackProperty>();
+            if (!attack || host->IsDead()) continue;
+            const Vec3 middle = host->Root().Position() + kAboveGround;
+            DebugDraw::DrawCircle(middle, attack->AttackRange(), kStrikes);
+            if (attack->ViewRange() > 0) DebugDraw::DrawCircle(middle, attack->ViewRange(), kSees);
+        }
+    }
+};
+
+/// A green box over each tile on which rafts drift.
+class ChannelBoxes final : public Component {
+  public:
+    void OnLateUpdate() override {
+        static constexpr Color kGreen{0, 1, 0, 1};
+        DrivenObjects().terrain.Grid().ForEachTile([](const TileInfo& tile) {
+            constexpr float kHeight = 1;
+            if (!tile.IsHaveWaterTrap()) return;
+            DebugDraw::DrawBox(FGCommonUtil::CellCentre(tile.index, kHeight), Vec3(1), Debug_Box::kLevel, kGreen,
+                               false);
+        });
+    }
+};
+
+/// What a unit does now, over its head, and what it is after: a box there and a line to it.
+class MindSign final : public Component {
+  public:
+    void Begin(OSOHost& unit) { unit_ = &unit; }
+
+    void OnLateUpdate() override {
+        constexpr Vec3 kOverHead{0, 3, 0};
+        if (!unit_ || unit_->IsDead()) return GetNode().Destroy();
+        const UnitAIBehaviour* now = unit_->GetComponent<OSO_CP_UnitAI>()->Current();
+        GetNode().SetPosition(unit_->Root().Position() + kOverHead);
+        GetNode().Get<Text>()->SetText(now ? NameOf(*now) : "NONE");
+        for (const auto& [slot, target] : unit_->GetComponent<Unit_AI_ShareData>()->Targets()) {
+            if (target.IsValid()) DrawWayTo(target);
+        }
+    }
+
+  private:
+    /// "GetAcross" for fg::AIBehaviour_GetAcross
+    static std::string NameOf(const UnitAIBehaviour& behaviour) {
+        const std::string name = TypeName(typeid(behaviour));
+        return name.substr(name.find_last_of(":_") + 1);
+    }
+
+    void DrawWayTo(const Unit_AI_Target& target) const {
+        constexpr Color kPlace{1, 1, 1, 0.6f}, kEnemy{1, 0.35f, 0.2f, 0.9f};
+        const Color& color = target.Attackable() ? kEnemy : kPlace;
+        DebugDraw::DrawBox(target.GetPosition(), {1, 5, 1}, Debug_Box::kLevel, color, false);
+        DebugDraw::DrawLine(unit_->Root().Position(), target.GetPosition(), color);
+    }
+
+    Ref<OSOHost> unit_;
+};
+
+/// Gives every unit its sign. As the host: nobody else knows what they think.
+class MindSigns final : public Component {
+  public:
+    void OnUpdate() override {
+        for (OSOHost* host : DrivenObjects().hosts.All()) {
+            if (!host->TryGetComponent<OSO_CP_UnitAI>() || !known_.insert(host->Container().UniqueID()).second)
+                continue;
+            if (Node* sign = Instantiate("ui/WorldText", &GetNode())) sign->Add<MindSign>().Begin(*host);
+        }
+    }
+
+  private:
+    std::set<uint32_t> known_;
+};
+
+template <class Overlay>
+Routine<> Show(Drive::Words words) {
+    static Ref<Node> shown;
+    DrivenObjects();
+    const bool isWanted = !words.empty() && words[0] == "on";
+    if (shown && !isWanted) shown->Destroy();
+    if (shown || !isWanted) co_return;
+    shown = &Node::Make("Overlay");
+    shown->Add<Overlay>();
+}
+
+}  // namespace
+
+void AddOverlayCommands() {
+    Drive::Get().AddCommand("ranges on|off", Show<RangeCircles>);
+    Drive::Get().AddCommand("channels on|off", Show<ChannelBoxes>);
+    Drive::Get().AddCommand("minds on|off", Show<MindSigns>);
+}
+
+}  // namespace fg
