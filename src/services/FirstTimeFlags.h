@@ -6,7 +6,7 @@ namespace fg {
 /// Explanations that are given once on each machine.
 enum class Introduction {
     Workspace = 1,
-    GpuRendering = 3,
+    LanGame = 3,
     EndlessMode = 4,
     VideoGuide = 5,
     CampaignMap = 6,

@@ -16,7 +16,9 @@ namespace {
 
 TEST_F(LanGame, TapsAloneLeadIntoAGameWithFriends) {
     Open();  // installs the map
-    host.Do("enter lobby\ntap Group_Create/Btn 30\ntap \"First island\" 30\ntap GroupBtn/Btn_Start 30");
+    host.Do(
+        "enter lobby\ntap Group_Create/Btn 30\ntap Message/Core/OkBtn 30\n"
+        "tap \"First island\" 30\ntap GroupBtn/Btn_Start 30");
     port = Reach(host, AreInRoom(1))["network"]["port"];
     guest.Do("enter lobby\ntap Group_Join/Btn 30\ntap Type_Manual 30\ntap Core/InputTF_IP 30\ntype \"127.0.0.1:" +
              std::to_string(port) + "\"\nkey Return");
@@ -76,7 +78,7 @@ TEST_F(LanGame, OnlyWhoBelongsToAGameCanComeBackAlsoWhenItWasSaved) {
 
     host.Do(
         "wait 20\ntap TopRightBar/Btn_Setting 30\ntap GameMenu/Core/Group/Btn_Exit 30\ntap Confirm/Core/OkBtn 30\n"
-        "tap Group_Create/Btn 30\ntap \"First island\" 30\ntap GroupBtn/Btn_Load 30\n"
+        "tap Group_Create/Btn 30\ntap Message/Core/OkBtn 30\ntap \"First island\" 30\ntap GroupBtn/Btn_Load 30\n"
         "tap WhenYouLeftWithFriends/Btn_Load 30\ntap Confirm/Core/OkBtn 30");
     port = Reach(host, isBack)["network"]["port"];
     guest.Do("enter lobby");

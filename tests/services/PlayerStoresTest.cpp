@@ -41,7 +41,7 @@ TEST(PlayerStores, KeepWhatThePlayerChose) {
         EXPECT_EQ(first.account.HeroMetaId(), "Hero_Knight");
         EXPECT_EQ(first.account.TowerChoice().size(), 5u);
         EXPECT_EQ(first.settings.MaxSceneObjects(), 60);
-        EXPECT_TRUE(FirstTimeFlags::IsFirstTime(Introduction::GpuRendering));
+        EXPECT_TRUE(FirstTimeFlags::IsFirstTime(Introduction::LanGame));
 
         first.account.SetNickName("阿土");
         first.account.SetNickName("");
@@ -54,7 +54,7 @@ TEST(PlayerStores, KeepWhatThePlayerChose) {
         first.settings.SetEffects(false);
         first.settings.NextTier();
         first.settings.SaveRenderSetting();
-        FirstTimeFlags::MarkDone(Introduction::GpuRendering);
+        FirstTimeFlags::MarkDone(Introduction::LanGame);
     }
     ProgramRun second(folder);
     EXPECT_EQ(second.channel.FullUserId(), "ZL_" + id);
@@ -68,7 +68,7 @@ TEST(PlayerStores, KeepWhatThePlayerChose) {
     EXPECT_EQ(second.sound.Music(), "");
     EXPECT_FALSE(second.settings.AreEffectsOn());
     EXPECT_EQ(second.settings.MaxSceneObjects(), 100);
-    EXPECT_FALSE(FirstTimeFlags::IsFirstTime(Introduction::GpuRendering));
+    EXPECT_FALSE(FirstTimeFlags::IsFirstTime(Introduction::LanGame));
     EXPECT_TRUE(FirstTimeFlags::IsFirstTime(Introduction::Workspace));
 }
 

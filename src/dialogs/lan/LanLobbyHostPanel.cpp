@@ -2,11 +2,19 @@
 
 #include "dialogs/files/MapFileSystemDialog.h"
 #include "lobby/SceneLauncher.h"
+#include "services/FirstTimeFlags.h"
+#include "ui/popups/MessageDialog.h"
 #include "ui/screen/ScreenTweens.h"
 
 namespace fg {
 
 void LanLobbyHostPanel::OnCreateClicked() {
+    if (!FirstTimeFlags::IsFirstTime(Introduction::LanGame)) return ChooseMap();
+    FirstTimeFlags::MarkDone(Introduction::LanGame);
+    MessageDialog::ShowLocalized("Help/Lan/Text", {this, &LanLobbyHostPanel::ChooseMap});
+}
+
+void LanLobbyHostPanel::ChooseMap() {
     panels_.PlayHide({this, [this] { MapFileSystemDialog::Show({this, &LanLobbyHostPanel::OnMapChosen}); }});
 }
 

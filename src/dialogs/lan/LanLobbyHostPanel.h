@@ -11,7 +11,7 @@ class PanelShowHideTween;
 struct MapProjectRecord;
 
 /// From the lobby's buttons to a game of the player's own, on a map of their choice. Without one, or when the game
-/// can't be opened, the buttons come back.
+/// can't be opened, the buttons come back. The first time they are told how friends find it.
 class LanLobbyHostPanel : public Trackable {
   public:
     /// `panels` are those of the lobby, which leave meanwhile.
@@ -20,6 +20,7 @@ class LanLobbyHostPanel : public Trackable {
     void OnCreateClicked();
 
   private:
+    void ChooseMap();
     void OnMapChosen(std::shared_ptr<const MapProjectRecord> map, const std::string& savePath);
 
     PanelShowHideTween& panels_;
