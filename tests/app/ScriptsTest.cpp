@@ -89,7 +89,7 @@ TEST(Scripts, EveryCommandIsDoneInTurnAndAcrossASave) {
         until 3 tree "They come."
         key Escape
         tap GameMenu/Core/Group/Btn_Continue 5
-        wait 1
+        wait 1.5
         tap TalkBar/TouchBlock
         wait 6
         state
@@ -278,9 +278,9 @@ TEST(Scripts, ALevelWithAFarewellIsWonWhenItWasReadAfterTheLastBoss) {
     )");
     const ProgramResult result = game.Play(R"(
         enter play SingleMap_Defence_Lv1_v1 talks=shown
-        wait 3
+        wait 4
         tap TouchBlock
-        wait 1
+        wait 1.5
         hit 20 30 99999 Default_GoodGuy
         wait 5
         hit 20 30 99999 Default_GoodGuy
@@ -403,6 +403,40 @@ TEST(Scripts, NobodySpeaksBehindTheResultOfALevel) {
     EXPECT_EQ(result.output.find("More of them!"), std::string::npos);
 }
 
+TEST(Scripts, AllThatIsSaidInARowIsReadInOnePause) {
+    ScriptedGame game(R"(
+        function Init()
+            CMD("Talk", "Special_HonorUncle", "Honor", string.rep("They come. ", 9))
+            CMD("Talk", "Special_HonorUncle", "Honor", "Build!")
+        end
+    )");
+    const ProgramResult result = game.Play(R"(
+        enter play SingleMap_Defence_Lv1_v1 talks=shown
+        wait 2
+        tap TalkBar/TouchBlock
+        wait 0.15
+        tap TalkBar/TouchBlock
+        wait 0.15
+        tap TalkBar/TouchBlock
+        wait 0.15
+        until 0.1 tree "They come."
+        wait 0.3
+        state
+        tap TalkBar/TouchBlock
+        wait 2
+        until 0.1 tree "Build!"
+        state
+        tap TalkBar/TouchBlock
+        wait 1
+        state
+        quit
+    )");
+    ASSERT_EQ(result.exitCode, 0) << result.complaints;
+    const auto states = result.States();
+    EXPECT_EQ(states.at(1)["game"]["time"], states.at(0)["game"]["time"]);
+    EXPECT_GT(states.at(2)["game"]["time"], states.at(1)["game"]["time"]);
+}
+
 // Time goes on while a flag is placed.
 TEST(Scripts, NobodySpeaksBehindButtonsWhichAreThereAgainAfterwards) {
     ScriptedGame game(R"(
@@ -419,11 +453,10 @@ TEST(Scripts, NobodySpeaksBehindButtonsWhichAreThereAgainAfterwards) {
         wait 0.5
         tap OperateBtns/Flag/Bg
         until 5 tree "They come."
-        wait 1
+        wait 1.5
         touchable
         tap TalkBar/TouchBlock
-        wait 0.5
-        tap FlagBar/Safe/Btn_Ok
+        tap FlagBar/Safe/Btn_Ok 1
         quit
     )");
     EXPECT_EQ(result.exitCode, 0) << result.complaints;

@@ -65,7 +65,7 @@ TEST(Waves, MeetTheTrapsOnTheRoadUpToTheTreasury) {
 std::string ReadTalks(int count) {
     std::string commands;
     for (int i = 0; i < count; ++i)
-        commands += "until 400 tree TalkBar/TouchBlock\nwait 9\ntap TalkBar/TouchBlock\nwait 0.5\n";
+        commands += "until 400 tree TalkBar/TouchBlock\nwait 9\ntap TalkBar/TouchBlock\nwait 0.7\n";
     return commands;
 }
 

@@ -1,4 +1,4 @@
-#include <limits>
+#include <algorithm>
 
 #include "data/meta/MetaI18N.h"
 #include "dialogs/game/GameMenuDialog.h"
@@ -11,6 +11,7 @@
 #include "engine/ui/text/Texts.h"
 #include "play/session/TalkBarSpawner.h"
 #include "ui/dialog/FGDialogManager.h"
+#include "ui/scene/SceneFlowState.h"
 #include "ui/screen/TweenEffect_MoveShowHide.h"
 #include "ui/widget/FGButton.h"
 #include "ui/widget/IconSpriteResolver.h"
@@ -34,56 +35,61 @@ class TalkBar final : public Component {
     }
 
     void OnUpdate() override {
-        if (IsTyped()) return;
+        if (state_ != State::Types) return;
         shown_ += Clock::Get().RealDelta() / secondsPerLetter_;
-        text_->SetVisibleCharacters(IsTyped() ? -1 : static_cast<int>(shown_));
-        if (IsTyped()) ShowWhoGoesOn(true);
+        const auto length = static_cast<float>(text_->CharacterCount());
+        text_->SetVisibleCharacters(shown_ < length ? static_cast<int>(shown_) : -1);
+        if (shown_ < length) return;
+        unread_ -= Clock::Get().RealDelta();
+        if (unread_ <= 0) SetState(State::IsRead);
     }
 
   private:
-    static constexpr float kSlow = 0.05f, kFast = 0.01f, kAtOnce = 1e-6f;  // seconds for a letter
+    enum class State { Waits, Types, IsRead };
 
-    bool IsTyped() const { return shown_ >= static_cast<float>(length_); }
+    static constexpr float kSlow = 0.05f, kFast = 0.01f, kAtOnce = 1e-6f;  // seconds for a letter
+    static constexpr float kLastWord = 0.3f;  // seconds for reading it: whoever taps for speed taps once too often
 
     void GoOnTalking() {
         if (TalkBarSpawner::Current()->IsTalking()) OnTalk();
     }
     void OnTalk() {
-        const bool isTalking = TalkBarSpawner::Current()->IsTalking();
-        NodeAt(GetNode(), "TouchBlock").SetActive(isTalking);
-        if (!isTalking) return slide_->Hide();
+        const bool isShown = SceneFlowState::Get().notifyFlags.isTalkBarShown;
+        NodeAt(GetNode(), "TouchBlock").SetActive(isShown);
+        SetState(State::Waits);
+        if (!isShown) return slide_->Hide();
+        if (!TalkBarSpawner::Current()->IsTalking()) return;
         const Proto_CMD_SaveData_Talk talk = TalkBarSpawner::Current()->Talk();
-        Widget<Picture>(GetNode(), "BarRoot/IconRoot/Icon")
-            .SetSprite(IconSpriteResolver::GetPortraitIcon(talk.iconmetaid()));
-        slide_->Show();
         if (talk.isi18n()) return Say(MetaI18N::Translate(talk.name()), MetaI18N::Translate(talk.msg()));
-        Say("", "");
-        length_ = std::numeric_limits<int>::max();  // no tap ends what can't be read yet
         check_.Check(talk.name() + '\n' + talk.msg(), {this, &TalkBar::OnChecked}, false);
     }
     void OnChecked(bool, const std::string& all) {
+        if (!TalkBarSpawner::Current()->IsTalking()) return;
         const size_t end = std::min(all.find('\n'), all.size() - 1);
         Say(all.substr(0, end), all.substr(end + 1));
     }
     void Say(const std::string& speaker, const std::string& text) {
+        Widget<Picture>(GetNode(), "BarRoot/IconRoot/Icon")
+            .SetSprite(IconSpriteResolver::GetPortraitIcon(TalkBarSpawner::Current()->Talk().iconmetaid()));
         Widget<Text>(GetNode(), "BarRoot/NameTF").SetText(speaker);
         text_->SetText(text);
         text_->SetVisibleCharacters(0);
-        ShowWhoGoesOn(false);
-        length_ = std::max(text_->CharacterCount(), 1);  // a silent line ends with a tap, too
         shown_ = 0;
         secondsPerLetter_ = kSlow;
+        unread_ = text.empty() ? 0 : kLastWord;
+        slide_->Show({this, [this] { SetState(State::Types); }});
     }
-    void ShowWhoGoesOn(bool isRead) {
-        const bool decides = Net::Get().IsServer();
+    void SetState(State state) {
+        state_ = state;
+        const bool isRead = state == State::IsRead, decides = Net::Get().IsServer();
         NodeAt(GetNode(), "BarRoot/GoOn").SetActive(isRead && decides);
         NodeAt(GetNode(), "BarRoot/Waits").SetActive(isRead && !decides);
     }
 
     void OnTap() {
-        if (!IsTyped()) {
+        if (state_ == State::Types) {
             secondsPerLetter_ = secondsPerLetter_ == kSlow ? kFast : kAtOnce;
-        } else if (Net::Get().IsServer()) {
+        } else if (state_ == State::IsRead && Net::Get().IsServer()) {
             TalkBarSpawner::Current()->Dismiss();
         }
     }
@@ -91,17 +97,18 @@ class TalkBar final : public Component {
     /// Opens the menu, whose button is out of the way: strangers' maps may talk without end. There may be no game any
     /// more, for the same key also closes the message that the host has left.
     void OnBack() {
-        const TalkBarSpawner* talks = TalkBarSpawner::Current();
-        if (talks && talks->IsTalking() && !FGDialogManager::Get().IsSceneCovered()) GameMenuDialog::Show();
+        const bool isShown = TalkBarSpawner::Current() && SceneFlowState::Get().notifyFlags.isTalkBarShown;
+        if (isShown && !FGDialogManager::Get().IsSceneCovered()) GameMenuDialog::Show();
     }
 
     TweenEffect_MoveShowHide* slide_ = nullptr;
     Text* text_ = nullptr;
     ActionMaps keys_{"Talk\n    Back\n        Key Escape\n", "TalkBar"};
     TextCheckClient check_;  ///< of what a stranger has written
-    int length_ = 0;
+    State state_ = State::Waits;
     float shown_ = 0;  // letters
     float secondsPerLetter_ = kSlow;
+    float unread_ = 0;  // seconds
 };
 REGISTER_COMPONENT(TalkBar);
 
