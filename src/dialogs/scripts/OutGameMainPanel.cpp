@@ -27,6 +27,7 @@ OutGameMainPanel::OutGameMainPanel(Result onChosen)
     OnClick("Core/Group_2/Wrap/Btn_File", [this] { ScriptFilePicker::Show({this, &OutGameMainPanel::Take}); });
     OnClick(kButtons + "Btn_Source", &OutGameMainPanel::ShowText);
     OnClick(kButtons + "Btn_Select", &OutGameMainPanel::Choose);
+    ChildNode(kButtons + "Btn_Select").SetActive(static_cast<bool>(onChosen_));
 }
 
 std::vector<OutGameMainPanel::FilePtr> OutGameMainPanel::ListFiles() {

@@ -15,6 +15,8 @@ class OutGameMainPanel final : public FileBrowserWindow {
 
     /// Not called when the player leaves without a choice.
     static void ShowPicker(Result onChosen) { Open<OutGameMainPanel>(std::move(onChosen)); }
+    /// Only to look after them.
+    static void ShowBrowser() { Open<OutGameMainPanel>(Result()); }
 
   private:
     friend class FileBrowserWindow;

@@ -5,6 +5,7 @@
 #include "dialogs/saves/RenameableListDialog.h"
 #include "dialogs/scripts/BlocksDialog.h"
 #include "dialogs/scripts/EmbeddedScriptListDialog.h"
+#include "dialogs/scripts/OutGameMainPanel.h"
 #include "editor/EditedMap.h"
 #include "editor/fill/MapFillDialog.h"
 #include "editor/pick/MapTilePickTool.h"
@@ -50,6 +51,7 @@ MapDetailDialog::MapDetailDialog() : FGDialog("editor/Menu") {
         BlocksDialog::Show(nullptr);
         Close();
     });
+    OnClick("Core/Group/Btn_BrowserScript", [] { OutGameMainPanel::ShowBrowser(); });
     OnClick("Core/Group/Btn_Info",
             [] { GameFacade::Find<MapTilePickTool>()->Open(TilePickMode::ViewInfo, IVec2(-1), {}); });
     OnClick("Core/Group/Btn_Picture", [this] {
