@@ -185,6 +185,24 @@ TEST(Building, TheNextSawmillIsProposedWhereTreesAreLeft) {
     EXPECT_GT(result.States()[0]["daily"]["Default_GoodGuy"]["wood"], 25) << "not beside the first one's trees";
 }
 
+TEST(Building, AQuarryTellsOfAStorehouseAndOfRocksThatAreMissing) {
+    const ProgramResult result = PlayProgram(R"(
+        enter play Challenge_Def_1_1
+        wait 1
+        create Storage_Lv1 31 31
+        wait 1
+        tap BuildBtnGroup/Btn
+        wait 0.5
+        tap Quarry
+        wait 0.5
+        until 1 tree package-variant
+        tap-at 640 500
+        until 1 tree "<color=bad>+0"
+        quit
+    )");
+    EXPECT_EQ(result.exitCode, 0) << result.complaints;
+}
+
 TEST(Building, WhoRebuildsInAPauseFindsThePlaceFree) {
     const ProgramResult result = PlayProgram(R"(
         enter play Challenge_Def_1_1
