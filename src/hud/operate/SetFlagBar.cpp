@@ -1,14 +1,11 @@
 #include "hud/operate/SetFlagBar.h"
 
 #include "core/scene/GameFacade.h"
-#include "data/meta/FGCommonUtil.h"
 #include "data/meta/MetaI18N.h"
 #include "data/meta/objects/Properties.h"
 #include "engine/objects/Templates.h"
-#include "engine/render/GroundShape.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/ui/text/Text.h"
-#include "render/SceneLayerRoots.h"
 #include "ui/scene/SceneFlowState.h"
 #include "ui/widget/FGButton.h"
 #include "ui/widget/Widgets.h"
@@ -46,17 +43,12 @@ void SetFlagBar::Begin(OSOHost& building, Chosen onChosen) {
 }
 
 void SetFlagBar::PaintRange() {
-    const Color blocked = GuideGridMesh::kBlocked.WithAlpha(0.6f);
     range_ = FlagRange::Tiles(*building_);
     for (const FlagRange::Tile& tile : range_) {
-        if (tile.refusal) grid_->SetCellColor(tile.index, blocked, GuideGridMesh::kFlag);
+        const Color& color = tile.refusal ? GuideGridMesh::kBlocked : GuideGridMesh::kAllowed;
+        grid_->SetCellColor(tile.index, color.WithAlpha(1), GuideGridMesh::kFlag);
     }
     grid_->Rebuild();
-    zone_ = Instantiate("play/RangeDisc", GameFacade::Find<SceneLayerRoots>()->sui.Get());
-    auto& disc = Widget<GroundShape>(*zone_, "");
-    disc.PutBelow(FGCommonUtil::FootprintOrigin(building_->Container().MetaID(), building_->Root().Position(),
-                                                building_->Root().Yaw()));
-    disc.SetRadius(static_cast<float>(FlagRange::Of(*building_)));
 }
 
 void SetFlagBar::OnPointed(IVec2 tile) {
@@ -74,7 +66,6 @@ void SetFlagBar::Confirm() {
 void SetFlagBar::Close() {
     SceneFlowState::Get().notifyFlags.isPickingTile = false;
     flag_ = nullptr;
-    if (zone_) zone_->Destroy();
     GetNode().Destroy();
 }
 

@@ -31,7 +31,6 @@ class SetFlagBar final : public Component {
     Chosen onChosen_;
     std::vector<FlagRange::Tile> range_;
     std::unique_ptr<GuideGridMesh> grid_;
-    Ref<Node> zone_;
     std::unique_ptr<TilePickPointer> flag_;
 };
 
