@@ -99,6 +99,14 @@ TEST_F(Editor, SaysWhichTowersWillHaveNoEnergy) {
     EXPECT_EQ(result.output.find("of its own side"), std::string::npos) << "the players' is near";
 }
 
+TEST_F(Editor, ShowsWhichBarracksHaveNoFlag) {
+    Edit(kIsland, R"(
+        create Barrack_Sword_Lv1 24 32
+        see 24 32
+        until 2 tree FX_Top_NoFlag
+    )");
+}
+
 TEST_F(Editor, AStickMovesTheViewWhileTheBrushIsInHand) {
     const std::string look = "drag 107 200 107 260 0.5\nstate\n";
     const ProgramResult result =

@@ -24,9 +24,9 @@ void Mono_OSO_Container_Basic::Install(OSOHost& host) {
         host.AddComponent<OSO_CP_AnAInfo>();
         host.AddComponent<OSO_CP_Blood>();
         host.AddComponent<DamageTarget>();
-        host.AddComponent<StatusFx_Cp>();
-        if (IsMasterClient()) host.AddComponent<BuffManager_Cp>();
     }
+    host.AddComponent<StatusFx_Cp>();
+    if (!IsEdited() && IsMasterClient()) host.AddComponent<BuffManager_Cp>();
     const bool isBuilt = Quick_OSO_Type().category == Struct_OSO_Type::Category::Build;
     if (isBuilt || IsEdited()) host.AddComponent<TapSelect_Cp>();
     if (Common_BB_TerrainTileInfo_Reference_Occupy::IsNeededBy(Quick_OSO_Type(), MetaID(), IsEdited()))
