@@ -43,7 +43,9 @@ class EditorBrushBar final : public Component {
         Offer("Safe/Mode/Btn_Brush", EditorToolMode::Brush);
         Offer("Safe/Mode/Btn_Move", EditorToolMode::Move);
 
+        mode_ = &Widget<TweenEffect_MoveShowHide>(GetNode(), "Safe/Mode");
         brush_ = &Widget<TweenEffect_MoveShowHide>(GetNode(), "Safe/Brush");
+        mode_->Initialize();
         brush_->Initialize();
         FarrowgateFacade::NOTIFY().AddListener(Notices::kBrushChanged, this, &EditorBrushBar::Refresh);
         FarrowgateFacade::NOTIFY().AddListener(Notices::kUiModeChanged, this, &EditorBrushBar::Refresh);
@@ -83,16 +85,12 @@ class EditorBrushBar final : public Component {
         for (const char* button : {"Btn_OSO", "Btn_Unit"})
             NodeAt(GetNode(), fmt::format("Safe/Brush/{}", button)).SetActive(removes);
         const bool isFree = SceneFlowState::Get().notifyFlags.IsAllClear();
-        NodeAt(GetNode(), "Safe/Mode").SetActive(isFree);
-        if (isFree && Tool().Mode() == EditorToolMode::Brush) {
-            brush_->Show();
-        } else {
-            brush_->Hide();
-        }
+        isFree ? mode_->Show() : mode_->Hide();
+        isFree&& Tool().Mode() == EditorToolMode::Brush ? brush_ -> Show() : brush_->Hide();
     }
 
     ActionMaps keys_{"Editor\n    Undo\n        Key Z\n", "EditorBrushBar"};
-    TweenEffect_MoveShowHide* brush_ = nullptr;
+    TweenEffect_MoveShowHide *mode_ = nullptr, *brush_ = nullptr;
     std::vector<std::function<void()>> refresh_;
 };
 REGISTER_COMPONENT(EditorBrushBar);

@@ -12,6 +12,7 @@
 #include "services/maps/saves/SaveCoordinator.h"
 #include "ui/popups/ConfirmDialog.h"
 #include "ui/scene/SceneSwitcher.h"
+#include "ui/screen/TweenEffect_MoveShowHide.h"
 #include "ui/widget/FGButton.h"
 #include "ui/widget/Widgets.h"
 #include "world/influence/InfluenceManager.h"
@@ -30,8 +31,10 @@ class EditorTopBar final : public Component {
         Bind("Group_Btn/Btn_Save", [](EditorTopBar&) { SaveCoordinator::Get().QuickSaveBeside(true); });
         Bind("Group_Btn/Btn_Menu", [](EditorTopBar&) { MapDetailDialog::Show(); });
         Bind("Group_Btn/Btn_Test", &EditorTopBar::AskToTry);
+        GetNode().Collect(parts_);
+        for (TweenEffect_MoveShowHide* part : parts_) part->Initialize();
         FarrowgateFacade::NOTIFY().AddListener(Notices::kUiModeChanged, this, [this] {
-            NodeAt(GetNode(), "Safe").SetActive(SceneFlowState::Get().notifyFlags.IsAllClear());
+            for (TweenEffect_MoveShowHide* part : parts_) IsFree() ? part->Show() : part->Hide();
         });
         Engine::Get().onQuit.Add(this, [] {
             if (!SceneFlowState::Get().isSwitching) EditedMap::Save();
@@ -50,10 +53,13 @@ class EditorTopBar final : public Component {
   private:
     static const std::shared_ptr<const MapProjectRecord>& Map() { return SceneFlowState::Get().enterArgs.mapProject; }
 
+    /// The player isn't choosing a place on the map.
+    static bool IsFree() { return SceneFlowState::Get().notifyFlags.IsAllClear(); }
+
     template <class Action>
     void Bind(const std::string& path, Action action) {
         ButtonAt(GetNode(), "Safe/" + path).AddListener(this, [this, action] {
-            if (!SceneFlowState::Get().isSwitching) std::invoke(action, *this);
+            if (IsFree() && !SceneFlowState::Get().isSwitching) std::invoke(action, *this);
         });
     }
 
@@ -81,6 +87,7 @@ class EditorTopBar final : public Component {
         if (EditedMap::Save()) SceneLauncher::StartLanHost(Map(), {}, {}, EnterMode::EGM_MAP_TEST);
     }
 
+    std::vector<TweenEffect_MoveShowHide*> parts_;
     double lastSave_ = 0;
 };
 REGISTER_COMPONENT(EditorTopBar);
