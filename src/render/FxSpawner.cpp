@@ -37,8 +37,14 @@ void FxSpawner::PlaySoundAt(const std::string& name, Vec3 position, float viewSi
 Node* FxSpawner::SpawnAtPosition(const std::string& templateName, Vec3 position, float viewSize) {
     const auto* roots = GameFacade::Find<SceneLayerRoots>();
     Node* parent = roots ? roots->fx.Get() : stage.Get();
-    if (!parent || !IsShown(position, viewSize)) return nullptr;
+    if (templateName.empty() || !parent || !IsShown(position, viewSize)) return nullptr;
     return FGObjectPool::Request(templateName, {.parent = parent, .position = position});
+}
+
+Node* FxSpawner::SpawnAtTransform(const std::string& templateName, const Mat4& place, float viewSize) {
+    Node* shown = SpawnAtPosition(templateName, Vec3(place[3]), viewSize);
+    if (shown) shown->LookAt(Vec3(place[3] + place[2]));
+    return shown;
 }
 
 }  // namespace fg

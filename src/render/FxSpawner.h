@@ -25,6 +25,8 @@ class FxSpawner {
     static void PlaySoundAt(const std::string& name, Vec3 position, float viewSize = kViewSize);
     /// From the pool, to which the effect returns by itself (Mono_FG_AutoRecycleByTime). Null when it isn't shown.
     static Node* SpawnAtPosition(const std::string& templateName, Vec3 position, float viewSize = kViewSize);
+    /// Its +z looks along that of `place`, as smoke leaves a barrel.
+    static Node* SpawnAtTransform(const std::string& templateName, const Mat4& place, float viewSize = kViewSize);
 };
 
 }  // namespace fg

@@ -47,6 +47,15 @@ TEST_F(FxSpawnerTest, ShowsAndSoundsOnlyWhereThePlayerLooks) {
     EXPECT_EQ(player.CountPlaying("Audio_Hit"), 1);
 }
 
+TEST_F(FxSpawnerTest, TurnsSmokeAsTheBarrelPoints) {
+    const Mat4 barrel = glm::translate(Mat4(1), kSeen) * glm::mat4_cast(glm::angleAxis(1.0f, Vec3(0, 1, 0))) *
+                        glm::scale(Mat4(1), Vec3(3));
+    const Node* smoke = FxSpawner::SpawnAtTransform("Splash", barrel);
+    ASSERT_TRUE(smoke);
+    EXPECT_EQ(smoke->Position(), kSeen);
+    EXPECT_LT(glm::distance(smoke->Forward(), Vec3(std::sin(1.0f), 0, std::cos(1.0f))), 0.001f);
+}
+
 TEST_F(SeenMap, SoundsComeFromWhereThePlayerSeesThemAndSofterFromAfar) {
     TempFolder folder;
     const std::string file = folder.path / "heard.wav";

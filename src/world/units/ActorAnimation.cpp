@@ -63,8 +63,8 @@ float ActorAnimation::LengthOf(ActorTrigger trigger) const {
     return 0;
 }
 
-Vec3 ActorAnimation::PlaceOf(std::string_view part) const {
-    return animator_ ? Vec3(animator_->PlaceOfPart(part)[3]) : GetNode().Position();
+Mat4 ActorAnimation::TransformOf(std::string_view part) const {
+    return animator_ ? animator_->PlaceOfPart(part) : GetNode().WorldMatrix();
 }
 
 void ActorAnimation::SetSpeed(float speed) {

@@ -59,7 +59,9 @@ class ActorAnimation final : public NetComponent {
     /// Of the clip that shows it, in seconds at speed 1; 0 when the model has none.
     float LengthOf(ActorTrigger trigger) const;
     /// Where a part of the model is now, in the world; the object's own place when it has no such part.
-    Vec3 PlaceOf(std::string_view part) const;
+    Vec3 PlaceOf(std::string_view part) const { return Vec3(TransformOf(part)[3]); }
+    /// The same, with how it is turned.
+    Mat4 TransformOf(std::string_view part) const;
 
     void OnCreate() override;
     void OnStartClient() override;

@@ -20,15 +20,15 @@ class Mono_Tower_AttackLogic_Basic final : public Mono_Tower_Attack_Logic_UserAn
     void MasterOnly_OnAttackTrigger() override {
         const DamageTarget* target = TargetSearch().GetValidTarget();
         if (!target) return TargetSearch().SearchNow();
-        shot_.Fire(AttackProperty(), Muzzle(), *target);
+        shot_.Fire(AttackProperty(), Animation().PlaceOf(kMuzzle), *target);
     }
 
     void AllClient_OnAttackTrigger() override {
-        if (!shot_.flash.empty()) FxSpawner::SpawnAtPosition(shot_.flash, Muzzle());
+        FxSpawner::SpawnAtTransform(shot_.flash, Animation().TransformOf(kMuzzle));
     }
 
   private:
-    Vec3 Muzzle() const { return Animation().PlaceOf("Muzzle"); }
+    static constexpr std::string_view kMuzzle = "Muzzle";
 
     const TowerShot shot_;
 };

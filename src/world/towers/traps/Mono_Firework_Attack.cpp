@@ -92,9 +92,13 @@ class Mono_Firework_Attack final : public TowerAttackCycle_Cp {
         }
         const bool isBurst = IsBurst(trigger);
         if (!isBurst && !spark_) return;
-        FxSpawner::SpawnAtPosition(isBurst ? settings_.smoke : settings_.explosion, Muzzle());
         FxSpawner::PlaySoundAt(isBurst ? settings_.sound : settings_.endSound, place);
-        if (!isBurst) Extinguish();
+        if (isBurst) {
+            FxSpawner::SpawnAtTransform(settings_.smoke, Animation().TransformOf(kMuzzle));
+        } else {
+            FxSpawner::SpawnAtPosition(settings_.explosion, Muzzle());
+            Extinguish();
+        }
     }
     void Light() {
         Extinguish();
@@ -105,8 +109,9 @@ class Mono_Firework_Attack final : public TowerAttackCycle_Cp {
         spark_ = nullptr;
     }
 
-    Vec3 Muzzle() const { return Animation().PlaceOf("Rockets"); }
+    Vec3 Muzzle() const { return Animation().PlaceOf(kMuzzle); }
 
+    static constexpr std::string_view kMuzzle = "Muzzle";
     const Settings settings_;
     const Name shot_;
     HitInfo hit_;

@@ -28,18 +28,14 @@ class Mono_Unit_AttackAgent_Range_Shoot_AimTarget final : public Mono_Unit_Attac
     void Hit(DamageTarget& target) override {
         if (HasDodged(target)) return;
         GameFacade::Find<BulletSpawnNetSync>()->SendBulletInfo({.resName = settings_.shot,
-                                                                .start = Muzzle(),
+                                                                .start = Animation().PlaceOf(settings_.from),
                                                                 .end = target.HitPos(),
                                                                 .aimTargetUniqueID = target.UniqueID(),
                                                                 .hit = CreateHitInfo()});
     }
-    void ShowHit() override {
-        if (!settings_.flash.empty()) FxSpawner::SpawnAtPosition(settings_.flash, Muzzle());
-    }
+    void ShowHit() override { FxSpawner::SpawnAtTransform(settings_.flash, Animation().TransformOf(settings_.from)); }
 
   private:
-    Vec3 Muzzle() const { return Animation().PlaceOf(settings_.from); }
-
     Settings settings_;
 };
 REGISTER_ABILITY(Mono_Unit_AttackAgent_Range_Shoot_AimTarget);
