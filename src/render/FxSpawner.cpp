@@ -3,6 +3,7 @@
 #include "core/GameSoundManager.h"
 #include "core/pool/FGObjectPool.h"
 #include "core/scene/GameFacade.h"
+#include "core/scene/MapMode.h"
 #include "input/GameCameraManager.h"
 #include "render/SceneLayerRoots.h"
 
@@ -45,6 +46,13 @@ Node* FxSpawner::SpawnAtTransform(const std::string& templateName, const Mat4& p
     Node* shown = SpawnAtPosition(templateName, Vec3(place[3]), viewSize);
     if (shown) shown->LookAt(Vec3(place[3] + place[2]));
     return shown;
+}
+
+void FxSpawner::Splash(Vec3 place) {
+    constexpr float kSurface = -0.5f;
+    SpawnAtPosition(CurrentMapMode() == MapMode::Defence ? "effects/Splash" : "effects/Splash_TD",
+                    {place.x, kSurface, place.z});
+    PlaySoundAt("Audio_Dead_InWater", place);
 }
 
 }  // namespace fg

@@ -1,5 +1,4 @@
 #include "core/scene/GameFacade.h"
-#include "core/scene/MapMode.h"
 #include "data/meta/FGCommonUtil.h"
 #include "engine/objects/ComponentType.h"
 #include "render/FxSpawner.h"
@@ -56,8 +55,7 @@ class Mono_Bullet_BossTank final : public Bullet {
             ShowImpact(true);
             HitAround(damageRange_, Info().hit);
         } else {
-            FxSpawner::SpawnAtPosition("Splash", GetNode().Position());
-            FxSpawner::PlaySoundAt("Audio_Dead_InWater", GetNode().Position());
+            FxSpawner::Splash(GetNode().Position());
         }
     }
 

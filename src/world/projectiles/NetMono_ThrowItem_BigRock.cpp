@@ -123,10 +123,7 @@ class NetMono_ThrowItem_BigRock final : public Bullet {
         constexpr float kDeep = 2.5f, kSeconds = 0.28f;
         if (way_ == Way::Drowned) return;
         const Vec3 place = GetNode().Position();
-        if (way_ == Way::Sinking) {
-            FxSpawner::SpawnAtPosition("effects/Splash", {place.x, 0, place.z});
-            FxSpawner::PlaySoundAt("Audio_Dead_InWater", place);
-        }
+        if (way_ == Way::Sinking) FxSpawner::Splash(place);
         way_ = way_ == Way::Sinking ? Way::Drowned : Way::Sinking;
         Fly(place - Vec3(0, kDeep, 0), kSeconds);
     }

@@ -142,8 +142,7 @@ void PhysicMove_Cp::WalkOn() {
 }
 
 void PhysicMove_Cp::Splash(Vec3 place) {
-    FxSpawner::SpawnAtPosition("effects/Splash", {place.x, kWater, place.z});
-    FxSpawner::PlaySoundAt("Audio_Dead_InWater", place);
+    FxSpawner::Splash(place);
 }
 
 /// Not in a wood without a way out, nor on a roof. Whoever has flown over a wall stays behind it.

@@ -53,7 +53,7 @@ class DeadEffect_FlyUnit final : public Ability, public IDeathEffect {
         const Vec3 place = Root().Position();
         const TileInfo* tile = Services().terrain.Grid().TryGetTile(FGCommonUtil::CellKey(place));
         if (tile && !tile->IsLand()) {
-            FxSpawner::SpawnAtPosition("effects/Splash", {place.x, -0.5f, place.z});
+            FxSpawner::Splash(place);
             FallTo(-kUnderWater).OnDone(finished_);
             return;
         }

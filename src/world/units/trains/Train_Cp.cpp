@@ -209,8 +209,7 @@ void Train_Cp::Sink(float seconds) {
 }
 
 void Train_Cp::Splash(Vec3 place) {
-    FxSpawner::SpawnAtPosition("effects/Splash", place);
-    FxSpawner::PlaySoundAt("Audio_Dead_InWater", place);
+    FxSpawner::Splash(place);
 }
 
 }  // namespace fg
