@@ -118,14 +118,21 @@ void Bullet::HitAround(float radius, const HitInfo& hit) const {
 }
 
 void Bullet::ShowImpact(bool isOnGround) const {
-    const Vec3 place = GetNode().Position();
+    const Vec3 place = PlaceOfImpact();
     FxSpawner::PlaySoundAt(sound_, place);
-    if (!impact_.empty()) FxSpawner::SpawnAtPosition(impact_, isOnGround ? Vec3(place.x, 0, place.z) : place);
+    FxSpawner::SpawnAtPosition(impact_, isOnGround ? Vec3(place.x, 0, place.z) : place);
+    FxSpawner::SpawnAtPosition(pieces_, place);
+}
+
+Vec3 Bullet::PlaceOfImpact() const {
+    const DamageTarget* target = AimedTarget(0);
+    return target && !target->IsUnit() ? target->ClosestPoint(PlaceAt(0.5f)) : GetNode().Position();
 }
 
 void Bullet::DescribeFields(Fields& fields) {
     fields.Add("SoundFx_RealKey_OnStart", &Bullet::launchSound_);
     fields.Add("Fx_MoveEnd", &Bullet::impact_);
+    fields.Add("Fx_MoveEnd_DeadPiece", &Bullet::pieces_);
     fields.Add("SoundFx_RealKey", &Bullet::sound_);
     fields.Add("waitRecycleTime", &Bullet::fadeTime_);
 }

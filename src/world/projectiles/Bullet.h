@@ -61,10 +61,12 @@ class Bullet : public FG_Recyclable_Mono, public IBullet {
     /// Everybody hostile within the radius.
     void HitAround(float radius, const HitInfo& hit) const;
 
-    /// On every peer, where the player looks.
+    /// Effect, pieces and sound, on every peer, where the player looks.
     void ShowImpact(bool isOnGround = false) const;
 
   private:
+    /// They fly to the middle of whom they strike; a building would hide what they do there.
+    Vec3 PlaceOfImpact() const;
     /// The leg is over: the next one begins, or it lands.
     void FinishLeg();
     /// Out of the fog it comes as if out of nothing.
@@ -73,6 +75,7 @@ class Bullet : public FG_Recyclable_Mono, public IBullet {
     // Set by its template
     std::string launchSound_;  ///< for those whose shooter makes none
     std::string impact_;       ///< effect at its end
+    std::string pieces_;       ///< what it bursts into there
     std::string sound_;        ///< at its end
     float fadeTime_ = 0;       ///< seconds in which its smoke and trail go, after it has landed
 

@@ -4,29 +4,20 @@
 #include "engine/objects/ComponentType.h"
 #include "world/influence/InfluenceManager.h"
 #include "world/objects/OSOServices.h"
-#include "world/projectiles/Bullet.h"
+#include "world/projectiles/ThrownBullet.h"
 
 namespace fg {
 
 /// Thrown high; where it lands, somebody rises and attacks.
-class Mono_Bullet_Parabola_GenUnit final : public Bullet {
+class Mono_Bullet_Parabola_GenUnit final : public ThrownBullet {
   public:
     static void DescribeFields(Fields& fields) {
-        Bullet::DescribeFields(fields);
-        fields.Add("moveSpeed", &Mono_Bullet_Parabola_GenUnit::moveSpeed_);
-        fields.Add("MaxHighDistance", &Mono_Bullet_Parabola_GenUnit::highPerTile_);
+        ThrownBullet::DescribeFields(fields);
         fields.Add("damageRange", &Mono_Bullet_Parabola_GenUnit::damageRange_);
     }
 
   private:
-    static constexpr float kShortest = 1;  ///< tiles; what is nearer lands at once
-
-    void Begin() override {
-        const float distance = Distance();
-        const float seconds = distance < kShortest ? 0 : distance / moveSpeed_;
-        if (seconds > 0) Fly(Info().end, seconds, distance * highPerTile_);
-        SendUnit(seconds);
-    }
+    void Begin() override { SendUnit(Throw()); }
 
     void Arrive() override {
         ShowImpact();
@@ -54,8 +45,6 @@ class Mono_Bullet_Parabola_GenUnit final : public Bullet {
                                   .seconds = seconds});
     }
 
-    float moveSpeed_ = 4;  ///< tiles a second, along the ground
-    float highPerTile_ = 0.18f;
     float damageRange_ = 0;  ///< tiles
 };
 REGISTER_COMPONENT(Mono_Bullet_Parabola_GenUnit);

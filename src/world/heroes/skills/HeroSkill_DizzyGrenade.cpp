@@ -1,7 +1,7 @@
 #include "data/meta/records/HeroMeta.h"
 #include "engine/objects/ComponentType.h"
 #include "world/heroes/skills/HeroSkill.h"
-#include "world/projectiles/Bullet.h"
+#include "world/projectiles/ThrownBullet.h"
 
 namespace fg {
 
@@ -23,20 +23,21 @@ class HeroSkill_DizzyGrenade final : public HeroSkill {
 };
 REGISTER_KIND(HeroSkill, HeroSkill_DizzyGrenade, "HeroSkill_DizzyGrenade");
 
-/// Thrown high, it lies there for the shot's duration, and bursts.
-class Mono_Bullet_HeroSkill_DizzyGrenade final : public Bullet {
+/// Lies where it has landed for the shot's duration, and bursts.
+class Mono_Bullet_HeroSkill_DizzyGrenade final : public ThrownBullet {
   public:
     static void DescribeFields(Fields& fields) {
-        Bullet::DescribeFields(fields);
-        fields.Add("moveSpeed", &Mono_Bullet_HeroSkill_DizzyGrenade::moveSpeed_);
+        ThrownBullet::DescribeFields(fields);
         fields.Add("DamageRange", &Mono_Bullet_HeroSkill_DizzyGrenade::damageRange_);
     }
 
   private:
     void Begin() override {
-        constexpr float kHighPerTile = 0.25f;
         isLying_ = false;
-        Fly(Info().end, Distance() / moveSpeed_, Distance() * kHighPerTile);
+        Throw();
+    }
+    void OnFly(float part) override {
+        if (!isLying_) ThrownBullet::OnFly(part);
     }
     void Arrive() override {
         if (!std::exchange(isLying_, true)) return Fly(Info().end, Info().duration);
@@ -44,7 +45,6 @@ class Mono_Bullet_HeroSkill_DizzyGrenade final : public Bullet {
         HitAround(damageRange_, Info().hit);
     }
 
-    float moveSpeed_ = 9;    ///< tiles a second
     float damageRange_ = 2;  ///< tiles
     bool isLying_ = false;
 };

@@ -1,0 +1,65 @@
+#include "core/pool/FGObjectPool.h"
+#include "render/FxSpawner.h"
+#include "world/objects/PlayedScene.h"
+#include "world/projectiles/Bullet.h"
+
+namespace fg {
+namespace {
+
+/// Bare land on which effects are shown.
+struct Shots : PlayedScene {
+    Node& stage = Node::Make("Stage");
+
+    Shots() { FxSpawner::stage = &stage; }
+    ~Shots() override { FxSpawner::stage = nullptr; }
+
+    static Node& Shoot(const std::string& shot, const BulletInfo& info) {
+        auto* bullet = FGObjectPool::Request<Bullet>("projectiles/" + shot);
+        bullet->Shoot(info);
+        return bullet->GetNode();
+    }
+};
+
+TEST_F(Shots, ComeDownNoseFirst) {
+    constexpr Vec3 kStart{10, 0, 10}, kEnd{16, 0, 10};
+    for (const char* name : {"Rocket", "Shell", "Bullet_HeroSkill_DeathWither"}) {
+        const Node& shot = Shoot(name, {.start = kStart, .end = kEnd});
+        Vec3 before = kStart, way{0}, nose{0};
+        while (shot.Position() != kEnd) {
+            way = glm::normalize(shot.Position() - before + Vec3(0.0001f, 0, 0));
+            nose = shot.Forward();
+            before = shot.Position();
+            map.Pass(0.02f, 0.02f);
+        }
+        EXPECT_LT(nose.y, -0.2f) << name;
+        EXPECT_GT(glm::dot(nose, way), 0.97f) << name;
+    }
+}
+
+TEST_F(Shots, TumbleUntilTheyLie) {
+    const Node& grenade = Shoot("Bullet_DizzyGrenade", {.start = {10, 1, 10}, .end = {16, 0, 10}, .duration = 1});
+    const auto up = [&] { return (grenade.Rotation() * Vec3(0, 1, 0)).y; };
+    float lowest = 1;
+    for (int i = 0; i < 50; ++i) {
+        map.Pass(0.02f, 0.02f);
+        lowest = std::min(lowest, up());
+    }
+    EXPECT_LT(lowest, -0.9f);
+    EXPECT_GT(up(), 0.9f) << "after whole turns";
+}
+
+TEST_F(Shots, AreSeenToStrikeABuildingFromOutside) {
+    const OSOHost* house = Spawn("House_Lv1", {16, 10});
+    map.Pass(0.2f);
+    const Vec3 middle = house->Target()->HitPos();
+    Shoot("Boulder", {.start = {8, 1, middle.z}, .end = middle, .aimTargetUniqueID = house->Container().UniqueID()});
+    map.Pass(2);
+    for (const char* effect : {"Dust", "Stones"}) {
+        const Node* shown = stage.Find(effect);
+        ASSERT_TRUE(shown) << effect;
+        EXPECT_NEAR(shown->Position().x, house->Target()->GetCollider()->WorldBounds().min.x, 0.1f) << effect;
+    }
+}
+
+}  // namespace
+}  // namespace fg
