@@ -84,11 +84,12 @@ Routine<> SkillPreview::Perform(const HeroSkill& skill, const HeroSkillLevelMeta
     const Vec3 here = Hero().Position(), goal = here + show.to;
     const float duration = std::min(level.duration, kLongest);
     if (show.shot)
-        BulletSpawnNetSync::ShootLocal({.resName = show.shot,
-                                        .start = here + show.from,
-                                        .end = goal,
-                                        .duration = duration,
-                                        .hit = {.ext = {level.extFloats[0]}}});
+        BulletSpawnNetSync::ShootLocal(
+            {.resName = show.shot,
+             .start = show.isThrown ? Vec3(Moves().PlaceOfPart(HeroSkillUse::kHand)[3]) : here + show.from,
+             .end = goal,
+             .duration = duration,
+             .hit = {.ext = {level.extFloats[0]}}});
     if (show.runsAlong) Tweens::MoveInWorld(Hero(), goal, glm::length(show.to) / kRunSpeed);
     co_await Seconds(show.fallAfter);
     if (show.fallAfter > 0) {

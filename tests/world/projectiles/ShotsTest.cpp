@@ -1,5 +1,8 @@
 #include "core/pool/FGObjectPool.h"
+#include "data/meta/records/HeroMeta.h"
+#include "engine/model/ModelReader.h"
 #include "render/FxSpawner.h"
+#include "world/heroes/skills/HeroSkill.h"
 #include "world/objects/PlayedScene.h"
 #include "world/projectiles/Bullet.h"
 
@@ -59,6 +62,25 @@ TEST_F(Shots, AreSeenToStrikeABuildingFromOutside) {
         ASSERT_TRUE(shown) << effect;
         EXPECT_NEAR(shown->Position().x, house->Target()->GetCollider()->WorldBounds().min.x, 0.1f) << effect;
     }
+}
+
+TEST_F(Shots, LeaveTheHandsOfHeroesWhoThrow) {
+    const AssetNames texts("models", "*.txt");
+    ModelReader reader([&](const std::string& name) {
+        const std::string* path = texts.Find(name);
+        return path ? std::optional(Assets::Read(*path)) : std::nullopt;
+    });
+    int throwers = 0;
+    for (const HeroMeta& hero : map.tables.Tables().heroes) {
+        for (const HeroSkillLevelMeta& level : map.tables.Tables().heroSkillLevels) {
+            const bool isHis =
+                level.skillName == hero.skill1 || level.skillName == hero.skill2 || level.skillName == hero.skill3;
+            if (!isHis || !Kinds<HeroSkill>::Make(level.skillName)->Show(level, {}).isThrown) continue;
+            ++throwers;
+            EXPECT_GE(reader.Read(ModelOfMeta(hero.metaID)).FindPart(HeroSkillUse::kHand), 0) << hero.metaID;
+        }
+    }
+    EXPECT_GT(throwers, 0);
 }
 
 }  // namespace

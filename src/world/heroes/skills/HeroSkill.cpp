@@ -6,11 +6,16 @@
 #include "world/objects/OSOHost.h"
 #include "world/objects/containers/Mono_OSO_Container_Core.h"
 #include "world/projectiles/BulletSpawnNetSync.h"
+#include "world/units/ActorAnimation.h"
 
 namespace fg {
 
 Vec3 HeroSkillUse::Start() const {
     return hero.Root().Position();
+}
+
+Vec3 HeroSkillUse::Hand() const {
+    return hero.Root().Get<ActorAnimation>()->PlaceOf(kHand);
 }
 
 HitInfo HeroSkillUse::MakeHit() const {

@@ -14,11 +14,14 @@ class OSOHost;
 
 /// One time that a hero uses a skill.
 struct HeroSkillUse {
+    static constexpr const char* kHand = "ShootPH";
+
     OSOHost& hero;
     const HeroSkillLevelMeta& level;
     Vec3 place{0};  ///< at which it was aimed, within its reach; where he stands for those that aren't aimed
 
     Vec3 Start() const;  ///< where he stands now
+    Vec3 Hand() const;   ///< from which he throws: the part kHand of his model, if it has one; else Start
     /// From him, with all that the tables say of the skill; what of it is damage is up to the skill.
     HitInfo MakeHit() const;
     /// In the endless game: whoever he calls or builds fights as well as he does.
@@ -32,6 +35,7 @@ struct HeroSkillUse {
 struct HeroSkillShow {
     const char* shot = nullptr;          ///< its projectile; null for none
     Vec3 from{0}, to{0};                 ///< of that
+    bool isThrown = false;               ///< it leaves his hand instead
     bool runsAlong = false;              ///< with the projectile
     float fallAfter = 0;                 ///< seconds until his enemies fall; 0 when it isn't against them
     const char* drivesOn = nullptr;      ///< a tower that stands beside him, and then shoots faster

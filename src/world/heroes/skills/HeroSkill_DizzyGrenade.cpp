@@ -9,17 +9,16 @@ namespace fg {
 class HeroSkill_DizzyGrenade final : public HeroSkill {
     HeroSkillShow Show(const HeroSkillLevelMeta& level, Vec3 place) const override {
         constexpr float kFlight = 0.5f;
-        return {.shot = kShot, .from = kHand, .to = place, .fallAfter = kFlight + level.duration};
+        return {.shot = kShot, .to = place, .isThrown = true, .fallAfter = kFlight + level.duration};
     }
     void Release(const HeroSkillUse& use) const override {
         HitInfo hit = use.MakeHit();
         hit.damage = static_cast<int>(use.level.extFloats[0]);
         hit.carryBuffMetaID = use.level.extStrings[0];
-        use.Shoot(kShot, use.Start() + kHand, use.place, hit);
+        use.Shoot(kShot, use.Hand(), use.place, hit);
     }
 
     static constexpr const char* kShot = "Bullet_DizzyGrenade";
-    static constexpr Vec3 kHand{0, 1, 0};
 };
 REGISTER_KIND(HeroSkill, HeroSkill_DizzyGrenade, "HeroSkill_DizzyGrenade");
 
