@@ -165,11 +165,12 @@ TEST(Heroes, StrikeWhileTheirPlayerTapsIntoTheCrowd) {
 TEST(Heroes, CallFireThatStandsUpWhereItHasFallen) {
     std::string commands =
         "enter play Challenge_Def_1_1 hero=Necromancer\nwait 1\ntap Skill_Slot_2/Btn_LevelUp\nsee 36 24\nwait 0.2\n"
-        "tap Skill_Slot_2/Btn\nwait 0.1\ntap-tile 38 24\nwait 3.3\n";
+        "tap Skill_Slot_2/Btn\nwait 0.1\ntap-tile 38 24\nwait 0.6\nstate\nwait 2.7\n";
     for (const char* tile : {"37 23", "37 24", "37 25", "38 23", "38 24", "38 25"})
         commands += std::string("inspect ") + tile + "\n";
     const ProgramResult result = PlayProgram(commands + "quit\n");
     EXPECT_NE(result.output.find("Undead_HellFire"), std::string::npos) << result.output << result.complaints;
+    EXPECT_NE(result.output.find("Audio_Call_HellFire"), std::string::npos) << "long before it falls";
 }
 
 TEST(Heroes, ShowEachSkillBeforeTheyAreChosen) {

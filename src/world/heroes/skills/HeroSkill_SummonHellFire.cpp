@@ -1,7 +1,6 @@
 #include "core/scene/GameFacade.h"
 #include "data/meta/records/HeroMeta.h"
 #include "engine/frame/Delays.h"
-#include "render/RouteMessageHandler.h"
 #include "world/heroes/skills/Summons.h"
 #include "world/projectiles/BulletSpawnNetSync.h"
 
@@ -19,8 +18,7 @@ class HeroSkill_SummonHellFire final : public HeroSkill {
     }
 
     void Release(const HeroSkillUse& use) const override {
-        if (auto* effects = GameFacade::Find<RouteMessageHandler>())
-            effects->Broadcast(use.place, "effects/ShellMarker", 2);
+        use.Shoot("HellFireMark", use.place, use.place, {});
         BulletInfo lava{.resName = kShot, .start = use.place + kAbove, .end = use.place, .hit = use.MakeHit()};
         lava.hit.damage = static_cast<int>(use.level.extFloats[0]);
         auto* shots = GameFacade::Find<BulletSpawnNetSync>();
