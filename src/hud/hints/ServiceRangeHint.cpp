@@ -55,11 +55,12 @@ class ServiceRangeHint : public PlacementHint {
             Paint(context, tile);
             Mark(tile, spot.influenceID, SceneIcons::Strength::Faint);
         });
-        BuildFootprint::ForEachMapTile(grid, IVec2(RangeOf(context)), spot.position, spot.yaw,
-                                       [&](IVec2, IVec2, const TileInfo& tile) {
-                                           Paint(context, tile);
-                                           Mark(tile, spot.influenceID, SceneIcons::Strength::Full);
-                                       });
+        BuildFootprint::ForEachMapTile(
+            grid, IVec2(RangeOf(context)), spot.position, spot.yaw, [&](IVec2, IVec2, const TileInfo& tile) {
+                Paint(context, tile);
+                const Node* helped = Mark(tile, spot.influenceID, SceneIcons::Strength::Full);
+                if (helped) icons_.AddLine(spot.position, helped->Position());
+            });
     }
     void OnPreviewEnd() override {
         icons_.Clear();
@@ -76,13 +77,15 @@ class ServiceRangeHint : public PlacementHint {
             context.hintGrid.SetCellColor(tile.index, GuideGridMesh::kInReach, GuideGridMesh::kRange);
     }
 
-    void Mark(const TileInfo& tile, const std::string& influence, SceneIcons::Strength strength) {
+    /// The building there, if it profits and wasn't marked yet.
+    const Node* Mark(const TileInfo& tile, const std::string& influence, SceneIcons::Strength strength) {
         const OSOHost* host = tile.buildingOccupant.Get();
-        if (!host || host->Container().ShiLi_String() != influence) return;
+        if (!host || host->Container().ShiLi_String() != influence) return nullptr;
         const ResourceKind profit = service_.profitOf(host->Container().OSO_InstanceID(), host->Container().MetaID());
         const Node* top = host->Root().Find("TopPH");
-        if (profit == ResourceKind::Unknown || !top || !marked_.insert(host).second) return;
+        if (profit == ResourceKind::Unknown || !top || !marked_.insert(host).second) return nullptr;
         icons_.Add(top->Position(), ResourceAmountDisplay::Symbol(profit), strength);
+        return &host->Root();
     }
 
     const ServiceOfBuildings& service_;

@@ -1,6 +1,7 @@
 #include "hud/marks/SceneIcons.h"
 
 #include "core/pool/FGObjectPool.h"
+#include "engine/render/LineRenderer.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/layout/UiRect.h"
 #include "engine/ui/text/Text.h"
@@ -28,6 +29,24 @@ Node* SceneIcons::Add(Vec3 place, const std::string& text, Strength strength) {
 void SceneIcons::AddArrow(Vec3 place) {
     Node* arrow = Add(place, "<color=accent><icon=arrow-down-bold></color>");
     if (arrow) Tweens::MoveAxis(*arrow, 1, arrow->LocalPosition().y + 1, 1).Repeat(Tween::kEndless, true).InRealTime();
+}
+
+void SceneIcons::AddLine(Vec3 from, Vec3 to) {
+    constexpr float kHeight = 0.1f;
+    constexpr float kAside = 22, kAlong = 0.61f;  // where the bow's corner lies: in degrees, and a part of the way
+    constexpr int kPieces = 12;
+    Node* line = FGObjectPool::Request("play/CurvedLine");
+    if (!line) return;
+    from.y = to.y = kHeight;
+    const float side = to.x < from.x ? 1.0f : -1.0f;  // two that help each other have two lines
+    const Vec3 corner = from + FromEuler({0, side * kAside, 0}) * (kAlong * (to - from));
+    auto& points = line->Get<LineRenderer>()->points;
+    points.clear();
+    for (int i = 0; i <= kPieces; ++i) {
+        const float part = static_cast<float>(i) / kPieces;
+        points.push_back(glm::mix(glm::mix(from, corner, part), glm::mix(corner, to, part), part));
+    }
+    icons_.emplace_back(line);
 }
 
 void SceneIcons::Clear() {

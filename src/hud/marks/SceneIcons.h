@@ -12,7 +12,7 @@ class Node;
 
 namespace fg {
 
-/// Symbols that hang over places of the map, until they are cleared or this is gone.
+/// Symbols over places of the map, and lines between them, until they are cleared or this is gone.
 class SceneIcons {
   public:
     enum class Strength { Faint, Full };
@@ -28,6 +28,8 @@ class SceneIcons {
     void AddArrow(Vec3 place);
     /// On a dark strip, for what has to be read.
     Node* AddSign(Vec3 place, const std::string& text);
+    /// A bow of dashes that flow over the ground from one place to the other.
+    void AddLine(Vec3 from, Vec3 to);
     void Clear();
 
   private:
