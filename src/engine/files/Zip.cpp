@@ -4,6 +4,7 @@
 #include <zip.h>
 
 #include <cerrno>
+#include <chrono>
 #include <fstream>
 #include <set>
 #include <stdexcept>
@@ -91,6 +92,7 @@ struct Entry {
     zip_uint64_t index = 0;
     fs::path path;  ///< inside the target folder
     uint64_t size = 0;
+    time_t date = 0;
 };
 
 bool IsLink(zip_t* zip, zip_uint64_t index) {
@@ -121,7 +123,7 @@ std::vector<Entry> CheckedEntries(zip_t* zip, uint64_t archiveSize, const ZipLim
         Require(paths.insert(*path).second, "holds \"" + name + "\" twice");
         Require(status.size <= limits.maxBytes - bytes, "is too large unpacked");
         bytes += status.size;
-        entries.push_back({i, *path, status.size});
+        entries.push_back({i, *path, status.size, status.mtime});
     }
     Require(bytes <= limits.ratioFreeBytes || bytes / limits.maxRatio <= archiveSize, "grows too much unpacked");
     return entries;
@@ -155,14 +157,22 @@ void UnpackEntry(zip_t* zip, const Entry& entry, const fs::path& target, const s
     ReadEntry(zip, entry, password, write);
 }
 
-void UnpackArchive(zip_t* opened, uint64_t archiveSize, const fs::path& folder, const std::string& password,
-                   const ZipLimits& limits) {
+void KeepDate(const Entry& entry, const fs::path& target) {
+    const auto date = std::chrono::system_clock::from_time_t(entry.date);
+    std::error_code ignored;
+    fs::last_write_time(target, std::chrono::file_clock::from_sys(date), ignored);
+}
+
+/// Gives what it has unpacked.
+std::vector<Entry> UnpackArchive(zip_t* opened, uint64_t archiveSize, const fs::path& folder,
+                                 const std::string& password, const ZipLimits& limits) {
     Archive zip(opened, zip_discard);
     // The library takes a file without a single byte for an archive without files.
     Require(opened && archiveSize > 0, "is no whole zip archive");
     std::vector<Entry> entries = CheckedEntries(opened, archiveSize, limits);
     Require(fs::create_directory(folder), "the folder is there already");
     for (const Entry& entry : entries) UnpackEntry(opened, entry, folder / entry.path, password);
+    return entries;
 }
 
 /// Whatever has a name is unpacked; gives the names of those that are damaged.
@@ -175,6 +185,7 @@ std::vector<std::string> RescueArchive(zip_t* opened, uint64_t archiveSize, cons
     for (const Entry& entry : entries) {
         try {
             UnpackEntry(opened, entry, folder / entry.path, "");
+            KeepDate(entry, folder / entry.path);
         } catch (const std::system_error&) {
             throw;
         } catch (const std::exception& error) {
@@ -199,7 +210,9 @@ bool UnpackZipFile(const fs::path& archive, const fs::path& folder, const std::s
     return Attempt("unpacking", archive, [&] {
         int error = 0;
         uint64_t size = fs::file_size(archive);
-        UnpackArchive(zip_open(archive.c_str(), ZIP_RDONLY | ZIP_CHECKCONS, &error), size, folder, password, limits);
+        zip_t* zip = zip_open(archive.c_str(), ZIP_RDONLY | ZIP_CHECKCONS, &error);
+        for (const Entry& entry : UnpackArchive(zip, size, folder, password, limits))
+            KeepDate(entry, folder / entry.path);
     });
 }
 

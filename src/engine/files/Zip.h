@@ -26,7 +26,7 @@ bool PackZip(const std::filesystem::path& folder, const std::filesystem::path& a
 
 /// Makes the folder, which must not be there yet. Refused before anything is written are links, doubled names, names
 /// that lead out of the folder, and what is beyond the limits; what a damaged archive or a wrong password leaves behind
-/// is the caller's to delete.
+/// is the caller's to delete. The files keep their dates, to two seconds.
 bool UnpackZipFile(const std::filesystem::path& archive, const std::filesystem::path& folder,
                    const std::string& password = {}, const ZipLimits& limits = {});
 /// Every file in it can be read, to the last byte.
@@ -35,6 +35,7 @@ bool IsWholeZip(const std::filesystem::path& archive);
 /// they can be read; nothing when it can't even be told what the archive holds.
 std::optional<std::vector<std::string>> RescueZipFile(const std::filesystem::path& archive,
                                                       const std::filesystem::path& folder);
+/// The same for an archive that has just arrived: its files are new here.
 bool UnpackZip(std::string_view archive, const std::filesystem::path& folder, const std::string& password = {},
                const ZipLimits& limits = {});
 

@@ -47,11 +47,15 @@ TEST_F(ZipTest, AFolderComesBackAsItWas) {
     storage.Write("/from/empty", "");
     storage.Write("/from/deep/er/y", std::string("a\0b", 3));
     storage.Write("/to/old", "");
+    const auto date = std::filesystem::file_time_type::clock::now() - std::chrono::hours(30);
+    std::filesystem::last_write_time(folder.path / "from/empty", date);
     for (const char* password : {"", "secret"}) {
         ASSERT_TRUE(storage.Pack("/from", "/a.zip", password));
         ASSERT_TRUE(storage.UnpackFile("/a.zip", "/to", password));
         EXPECT_EQ(storage.ListFiles("/to"), (Paths{"/to/deep/er/y", "/to/empty", "/to/地图/x"}));
         EXPECT_EQ(storage.Read("/to/地图/x"), big);
+        const auto shift = std::filesystem::last_write_time(folder.path / "to/empty") - date;
+        EXPECT_LE(std::chrono::abs(shift), std::chrono::seconds(2)) << "lists have the latest first";
         ASSERT_TRUE(storage.Unpack(storage.Read("/a.zip").value(), "/new/folder", password));
         EXPECT_EQ(storage.Read("/new/folder/deep/er/y"), std::string("a\0b", 3));
     }
