@@ -37,12 +37,14 @@ FileBrowserWindow::FileBrowserWindow(const std::string& templateName, StorageAre
 }
 
 void FileBrowserWindow::OpenAsWindow(std::unique_ptr<FGDialog> dialog) {
-    constexpr float kCoverAlpha = 0.95f;
+    constexpr float kCoverAlpha = 0.98f;
     const SceneId scene = SceneFlowState::Get().scene;
-    const bool isCovering = scene == SceneId::EGM_EDIT || scene == SceneId::WELCOME;  // else over an empty island
+    const bool isOverIsland = scene != SceneId::EGM_EDIT && scene != SceneId::WELCOME;  // which is empty
+    const bool isCovering = !isOverIsland || FGDialogManager::Get().HasOpenWindow();
     NodeAt(*dialog->GoRoot(), "Cover/Light").SetActive(isCovering);
     FGDialogManager::Get().OpenWindow(std::move(dialog), {.transition = std::make_unique<DropInGroupsTransition>(),
-                                                          .coverAlpha = isCovering ? kCoverAlpha : 0});
+                                                          .coverAlpha = isCovering ? kCoverAlpha : 0,
+                                                          .hideWhenCovered = false});
 }
 
 void FileBrowserWindow::Refresh() {
