@@ -184,6 +184,21 @@ TEST(Publish, AMapTravelsFromItsAuthorToAPlayerAndStaysTheAuthors) {
     )"));
 }
 
+TEST(Publish, WithoutAConnectionTheMenusComeBack) {
+    MapServer server;
+    Device player(server, "ann");
+    server.Become(Mood::Wrong);
+    ASSERT_TRUE(player.Play(R"(
+        enter menu
+        tap Btn_Workshop 10
+        tap Wiki/Core/OkBtn 10
+        tap Btn_EGM 10
+        tap Group_Mod/Btn 10
+        tap Wiki/Core/OkBtn 10
+        tap Group_Mod/Btn 10
+    )"));
+}
+
 TEST(Publish, TheCampaignGoesOnOnAnotherDevice) {
     MapServer server;
     Device first(server, "ann"), second(server, "ann");

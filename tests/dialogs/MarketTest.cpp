@@ -71,7 +71,7 @@ class MarketTest : public BackendTest {
     SceneFlowState flow;
 
     void OpenMarket() {
-        StartRoutine(&owner, MapBrowserDialog::Open());
+        StartRoutine(&owner, MapBrowserDialog::Open({}));
         Run(0.8f);
     }
 };

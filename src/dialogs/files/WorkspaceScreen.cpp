@@ -24,9 +24,8 @@ class WorkspaceScreen final : public Component {
         Bind("Group_Btn/Group_EGM/Btn", [this] { OpenMaps(); });
         Bind("Group_Btn/Group_Last/Btn", [this] { Build(latest_); });
         NodeAt(GetNode(), "Group_Btn/Group_Mod").SetActive(BackendSettings::Get().CanPublish());
-        ButtonAt(GetNode(), "Group_Btn/Group_Mod/Btn").AddListener(this, [this] {
-            if (!isLeaving_) StartRoutine(this, ModUploadDialog::Open());
-        });
+        Bind("Group_Btn/Group_Mod/Btn",
+             [this] { StartRoutine(this, ModUploadDialog::Open({this, &WorkspaceScreen::Return})); });
         ShowLatest();
         if (!HasChoice()) return OpenMaps();
         if (FirstTimeFlags::IsFirstTime(Introduction::Workspace))
@@ -58,6 +57,10 @@ class WorkspaceScreen final : public Component {
         if (map) return SceneSwitcher::Get().GoToWorldEditor({.mapProject = std::move(map)});
         ShowLatest();
         if (!HasChoice()) return SceneSwitcher::Get().GoToWelcome();
+        Return();
+    }
+
+    void Return() {
         isLeaving_ = false;
         panels_->PlayShow();
     }

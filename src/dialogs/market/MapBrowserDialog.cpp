@@ -49,7 +49,7 @@ bool MapBrowserDialog::HasMaps() {
     return BackendSettings::Get().HasMarket() || !LocalModStore().Published().empty();
 }
 
-Routine<> MapBrowserDialog::Open() {
+Routine<> MapBrowserDialog::Open(Callback<> onClosed) {
     FileStores::Open();
     const bool hasSome = !GameFacade::Find<LocalModStore>()->Published().empty();
     bool isOnline = false;
@@ -57,16 +57,22 @@ Routine<> MapBrowserDialog::Open() {
         const BusyCover cover(hasSome);
         isOnline = co_await AskWhatThereIs(hasSome);
     }
-    if (!isOnline && !hasSome) co_return;
-    DialogStyle style{.transition = std::make_unique<DropInCoreTransition>(), .coverAlpha = 0.95f};
-    FGDialogManager::Get().OpenWindow(std::unique_ptr<FGDialog>(new MapBrowserDialog(isOnline)), std::move(style));
+    if (!isOnline && !hasSome) {
+        onClosed();
+        co_return;
+    }
+    DialogStyle style{
+        .transition = std::make_unique<DropInCoreTransition>(), .coverAlpha = 0.95f, .hideWhenCovered = false};
+    FGDialogManager::Get().OpenWindow(std::unique_ptr<FGDialog>(new MapBrowserDialog(isOnline, std::move(onClosed))),
+                                      std::move(style));
 }
 
 Routine<> MapBrowserDialog::Prefetch() {
     co_await AskWhatThereIs(true);
 }
 
-MapBrowserDialog::MapBrowserDialog(bool isOnline) : FGDialog("market/MapBrowser"), isOnline_(isOnline) {
+MapBrowserDialog::MapBrowserDialog(bool isOnline, Callback<> onClosed)
+    : FGDialog("market/MapBrowser"), isOnline_(isOnline), onClosed_(std::move(onClosed)) {
     OnClick("Core/CloseBtn", &MapBrowserDialog::Close);
     Child<ItemGrid>("Core/List").SetProvider({this, &MapBrowserDialog::ShowItem});
     const auto bind = [this](const char* tab, int mapType) {

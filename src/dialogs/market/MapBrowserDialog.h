@@ -11,17 +11,18 @@ class MapBrowserDialog final : public FGDialog {
   public:
     /// False when there is neither a backend nor anything that once came from one.
     static bool HasMaps();
-    /// Asks the backend first. What goes wrong is shown to the player.
-    static Routine<> Open();
+    /// Asks the backend first. What goes wrong is shown to the player. `onClosed` is also called when it can't open.
+    static Routine<> Open(Callback<> onClosed);
     /// The same in the background, so that it opens at once later.
     static Routine<> Prefetch();
 
     ~MapBrowserDialog() override;
+    void OnClose() override { onClosed_(); }
 
   private:
     static constexpr int kAnyType = 0;  ///< else MapProjectRecord::kDefence or kTowerDefence
 
-    explicit MapBrowserDialog(bool isOnline);
+    MapBrowserDialog(bool isOnline, Callback<> onClosed);
     void Choose(int mapType, const std::string& searchText);
     void AskSearch();
     bool IsOffered(const Proto_EGM_ModDesc& desc) const;
@@ -30,6 +31,7 @@ class MapBrowserDialog final : public FGDialog {
     void RefreshShown();
 
     const bool isOnline_;
+    Callback<> onClosed_;
     std::vector<Proto_EGM_ModDesc> items_;
     int mapType_ = kAnyType;
     std::string searchText_;

@@ -67,12 +67,17 @@ std::shared_ptr<MapProjectRecord> RecordOf(const Proto_EGM_ModDesc& mod) {
 
 }  // namespace
 
-Routine<> ModUploadDialog::Open() {
+Routine<> ModUploadDialog::Open(Callback<> onClosed) {
     const bool isKnown = co_await UserModCache::Get().RefreshIfStale();
-    if (isKnown) ProjectBrowserDialog::Open<ModUploadDialog>();
+    if (isKnown) {
+        ProjectBrowserDialog::Open<ModUploadDialog>(std::move(onClosed));
+    } else {
+        onClosed();
+    }
 }
 
-ModUploadDialog::ModUploadDialog() : ProjectBrowserDialog("market/ModUpload", StorageArea::Mod) {
+ModUploadDialog::ModUploadDialog(Callback<> onClosed)
+    : ProjectBrowserDialog("market/ModUpload", StorageArea::Mod), onClosed_(std::move(onClosed)) {
     OnClick("Core/Group_2/Wrap/Btn_New", [this] {
         FileChooserDialog::Show({this, [this](const Map& map) {
                                      const Proto_EGM_ModDesc* mod = ModUploadAgent::PublishedAs(*map);

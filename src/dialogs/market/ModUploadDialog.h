@@ -9,14 +9,16 @@ namespace fg {
 /// them back, deletes them, and plays them as others do.
 class ModUploadDialog final : public ProjectBrowserDialog {
   public:
-    /// Asks the backend first. What goes wrong is shown to the player.
-    static Routine<> Open();
+    /// Asks the backend first. What goes wrong is shown to the player. `onClosed` is also called when it can't open.
+    static Routine<> Open(Callback<> onClosed = {});
+
+    void OnClose() override { onClosed_(); }
 
   private:
     using Map = std::shared_ptr<const MapProjectRecord>;
 
     friend class FileBrowserWindow;
-    ModUploadDialog();
+    explicit ModUploadDialog(Callback<> onClosed);
     std::vector<ProjectPtr> ListMaps() override;
     SpritePtr FindPicture(const MapProjectRecord& mod) override;
     void RefreshInfo() override;
@@ -34,6 +36,8 @@ class ModUploadDialog final : public ProjectBrowserDialog {
     Routine<> TakeOff(std::string modId);
     Routine<> Delete(std::string modId);
     Routine<> Challenge();
+
+    Callback<> onClosed_;
 };
 
 }  // namespace fg

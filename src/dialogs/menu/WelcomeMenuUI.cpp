@@ -33,12 +33,10 @@ class WelcomeMenuUI final : public Component {
         Bind("Btn_LAN", [] { SceneSwitcher::Get().GoToLanLobby(); });
         Bind("Btn_EGM", [] { SceneSwitcher::Get().GoToWorkspace(); });
         NodeAt(GetNode(), kPlaces + "Btn_Workshop").SetActive(MapBrowserDialog::HasMaps());
-        ButtonAt(GetNode(), kPlaces + "Btn_Workshop").AddListener(this, [this] {
-            if (!isLeaving_ && CheckLogin()) StartRoutine(this, MapBrowserDialog::Open());
-        });
+        Bind("Btn_Workshop", [this] { StartRoutine(this, MapBrowserDialog::Open({this, &WelcomeMenuUI::Return})); });
     }
 
-    /// The panels leave first, then the menu itself.
+    /// The panels leave first.
     template <class Action>
     void Bind(const std::string& button, Action action) {
         ButtonAt(GetNode(), kPlaces + button).AddListener(this, [this, action] {
@@ -46,6 +44,11 @@ class WelcomeMenuUI final : public Component {
             isLeaving_ = true;
             panels_->PlayHide({this, action});
         });
+    }
+
+    void Return() {
+        isLeaving_ = false;
+        panels_->PlayShow();
     }
 
     static bool CheckLogin() {
