@@ -7,6 +7,7 @@
 #include "data/meta/FGCommonUtil.h"
 #include "engine/drive/Drive.h"
 #include "engine/objects/ComponentType.h"
+#include "engine/objects/Scenes.h"
 #include "engine/objects/Templates.h"
 #include "engine/ui/text/Text.h"
 #include "ui/widget/Widgets.h"
@@ -16,6 +17,7 @@
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
 #include "world/objects/containers/Mono_OSO_Container_Core.h"
+#include "world/projectiles/Bullet.h"
 #include "world/terrain/TerrainService.h"
 #include "world/units/OSO_CP_UnitAI.h"
 #include "world/units/Unit_AI_ShareData.h"
@@ -24,12 +26,20 @@
 namespace fg {
 namespace {
 
-/// How far everybody strikes and shoots, in red, and sees, in blue.
+/// How far everybody strikes and shoots, in red, and sees, in blue; and around shots, whom they will hurt.
 class RangeCircles final : public Component {
   public:
     void OnLateUpdate() override {
         constexpr Color kStrikes{1, 0.35f, 0.2f, 0.9f}, kSees{0.3f, 0.8f, 1, 0.5f};
+        constexpr Color kHits{1, 0.85f, 0.2f, 0.9f};
         constexpr Vec3 kAboveGround{0, 0.1f, 0};
+        std::vector<Bullet*> shots;
+        for (const Node* root : Scenes::Get().Roots()) root->Collect(shots, true);
+        for (const Bullet* shot : shots) {
+            const bool isWide = shot->DamageRange() > 0;
+            DebugDraw::DrawCircle(shot->GetNode().Position(), isWide ? shot->DamageRange() : shot->Reach(),
+                                  isWide ? kStrikes : kHits);
+        }
         for (const OSOHost* host : DrivenObjects().hosts.All()) {
             const auto* attack = host->TryGetComponent<OSO_CP_AttackProperty>();
             if (!attack || host->IsDead()) continue;

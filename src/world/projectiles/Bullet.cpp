@@ -130,6 +130,8 @@ Vec3 Bullet::PlaceOfImpact() const {
 }
 
 void Bullet::DescribeFields(Fields& fields) {
+    fields.Add("damageRange", &Bullet::damageRange_);
+    fields.Add("aimTargetMaxDistance", &Bullet::reach_);
     fields.Add("SoundFx_RealKey_OnStart", &Bullet::launchSound_);
     fields.Add("Fx_MoveEnd", &Bullet::impact_);
     fields.Add("Fx_MoveEnd_DeadPiece", &Bullet::pieces_);

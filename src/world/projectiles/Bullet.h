@@ -20,10 +20,13 @@ namespace fg {
 ///
 ///     class Mono_Bullet_AimTarget final : public Bullet {
 ///         void Begin() override { Fly(Info().end, Distance() / speed_); }
-///         void Arrive() override { Hit(AimedTarget(reach_)); }
+///         void Arrive() override { Hit(AimedTarget(Reach())); }
 class Bullet : public FG_Recyclable_Mono, public IBullet {
   public:
     void Shoot(const BulletInfo& info) final;
+
+    float DamageRange() const { return damageRange_; }  ///< tiles around it, where it hurts everybody; 0 for most
+    float Reach() const { return reach_; }              ///< tiles from where it arrives to the edge of whom it hits
 
     void OnUpdate() final;
     void On_RootGo_FirstInitialize() override;
@@ -77,7 +80,8 @@ class Bullet : public FG_Recyclable_Mono, public IBullet {
     std::string impact_;       ///< effect at its end
     std::string pieces_;       ///< what it bursts into there
     std::string sound_;        ///< at its end
-    float fadeTime_ = 0;       ///< seconds in which its smoke and trail go, after it has landed
+    float damageRange_ = 0, reach_ = 0.5f;
+    float fadeTime_ = 0;  ///< seconds in which its smoke and trail go, after it has landed
 
     BulletInfo info_;
     Vec3 from_{0}, to_{0};

@@ -10,18 +10,16 @@ class Mono_Bullet_AimTarget final : public Bullet {
     static void DescribeFields(Fields& fields) {
         Bullet::DescribeFields(fields);
         fields.Add("speed", &Mono_Bullet_AimTarget::speed_);
-        fields.Add("aimTargetMaxDistance", &Mono_Bullet_AimTarget::reach_);
-        fields.Add("damageRange", &Mono_Bullet_AimTarget::damageRange_);
     }
 
   private:
     void Begin() override { Fly(Info().end, Distance() / speed_); }
 
     void Arrive() override {
-        if (damageRange_ > 0) {
+        if (DamageRange() > 0) {
             ShowImpact();
-            HitAround(damageRange_, Info().hit);
-        } else if (DamageTarget* target = AimedTarget(reach_)) {
+            HitAround(DamageRange(), Info().hit);
+        } else if (DamageTarget* target = AimedTarget(Reach())) {
             ShowImpact();
             Hit(*target, Info().hit);
         } else {
@@ -29,9 +27,7 @@ class Mono_Bullet_AimTarget final : public Bullet {
         }
     }
 
-    float speed_ = 2;        ///< tiles a second
-    float reach_ = 0.5f;     ///< tiles from where it arrives to the target's edge
-    float damageRange_ = 0;  ///< tiles
+    float speed_ = 2;  ///< tiles a second
 };
 REGISTER_COMPONENT(Mono_Bullet_AimTarget);
 

@@ -19,7 +19,6 @@ class Mono_Bullet_BossTank final : public Bullet {
         fields.Add("FlyDown_OffsetY", &Mono_Bullet_BossTank::fallsFrom_);
         fields.Add("FlyDown_Time", &Mono_Bullet_BossTank::fallTime_);
         fields.Add("FX_PrefabEndPosMarker", &Mono_Bullet_BossTank::marker_);
-        fields.Add("DamageRange", &Mono_Bullet_BossTank::damageRange_);
     }
 
   private:
@@ -53,7 +52,7 @@ class Mono_Bullet_BossTank final : public Bullet {
             objects ? objects->terrain.Grid().TryGetTile(FGCommonUtil::CellKey(GetNode().Position())) : nullptr;
         if (tile && tile->IsLand()) {
             ShowImpact(true);
-            HitAround(damageRange_, Info().hit);
+            HitAround(DamageRange(), Info().hit);
         } else {
             FxSpawner::Splash(GetNode().Position());
         }
@@ -61,7 +60,6 @@ class Mono_Bullet_BossTank final : public Bullet {
 
     float risesBy_ = 20, fallsFrom_ = 10;               ///< tiles
     float riseTime_ = 1, waitTime_ = 1, fallTime_ = 1;  ///< seconds
-    float damageRange_ = 1.5f;                          ///< tiles
     std::string marker_;                                ///< effect on the ground until it is there
     Leg leg_ = Leg::Up;
     Ref<Node> markerShown_;

@@ -10,8 +10,6 @@ class Mono_Bullet_Parabola final : public ThrownBullet {
   public:
     static void DescribeFields(Fields& fields) {
         ThrownBullet::DescribeFields(fields);
-        fields.Add("aimTargetMaxDistance", &Mono_Bullet_Parabola::reach_);
-        fields.Add("damageRange", &Mono_Bullet_Parabola::damageRange_);
         fields.Add("leaves", &Mono_Bullet_Parabola::leaves_);
     }
 
@@ -25,16 +23,14 @@ class Mono_Bullet_Parabola final : public ThrownBullet {
             info.resName = leaves_;
             info.start = info.end = GetNode().Position();
             BulletSpawnNetSync::ShootLocal(info);
-        } else if (damageRange_ > 0) {
-            HitAround(damageRange_, Info().hit);
-        } else if (DamageTarget* target = AimedTarget(reach_)) {
+        } else if (DamageRange() > 0) {
+            HitAround(DamageRange(), Info().hit);
+        } else if (DamageTarget* target = AimedTarget(Reach())) {
             Hit(*target, Info().hit);
         }
     }
 
-    float reach_ = 0.5f;     ///< tiles from where it lands to the target's edge
-    float damageRange_ = 0;  ///< tiles
-    std::string leaves_;     ///< another projectile
+    std::string leaves_;  ///< another projectile
 };
 REGISTER_COMPONENT(Mono_Bullet_Parabola);
 

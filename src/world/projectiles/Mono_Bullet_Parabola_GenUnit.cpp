@@ -10,18 +10,11 @@ namespace fg {
 
 /// Thrown high; where it lands, somebody rises and attacks.
 class Mono_Bullet_Parabola_GenUnit final : public ThrownBullet {
-  public:
-    static void DescribeFields(Fields& fields) {
-        ThrownBullet::DescribeFields(fields);
-        fields.Add("damageRange", &Mono_Bullet_Parabola_GenUnit::damageRange_);
-    }
-
-  private:
     void Begin() override { SendUnit(Throw()); }
 
     void Arrive() override {
         ShowImpact();
-        if (Info().hit.damage > 0 && damageRange_ > 0) HitAround(damageRange_, Info().hit);
+        if (Info().hit.damage > 0 && DamageRange() > 0) HitAround(DamageRange(), Info().hit);
     }
 
     void SendUnit(float seconds) const {
@@ -44,8 +37,6 @@ class Mono_Bullet_Parabola_GenUnit final : public ThrownBullet {
                                            .ext = std::move(order)},
                                   .seconds = seconds});
     }
-
-    float damageRange_ = 0;  ///< tiles
 };
 REGISTER_COMPONENT(Mono_Bullet_Parabola_GenUnit);
 

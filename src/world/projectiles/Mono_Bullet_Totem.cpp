@@ -12,7 +12,6 @@ class Mono_Bullet_Totem final : public Bullet {
         fields.Add("moveSpeed", &Mono_Bullet_Totem::moveSpeed_);
         fields.Add("rotateSpeed", &Mono_Bullet_Totem::rotateSpeed_);
         fields.Add("holdTime", &Mono_Bullet_Totem::holdTime_);
-        fields.Add("damageRange", &Mono_Bullet_Totem::damageRange_);
         fields.Add("ScaleSize", &Mono_Bullet_Totem::scaleSize_);
     }
 
@@ -41,13 +40,12 @@ class Mono_Bullet_Totem final : public Bullet {
         const float grown = leg_ == Leg::Out ? part : leg_ == Leg::Hold ? 1 : 1 - part;
         GetNode().SetLocalScale(Vec3(glm::mix(1.0f, scaleSize_, grown)));
         GetNode().SetYaw(std::fmod(static_cast<float>(now - launchedAt_) * rotateSpeed_, 360.0f));
-        for (; nextHitAt_ <= now; nextHitAt_ += kHitInterval) HitAround(damageRange_, Info().hit);
+        for (; nextHitAt_ <= now; nextHitAt_ += kHitInterval) HitAround(DamageRange(), Info().hit);
     }
 
     float moveSpeed_ = 2;    ///< tiles a second
     float rotateSpeed_ = 2;  ///< degrees a second
     float holdTime_ = 1.5f;  ///< seconds
-    float damageRange_ = 1;  ///< tiles
     float scaleSize_ = 2;    ///< where it turns back
     Leg leg_ = Leg::Out;
     double launchedAt_ = 0, nextHitAt_ = 0;  ///< game time

@@ -24,13 +24,6 @@ REGISTER_KIND(HeroSkill, HeroSkill_DizzyGrenade, "HeroSkill_DizzyGrenade");
 
 /// Lies where it has landed for the shot's duration, and bursts.
 class Mono_Bullet_HeroSkill_DizzyGrenade final : public ThrownBullet {
-  public:
-    static void DescribeFields(Fields& fields) {
-        ThrownBullet::DescribeFields(fields);
-        fields.Add("DamageRange", &Mono_Bullet_HeroSkill_DizzyGrenade::damageRange_);
-    }
-
-  private:
     void Begin() override {
         isLying_ = false;
         Throw();
@@ -41,10 +34,9 @@ class Mono_Bullet_HeroSkill_DizzyGrenade final : public ThrownBullet {
     void Arrive() override {
         if (!std::exchange(isLying_, true)) return Fly(Info().end, Info().duration);
         ShowImpact(true);
-        HitAround(damageRange_, Info().hit);
+        HitAround(DamageRange(), Info().hit);
     }
 
-    float damageRange_ = 2;  ///< tiles
     bool isLying_ = false;
 };
 REGISTER_COMPONENT(Mono_Bullet_HeroSkill_DizzyGrenade);
