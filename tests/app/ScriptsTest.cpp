@@ -911,5 +911,27 @@ TEST(Scripts, TakeNoPriceForTheButtonOfOneThatWasStopped) {
     EXPECT_EQ(result.exitCode, 0) << result.complaints;
 }
 
+TEST(Scripts, TakeNoPriceForAButtonWhoseFunctionIsNotThere) {
+    ScriptedGame game("");
+    game.Script("Lua_Default_House", R"(
+        function Init()
+            LowAPI.UpdateCustomBtnInfo(Share.Host_InstanceID, {UID = "fair", Title = "Fair", LuaCallback = "Fare",
+                CostType = "Wood", CostNum = 12})
+        end
+        function Fair() end
+    )");
+    const ProgramResult result = game.Play(R"(
+        enter play SingleMap_Defence_Lv1_v1
+        create House_Lv1 33 27
+        wait 2
+        tap-tile 33 27
+        until 20 tree "does nothing right now"
+        quit
+    )");
+    EXPECT_EQ(result.exitCode, 0) << result.complaints;
+    EXPECT_EQ(LinesWith(result.output + result.complaints, "there is no function Fare").size(), 1u)
+        << "the author reads it, and not in every frame";
+}
+
 }  // namespace
 }  // namespace fg

@@ -7,6 +7,7 @@
 #include "engine/files/Storage.h"
 #include "script/DefaultScripts.h"
 #include "script/EmbedScriptSettings.h"
+#include "script/manual/ScriptAdvice.h"
 #include "script/runtime/LuaEnvSetup.h"
 #include "script/runtime/LuaTableConverter.h"
 #include "services/StoragePaths.h"
@@ -107,9 +108,10 @@ bool HostLuaContainer::HasFunction(const std::string& name) const {
     return std::ranges::any_of(files_, [&](const auto& file) { return file->HasFunction(name); });
 }
 
-bool HostLuaContainer::IsStopped(const std::string& function) const {
-    const auto mayRun = [&](const auto& file) { return file->MayRun() && file->HasFunction(function); };
-    return HasFunction(function) && std::ranges::none_of(files_, mayRun);
+bool HostLuaContainer::CanCall(const std::string& function) {
+    if (!HasFunction(function) && missing_.insert(function).second)
+        LuaEnvSetup::TellMistake(ScriptMistake("NoFunction", function));
+    return std::ranges::any_of(files_, [&](const auto& file) { return file->MayRun() && file->HasFunction(function); });
 }
 
 const LuaSandbox* HostLuaContainer::Find(const std::string& guid) const {
@@ -119,6 +121,7 @@ const LuaSandbox* HostLuaContainer::Find(const std::string& guid) const {
 
 void HostLuaContainer::Restart(const std::string& guid) {
     End([&](const LuaSandbox& file) { return file.Guid() == guid; });
+    missing_.clear();
     LoadScripts();
 }
 

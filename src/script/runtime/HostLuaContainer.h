@@ -1,5 +1,6 @@
 #pragma once
 #include <memory>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -20,8 +21,8 @@ class HostLuaContainer final : public Trackable {
 
     /// One of the scripts has such a function.
     bool HasFunction(const std::string& name) const;
-    /// Whoever has it was stopped for good.
-    bool IsStopped(const std::string& function) const;
+    /// The same of those that weren't stopped for good. The map's author is told of a function that isn't there.
+    bool CanCall(const std::string& function);
 
     /// Null when it doesn't run.
     const LuaSandbox* Find(const std::string& guid) const;
@@ -55,7 +56,8 @@ class HostLuaContainer final : public Trackable {
     const std::string name_;
     const LuaRef share_;
     std::vector<std::unique_ptr<LuaSandbox>> files_;
-    bool isOutdated_ = false;  // the endless game has begun, which has other scripts
+    std::set<std::string> missing_;  ///< functions of which its author was told
+    bool isOutdated_ = false;        // the endless game has begun, which has other scripts
 };
 
 }  // namespace fg

@@ -5,7 +5,6 @@
 #include "engine/net/NetSession.h"
 #include "script/DefaultScripts.h"
 #include "script/EmbedScriptSettings.h"
-#include "script/manual/ScriptAdvice.h"
 #include "script/runtime/LuaEnvSetup.h"
 #include "world/objects/OSOServices.h"
 #include "world/objects/containers/Mono_OSO_Container_Core.h"
@@ -22,11 +21,10 @@ bool OsoLuaComponent::HasAnyScript() const {
 }
 
 bool OsoLuaComponent::IsReady(const std::string& function) const {
-    return !Services().net.IsServer() || (scripts_ && !scripts_->IsStopped(function));
+    return !Services().net.IsServer() || (scripts_ && scripts_->CanCall(function));
 }
 
 void OsoLuaComponent::OnClick(const std::string& function) {
-    if (!scripts_->HasFunction(function)) return LuaEnvSetup::TellMistake(ScriptMistake("NoFunction", function));
     scripts_->Call(function);
 }
 
