@@ -53,14 +53,14 @@ class ServiceRangeHint : public PlacementHint {
         grid.ForEachTile([&](const TileInfo& tile) {
             if ((grid.subRecords.Get(side, tile.index).*service_.boost).rate <= 0) return;
             Paint(context, tile);
-            Mark(tile, spot.influenceID, SceneIcons::Strength::Faint);
+            Mark(tile, spot, SceneIcons::Strength::Faint);
         });
-        BuildFootprint::ForEachMapTile(
-            grid, IVec2(RangeOf(context)), spot.position, spot.yaw, [&](IVec2, IVec2, const TileInfo& tile) {
-                Paint(context, tile);
-                const Node* helped = Mark(tile, spot.influenceID, SceneIcons::Strength::Full);
-                if (helped) icons_.AddLine(spot.position, helped->Position());
-            });
+        BuildFootprint::ForEachMapTile(grid, IVec2(RangeOf(context)), spot.position, spot.yaw,
+                                       [&](IVec2, IVec2, const TileInfo& tile) {
+                                           Paint(context, tile);
+                                           const Node* helped = Mark(tile, spot, SceneIcons::Strength::Full);
+                                           if (helped) icons_.AddLine(spot.position, helped->Position());
+                                       });
     }
     void OnPreviewEnd() override {
         icons_.Clear();
@@ -78,9 +78,9 @@ class ServiceRangeHint : public PlacementHint {
     }
 
     /// The building there, if it profits and wasn't marked yet.
-    const Node* Mark(const TileInfo& tile, const std::string& influence, SceneIcons::Strength strength) {
+    const Node* Mark(const TileInfo& tile, const PlacementSpot& spot, SceneIcons::Strength strength) {
         const OSOHost* host = tile.buildingOccupant.Get();
-        if (!host || host->Container().ShiLi_String() != influence) return nullptr;
+        if (!host || host == spot.moved || host->Container().ShiLi_String() != spot.influenceID) return nullptr;
         const ResourceKind profit = service_.profitOf(host->Container().OSO_InstanceID(), host->Container().MetaID());
         const Node* top = host->Root().Find("TopPH");
         if (profit == ResourceKind::Unknown || !top || !marked_.insert(host).second) return nullptr;
