@@ -36,9 +36,11 @@ class SUI_ConfirmBar final : public TouchTarget {
         UiRect& area = Area();
         const Vec2 size = GetRect().Size();
         const Vec2 roof = area.FromScreen(Vec2(camera->ToScreen(plan.root->ToWorld(plan.top))));
+        const auto [front, back] = GroundOf(plan, *camera);
+        const float above = std::max(roof.y + kAboveRoof, area.FromScreen(back).y);
         const float farthest = std::max(kEdge, area.Size().x - size.x - kEdge);
-        Rect place{std::clamp(roof.x - size.x / 2, kEdge, farthest), roof.y + kAboveRoof, size.x, size.y};
-        place.y = FreeHeight(place, area.FromScreen(FrontOf(plan, *camera)).y - size.y);
+        Rect place{std::clamp(roof.x - size.x / 2, kEdge, farthest), above, size.x, size.y};
+        place.y = FreeHeight(place, area.FromScreen(front).y - size.y);
         GetRect().SetAnchoredPosition({place.x + size.x / 2, place.y});
     }
 
@@ -62,13 +64,14 @@ class SUI_ConfirmBar final : public TouchTarget {
         return place.y;
     }
 
-    /// The corner of its ground that is nearest to the player, in pixels.
-    static Vec2 FrontOf(const BuildDragContext& plan, const Camera& camera) {
+    /// The nearest and the farthest corner of the ground that it takes, in pixels.
+    static std::pair<Vec2, Vec2> GroundOf(const BuildDragContext& plan, const Camera& camera) {
         const Bounds box = plan.root->Get<Collider>()->WorldBounds();
         const auto pixel = [&](float x, float z) { return Vec2(camera.ToScreen({x, box.min.y, z})); };
-        return std::ranges::min({pixel(box.min.x, box.min.z), pixel(box.min.x, box.max.z), pixel(box.max.x, box.min.z),
-                                 pixel(box.max.x, box.max.z)},
-                                {}, &Vec2::y);
+        const auto [front, back] = std::ranges::minmax({pixel(box.min.x, box.min.z), pixel(box.min.x, box.max.z),
+                                                        pixel(box.max.x, box.min.z), pixel(box.max.x, box.max.z)},
+                                                       {}, &Vec2::y);
+        return {front, back};
     }
 };
 REGISTER_COMPONENT(SUI_ConfirmBar);

@@ -22,7 +22,7 @@ class TowerFoundationHint final : public PlacementHint {
     }
     void Refresh(BuildDragContext& context) override {
         constexpr Vec3 kAbove{0, 2.69f, 0};
-        std::vector<Vec3> free = FreeFoundations(context.plan.spot.influenceID);
+        std::vector<Vec3> free = FreeFoundations(context);
         if (free == shown_) return;
         shown_ = std::move(free);
         icons_.Clear();
@@ -33,12 +33,16 @@ class TowerFoundationHint final : public PlacementHint {
         shown_.clear();
     }
 
-    static std::vector<Vec3> FreeFoundations(const std::string& influenceID) {
+    /// Without the one on which it is about to stand.
+    static std::vector<Vec3> FreeFoundations(const BuildDragContext& context) {
         std::vector<Vec3> free;
         const auto& objects = *GameFacade::Find<OSOServices>();
+        const TileInfo* below = objects.terrain.Grid().TryGetTile(context.GetCell());
         for (const OSOHost* host : objects.hosts.All()) {
             const Mono_OSO_Container_Core& container = host->Container();
-            if (container.MetaID() != "TD_TowerFoundation" || container.ShiLi_String() != influenceID) continue;
+            if (container.MetaID() != "TD_TowerFoundation" || container.ShiLi_String() != context.plan.spot.influenceID)
+                continue;
+            if (below && below->foundationOccupant.Get() == host) continue;
             const Vec3 place = container.GetNode().Position();
             const TileInfo* tile = objects.terrain.Grid().TryGetTile(
                 FGCommonUtil::CellKeyOfObject(container.MetaID(), place, container.GetNode().Yaw()));
