@@ -66,6 +66,20 @@ TEST(LifeAndDeath, WhoGetsIntoATreasuryTakesALifeAndIsSeenRunningOff) {
     EXPECT_EQ(states[1]["objects"], states[0]["objects"]);
 }
 
+TEST(LifeAndDeath, SpidersBurstAndPoisonWhoIsNear) {
+    const std::vector<Json> states = PlayMap("SingleMap_Defence_Lv1_v1", R"(
+        create Infentry_Lv1 32 24
+        state
+        create Goblin_Spider 31 23 Default_BadGuy
+        hit 31 23 10000 Nobody
+        wait 1.3
+        state
+    )");
+    ASSERT_EQ(states.size(), 2u);
+    EXPECT_LT(states[1]["lives"]["Default_GoodGuy"], states[0]["lives"]["Default_GoodGuy"]);
+    EXPECT_EQ(states[1]["objects"], states[0]["objects"]) << "nothing lies there";
+}
+
 TEST(LifeAndDeath, TheWoundedGetBetterBesideTheirCastleAndBesidePriests) {
     for (const auto& [place, healer] : {std::pair("33 25", ""), {"12 14", "create Priest_Lv1 13 15\n"}}) {
         const std::vector<Json> states = PlayMap(

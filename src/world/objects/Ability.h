@@ -9,25 +9,25 @@ namespace fg {
 
 /// What a template's lines add to a scene object, each with its settings:
 ///
-///     Goblin_Spider use=objects/Unit
-///         + DeadEffect_Spider DeadPoisonRange=2
+///     Goblin_Truck use=objects/Unit
+///         + DeadEffect_SinkToGround depth=5
 ///
 /// Each life of a pooled object gets a new one, but for those in the editor. It exists on every peer, but ticks only on
 /// the one that decides for the object. Its .cpp is all there is to a new ability:
 ///
-///     class DeadEffect_Spider final : public Ability {
+///     class DeadEffect_SinkToGround final : public Ability, public IDeathEffect {
 ///       public:
 ///         struct Settings {
-///             float DeadPoisonRange = 0;
+///             float depth = 2;
 ///         };
-///         static void DescribeFields(SettingsOf<DeadEffect_Spider>& fields) {
-///             fields.Add("DeadPoisonRange", &Settings::DeadPoisonRange);
+///         static void DescribeFields(SettingsOf<DeadEffect_SinkToGround>& fields) {
+///             fields.Add("depth", &Settings::depth);
 ///         }
-///         explicit DeadEffect_Spider(const Settings& settings) : range_(settings.DeadPoisonRange) {}
-///         void OnDead(DeadReason reason) override;
+///         explicit DeadEffect_SinkToGround(const Settings& settings) : settings_(settings) {}
+///         void Play(DeadReason, Callback<> finished) override;
 ///         …
 ///     };
-///     REGISTER_ABILITY(DeadEffect_Spider);
+///     REGISTER_ABILITY(DeadEffect_SinkToGround);
 class Ability : public OSOComponent {
   public:
     struct Settings {};  ///< of those without any

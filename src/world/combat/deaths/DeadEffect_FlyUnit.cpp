@@ -15,8 +15,8 @@ namespace fg {
 class DeadEffect_FlyUnit final : public Ability, public IDeathEffect {
   public:
     struct Settings {
-        float fallDownSpeed = 10;                      ///< tiles a second
-        std::string sound = "Audio_Building_Explode";  ///< of those whose family has none
+        float fallDownSpeed = 10;  ///< tiles a second
+        std::string sound;         ///< instead of that of its kind
         std::string pieces = "effects/Pieces", explosion = "effects/Explosion";
     };
     static void DescribeFields(SettingsOf<DeadEffect_FlyUnit>& fields) {

@@ -1,9 +1,6 @@
 #include "engine/frame/Delays.h"
 #include "world/combat/DeathEffect.h"
 #include "world/combat/deaths/Remains.h"
-#include "world/objects/Ability.h"
-#include "world/objects/OSOHost.h"
-#include "world/objects/components/OSO_CP_Display.h"
 #include "world/units/DarkAgentSystem.h"
 
 namespace fg {
@@ -11,24 +8,13 @@ namespace fg {
 /// Bursts: in its place pieces fly about and lie on the ground for a while.
 class DeadEffect_Piece final : public Ability, public IDeathEffect {
   public:
-    struct Settings {
-        std::string pieces = "effects/Pieces";
-        std::string ground;  ///< what is left in the middle for a moment: blood, dust
-        std::string sound;   ///< of those whose family has none
-    };
-    static void DescribeFields(SettingsOf<DeadEffect_Piece>& fields) {
-        fields.Add("pieces", &Settings::pieces);
-        fields.Add("ground", &Settings::ground);
-        fields.Add("sound", &Settings::sound);
-    }
-    explicit DeadEffect_Piece(const Settings& settings) : settings_(settings) {}
+    using Settings = Remains;
+    static void DescribeFields(SettingsOf<DeadEffect_Piece>& fields) { Remains::DescribeFields(fields); }
+    explicit DeadEffect_Piece(const Remains& remains) : remains_(remains) {}
 
     void Play(DeadReason reason, Callback<> finished) override {
         constexpr float kUntilGone = 1;
-        PlayDeathSound(Host(), settings_.sound);
-        if (auto* display = Host().TryGetComponent<OSO_CP_Display>()) display->Set(OSODisplayState::Unseen, true);
-        ShowRemains(Host(), settings_.pieces);
-        ShowRemains(Host(), settings_.ground);
+        remains_.Replace(Host());
         Delays::Get().Call(kUntilGone, std::move(finished), TimeOf(reason));
     }
 
@@ -41,7 +27,7 @@ class DeadEffect_Piece final : public Ability, public IDeathEffect {
         return hasMoreToDo && reason != DeadReason::Demolished ? TimeKind::Game : TimeKind::Real;
     }
 
-    const Settings settings_;
+    const Remains remains_;
 };
 REGISTER_ABILITY(DeadEffect_Piece);
 

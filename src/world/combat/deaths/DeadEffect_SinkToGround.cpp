@@ -13,7 +13,7 @@ class DeadEffect_SinkToGround final : public Ability, public IDeathEffect {
     struct Settings {
         float deadAnimationPlayTime = 3;  ///< seconds
         float depth = 2;                  ///< tiles that it sinks, one a second
-        std::string sound;                ///< of those whose family has none
+        std::string sound;                ///< instead of that of its kind
     };
     static void DescribeFields(SettingsOf<DeadEffect_SinkToGround>& fields) {
         fields.Add("deadAnimationPlayTime", &Settings::deadAnimationPlayTime);

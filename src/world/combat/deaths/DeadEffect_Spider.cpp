@@ -1,28 +1,33 @@
+#include "engine/frame/Delays.h"
 #include "engine/objects/Node.h"
 #include "render/FxSpawner.h"
+#include "world/combat/DeathEffect.h"
 #include "world/combat/TargetQuery.h"
-#include "world/objects/Ability.h"
+#include "world/combat/deaths/Remains.h"
 #include "world/objects/containers/Mono_OSO_Container_Core.h"
 
 namespace fg {
 
-/// Bursts when it dies: its poison reaches all hostile units on the ground around, the undead excepted.
-class DeadEffect_Spider final : public Ability {
+/// Bursts: its poison reaches all hostile units on the ground around, the undead excepted.
+class DeadEffect_Spider final : public Ability, public IDeathEffect {
   public:
-    struct Settings {
+    struct Settings : Remains {
         float DeadPoisonRange = 0;  ///< tiles
     };
     static void DescribeFields(SettingsOf<DeadEffect_Spider>& fields) {
+        Remains::DescribeFields(fields);
         fields.Add("DeadPoisonRange", &Settings::DeadPoisonRange);
     }
-    explicit DeadEffect_Spider(const Settings& settings) : range_(settings.DeadPoisonRange) {}
+    explicit DeadEffect_Spider(const Settings& settings) : settings_(settings) {}
 
-    void OnDead(DeadReason reason) override {
-        if (IsRemovedAtOnce(reason)) return;
+    void Play(DeadReason, Callback<> finished) override {
+        constexpr float kUntilGone = 1;
+        settings_.Replace(Host());
         FxSpawner::SpawnAtPosition("effects/Poison", Root().Position());
+        Delays::Get().Call(kUntilGone, std::move(finished));
         if (!IsDriven()) return;
         TargetList poisoned;
-        TargetQuery::InCircle(Root().Position(), range_,
+        TargetQuery::InCircle(Root().Position(), settings_.DeadPoisonRange,
                               {.side = Container().ShiLi_Side(), .flyers = false, .undead = false, .unitsOnly = true},
                               poisoned);
         TargetQuery::HitAll(poisoned, {.attackerUniqueID = Container().UniqueID(),
@@ -31,7 +36,7 @@ class DeadEffect_Spider final : public Ability {
     }
 
   private:
-    float range_;
+    const Settings settings_;
 };
 REGISTER_ABILITY(DeadEffect_Spider);
 

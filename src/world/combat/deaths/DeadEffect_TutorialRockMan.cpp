@@ -4,10 +4,7 @@
 #include "world/combat/DeathEffect.h"
 #include "world/combat/deaths/Remains.h"
 #include "world/influence/InfluenceManager.h"
-#include "world/objects/Ability.h"
-#include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
-#include "world/objects/components/OSO_CP_Display.h"
 
 namespace fg {
 
@@ -17,9 +14,7 @@ class DeadEffect_TutorialRockMan final : public Ability, public IDeathEffect {
   public:
     void Play(DeadReason, Callback<> finished) override {
         constexpr float kUntilGone = 1, kUntilTheSmallOneStands = 2;
-        PlayDeathSound(Host(), "Audio_Building_Explode");
-        if (auto* display = Host().TryGetComponent<OSO_CP_Display>()) display->Set(OSODisplayState::Unseen, true);
-        ShowRemains(Host(), "effects/Pieces");
+        Remains{.sound = "Audio_Building_Explode"}.Replace(Host());
         Delays::Get().Call(kUntilGone, std::move(finished));
         if (!Services().net.IsServer()) return;
         if (GameFacade::Find<InfluenceManager>()->IsPlayed(Container().ShiLi_Side())) return;
