@@ -34,13 +34,21 @@ float TowerAttackCycle_Cp::Period() const {
     return property_->AttackDuration() * Host().Buffs().cooldownFactor + property_->Cooldown();
 }
 
+/// Of what lies in wait: less where it strikes in quick succession. It belongs to the period.
+float TowerAttackCycle_Cp::RiseTime() const {
+    constexpr float kMost = 1 / 3.0f;  // of the period
+    return std::min(animation_->LengthOf(ActorTrigger::Rise), Period() * kMost);
+}
+
 void TowerAttackCycle_Cp::OnTick() {
     if (Host().IsDead()) return;
+    const double now = Clock::Get().Now();
     if (!workState_->IsWorking()) {
         SwitchTo(State::NotWorking);
-    } else if (state_ == State::NotWorking || (state_ == State::Cooldown && Clock::Get().Now() >= readyAt_)) {
-        SwitchTo(State::Idle);
+    } else if (state_ == State::NotWorking || (state_ == State::Cooldown && now >= risesAt_)) {
+        SwitchTo(State::Rising);
     }
+    if (state_ == State::Rising && now >= readyAt_) SwitchTo(State::Idle);
     DamageTarget* target = state_ == State::Idle ? FindTarget() : nullptr;
     if (target) {
         search_.Choose(*target);
@@ -63,10 +71,14 @@ void TowerAttackCycle_Cp::SwitchTo(State state) {
     if (before == State::Attack) OnAttackEnd();
     animation_->SetSpeed(Host().Buffs().speedFactor);
     switch (state) {
+        case State::Rising:
+            return Rise();
         case State::Idle:
             return animation_->Play(ActorTrigger::TowerIdle);
-        case State::Cooldown:
         case State::NotWorking:
+            readyAt_ = 0;
+            return animation_->Play(ActorTrigger::Cooldown);
+        case State::Cooldown:
             return animation_->Play(ActorTrigger::Cooldown);
         case State::Attack:
             break;
@@ -76,7 +88,18 @@ void TowerAttackCycle_Cp::SwitchTo(State state) {
     const bool isInRhythm = readyAt_ <= clock.Now() && readyAt_ > clock.Now() - clock.Delta();
     begunAt_ = isInRhythm ? readyAt_ : clock.Now();
     readyAt_ = begunAt_ + Period();
+    risesAt_ = readyAt_ - RiseTime();
     OnAttackBegin();
+}
+
+void TowerAttackCycle_Cp::Rise() {
+    const Clock& clock = Clock::Get();
+    const float seconds = RiseTime();
+    const bool isInTime = readyAt_ > clock.Now() + seconds - clock.Delta();
+    if (!isInTime) readyAt_ = clock.Now() + seconds;
+    if (seconds <= 0) return;
+    animation_->SetSpeed(animation_->LengthOf(ActorTrigger::Rise) / seconds);
+    animation_->Play(ActorTrigger::Rise);
 }
 
 void TowerAttackCycle_Cp::FinishAttack() {

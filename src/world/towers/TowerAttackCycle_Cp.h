@@ -11,10 +11,11 @@ class TowerDeck;
 
 /// How a tower attacks: it waits for a target, attacks, cools down, and begins again, as long as its building works.
 /// The abilities in attacks/ say what an attack is. From the beginning of one attack to that of the next pass its
-/// attack time and its cooldown, at every frame rate.
+/// attack time and its cooldown, at every frame rate. A trap, whose model has a clip for it, rises at the end of that
+/// time and when it is new, and strikes nobody before.
 class TowerAttackCycle_Cp : public Ability {
   public:
-    enum class State { Idle, Attack, Cooldown, NotWorking };
+    enum class State { Rising, Idle, Attack, Cooldown, NotWorking };
 
     State GetState() const { return state_; }
 
@@ -42,11 +43,13 @@ class TowerAttackCycle_Cp : public Ability {
     ActorAnimation& Animation() const { return *animation_; }
     /// From one attack to the next: all of it is shorter where somebody drives the tower on.
     float Period() const;
+    float RiseTime() const;
     /// Game time; up to a frame ago.
     double AttackBegunAt() const { return begunAt_; }
 
   private:
     void SwitchTo(State state);
+    void Rise();
     void Aim();
 
     TowerTargetSearch search_;
@@ -55,7 +58,7 @@ class TowerAttackCycle_Cp : public Ability {
     ActorAnimation* animation_ = nullptr;
     TowerDeck* deck_ = nullptr;  ///< null for one that doesn't turn
     State state_ = State::Idle;
-    double begunAt_ = 0, readyAt_ = 0;  ///< game time
+    double begunAt_ = 0, risesAt_ = 0, readyAt_ = 0;  ///< game time
 };
 
 }  // namespace fg

@@ -16,6 +16,8 @@ std::vector<std::string_view> ClipsOf(ActorTrigger trigger) {
             return {"Trigger_Attack"};
         case ActorTrigger::Cooldown:
             return {"Trigger_Cooldown", "Trigger_Idle"};
+        case ActorTrigger::Rise:
+            return {"Trigger_Rise"};
         case ActorTrigger::Move:
             return {"Trigger_Move"};
         case ActorTrigger::Dead:

@@ -12,8 +12,16 @@
 
 namespace fg {
 
-/// All that a map needs to be shown; every piece of terrain is a box.
+/// All that a map needs to be shown; every piece of terrain is a box, and so is what stands there. Those of traps rise.
 struct MapWorld {
+    static constexpr const char* kBox = "Box size=1 color=#ffffff";
+    static constexpr const char* kRisingBox = R"(
+Part Box
+    Box size=1 color=#ffffff
+Clip Rise length=0.5 triggers=[Trigger_Rise]
+    Box y 0=-2 0.5=0
+)";
+
     Window window{{.title = "test", .size = {80, 40}, .isHeadless = true}};
     Renderer renderer;
     CoreWorld world;
@@ -22,7 +30,8 @@ struct MapWorld {
     Storage storage{folder.path};
     SaveCoordinator saves;
     Models models{[](const std::string& name) -> std::optional<std::string> {
-        return name == "palette" ? "" : "Box size=1 color=#ffffff";
+        if (name == "palette") return "";
+        return name.starts_with("Trap_") ? kRisingBox : kBox;
     }};
 
     ~MapWorld() { world.loop.Quit(); }

@@ -6,6 +6,7 @@
 #include "world/objects/PlayedScene.h"
 #include "world/objects/components/OSO_CP_RepairState.h"
 #include "world/projectiles/BulletSpawnNetSync.h"
+#include "world/units/ActorAnimation.h"
 #include "world/units/IUnitSkill.h"
 #include "world/units/OSO_CP_UnitAI.h"
 
@@ -217,6 +218,28 @@ TEST_F(Towers, ShootWhomTheyCanReachAndHurt) {
     Spawn("Trap_Spike_Lv1", {20, 20}, "Default_GoodGuy");
     map.Pass(2);
     for (int i = 0; i < 2; ++i) EXPECT_GT(Harm(passer, 3), 0) << "traps strike again and again";
+}
+
+TEST_F(Towers, TrapsRiseAnewWithinTheirCooldownAndStrikeNobodyMeanwhile) {
+    constexpr float kCooldown = 1.6f, kRise = 0.5f, kFrame = 0.02f;
+    constexpr int kStrikes = 10;
+    OSOHost& passer = *Spawn("Goblin_Big", {20, 20}, kAttackers);
+    passer.TryGetComponent<OSO_CP_UnitAI>()->Pause();
+    const OSOHost& trap = *Spawn("Trap_Spike_Lv1", {20, 20}, "Default_GoodGuy");
+    map.Pass(3);
+    int strikes = 0;
+    float risen = 0;
+    for (float passed = 0; passed < kStrikes * kCooldown; passed += kFrame) {
+        const bool isRising = trap.Root().Get<ActorAnimation>()->Playing() == ActorTrigger::Rise;
+        const int before = LifeOf(passer);
+        map.world.Frame(kFrame);
+        const bool hasStruck = LifeOf(passer) < before;
+        EXPECT_FALSE(isRising && hasStruck);
+        strikes += hasStruck ? 1 : 0;
+        risen += isRising ? kFrame : 0;
+    }
+    EXPECT_NEAR(strikes, kStrikes, 1);
+    EXPECT_NEAR(risen, kStrikes * kRise, kRise);
 }
 
 TEST_F(Towers, OnlyAHitThatHurtsStopsARepair) {

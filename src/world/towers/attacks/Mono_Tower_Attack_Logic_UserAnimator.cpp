@@ -17,7 +17,8 @@ void Mono_Tower_Attack_Logic_UserAnimator::OnBegin(const OSOInitContext& context
 void Mono_Tower_Attack_Logic_UserAnimator::OnAttackBegin() {
     constexpr float kSlowest = 0.1f, kPatience = 0.2f;
     const float length = Animation().LengthOf(ActorTrigger::Attack);
-    const float haste = Period() > 0 ? std::max(length / Period(), 1.0f) : 1;
+    const float most = Period() - RiseTime();
+    const float haste = most > 0 ? std::max(length / most, 1.0f) : 1;
     const float speed = std::max(Host().Buffs().speedFactor * haste, kSlowest);
     hasStruck_ = false;
     Animation().SetSpeed(speed);
