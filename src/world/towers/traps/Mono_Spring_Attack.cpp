@@ -1,4 +1,5 @@
 #include "engine/objects/Node.h"
+#include "render/FxSpawner.h"
 #include "world/combat/AnA_Calculator.h"
 #include "world/combat/OSO_CP_AnAInfo.h"
 #include "world/combat/OSO_CP_AttackProperty.h"
@@ -12,19 +13,21 @@ namespace fg {
 /// Throws everybody around a place, friends too, up and to where it looks:
 ///
 ///     Trap_Spring use=objects/Trap
-///         + Mono_Spring_Attack forward=0.65 sound=Audio_Attack_Tower_Totem
+///         + Mono_Spring_Attack forward=0.65 sound=Audio_Attack_Tower_Totem effect=effects/Dust
 class Mono_Spring_Attack final : public Mono_Tower_Attack_Logic_UserAnimator {
   public:
     struct Settings {
         float forward = 1;  ///< to 1 up
         std::string sound;
+        std::string effect;  ///< in the middle of them
     };
     static void DescribeFields(SettingsOf<Mono_Spring_Attack>& fields) {
         fields.Add("forward", &Settings::forward);
         fields.Add("sound", &Settings::sound);
+        fields.Add("effect", &Settings::effect);
     }
     explicit Mono_Spring_Attack(const Settings& settings)
-        : Mono_Tower_Attack_Logic_UserAnimator(settings.sound), forward_(settings.forward) {}
+        : Mono_Tower_Attack_Logic_UserAnimator(settings.sound), forward_(settings.forward), effect_(settings.effect) {}
 
   protected:
     void MasterOnly_OnAttackTrigger() override {
@@ -46,9 +49,13 @@ class Mono_Spring_Attack final : public Mono_Tower_Attack_Logic_UserAnimator {
                                       Container().ShiLi_String());
         }
     }
+    void AllClient_OnAttackTrigger() override {
+        if (!effect_.empty()) FxSpawner::SpawnAtPosition(effect_, TargetSearch().Centre());
+    }
 
   private:
     const float forward_;
+    const std::string effect_;
 };
 REGISTER_ABILITY(Mono_Spring_Attack);
 
