@@ -1,5 +1,6 @@
 #include "core/events/FarrowgateFacade.h"
 #include "core/events/Notices.h"
+#include "core/pool/Mono_FG_SmoothRecycle_MonoBehaviour.h"
 #include "data/meta/objects/Properties.h"
 #include "engine/objects/ComponentType.h"
 #include "play/session/ShareBBInitFile.h"
@@ -66,6 +67,23 @@ TEST_F(Life, EndsForEveryKindInItsOwnWayAndTheNextOneBeginsUntouched) {
         game.objects.facade.Remove(*next);
     }
     EXPECT_TRUE(game.objects.hosts.All().empty());
+}
+
+TEST_F(Life, HidesWhatHangsOnABodyButNotForTheNextOne) {
+    OSOHost& burning = *game.Spawn("Goblin_Big", {9, 9});
+    auto& display = *burning.TryGetComponent<OSO_CP_Display>();
+    const auto light = [&]() -> Mono_FG_SmoothRecycle_MonoBehaviour& {
+        return *FGObjectPool::Request<Mono_FG_SmoothRecycle_MonoBehaviour>("FX_Body_Fire", {.parent = &burning.Root()});
+    };
+    auto& fire = light();
+    const std::string looks = Looks(fire.GetNode());
+    display.Set(OSODisplayState::Unseen, true);
+    EXPECT_NE(Looks(fire.GetNode()), looks);
+    fire.CallToRecycleSelf();
+    map.Pass(2);
+    display.Set(OSODisplayState::Unseen, false);
+    EXPECT_EQ(&light(), &fire);
+    EXPECT_EQ(Looks(fire.GetNode()), looks);
 }
 
 TEST_F(Life, GoesOnWithoutLevelsThatABrokenSaveHasAsSomethingElse) {

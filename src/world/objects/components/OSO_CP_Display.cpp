@@ -5,6 +5,7 @@
 #include "core/FGLog.h"
 #include "core/events/FarrowgateFacade.h"
 #include "core/events/Notices.h"
+#include "core/pool/FGObjectPool.h"
 #include "core/scene/GameFacade.h"
 #include "engine/frame/Clock.h"
 #include "engine/model/ModelView.h"
@@ -103,17 +104,34 @@ void OSO_CP_Display::Refresh() {
     for (const Ref<Component>& drawn : std::exchange(unseen_, {})) {
         if (drawn) drawn->SetEnabled(true);
     }
+    for (const Ref<Node>& guest : std::exchange(unseenGuests_, {})) {
+        if (guest) guest->SetActive(true);
+    }
     if (state != OSODisplayState::Unseen) return;
+    HideGuests();
     HideAll<MeshRenderer>();  // what it stands on too
     HideAll<FlatRenderer>();  // its smoke and lights
+}
+
+/// As a whole: they may go back to their pool meanwhile, which makes them active again for the next one, but not what
+/// is drawn of them.
+void OSO_CP_Display::HideGuests() {
+    for (Node* child : Root().Children()) {
+        if (!child->IsActiveSelf() || !FGObjectPool::IsFromPool(*child)) continue;
+        child->SetActive(false);
+        unseenGuests_.emplace_back(child);
+    }
 }
 
 template <class Drawn>
 void OSO_CP_Display::HideAll() {
     std::vector<Drawn*> all;
     Root().Collect(all);
+    const auto isGuests = [this](const Node& node) {
+        return std::ranges::any_of(unseenGuests_, [&](const Ref<Node>& guest) { return node.IsUnder(*guest); });
+    };
     for (Drawn* drawn : all) {
-        if (!drawn->IsEnabled()) continue;
+        if (!drawn->IsEnabled() || isGuests(drawn->GetNode())) continue;
         drawn->SetEnabled(false);
         unseen_.push_back(drawn);
     }

@@ -30,6 +30,8 @@ class OSO_CP_Display final : public OSOComponent, public IBuildStateListener, pu
 
     /// On this device: from now on the state holds, or it doesn't any more.
     void Set(OSODisplayState state, bool holds);
+    /// On this device: an effect hangs on it from now on, and is as unseen as it is.
+    void OnHung() { Refresh(); }
     /// On this device: an outline shows that its player has chosen it.
     void SetSelected(bool isSelected);
     /// Instead of the one in its template, turned to `yaw` in the world. Whoever wants that says so in every life.
@@ -39,12 +41,14 @@ class OSO_CP_Display final : public OSOComponent, public IBuildStateListener, pu
     void OnColorChanged(const std::string& influenceID);
     OSODisplayState Current() const;
     void Refresh();
+    void HideGuests();
     template <class Drawn>
     void HideAll();
 
     std::vector<ModelView*> models_;
-    uint32_t states_ = 0;                 ///< a bit for each that holds
-    std::vector<Ref<Component>> unseen_;  ///< what is drawn of it, while nothing is
+    uint32_t states_ = 0;                  ///< a bit for each that holds
+    std::vector<Ref<Component>> unseen_;   ///< what is drawn of it, while nothing is
+    std::vector<Ref<Node>> unseenGuests_;  ///< and what hangs on it
     FGBlinkSequence flash_;
     double nextFlash_ = 0;  ///< game time
 };
