@@ -16,6 +16,7 @@
 #include "services/SettingsStore.h"
 #include "world/combat/OSO_CP_AttackProperty.h"
 #include "world/objects/OSOServices.h"
+#include "world/objects/components/OSO_CP_Display.h"
 #include "world/objects/containers/Mono_OSO_Container_Core.h"
 #include "world/projectiles/BulletSpawnNetSync.h"
 #include "world/units/ActorAnimation.h"
@@ -26,10 +27,6 @@ namespace {
 
 float OneOf(Vec2 range) {
     return Random::Get().Range(range.x, range.y);
-}
-
-bool IsSkill(ActorTrigger trigger) {
-    return trigger == ActorTrigger::Skill || trigger == ActorTrigger::SkillAgain;
 }
 
 }  // namespace
@@ -93,11 +90,8 @@ Vec3 Mono_Unit_SkillAgent_Core::Muzzle() const {
     return common_.from.empty() ? Root().Position() : animation_->PlaceOf(common_.from);
 }
 
-Node* Mono_Unit_SkillAgent_Core::ShowEffect() const {
-    FxSpawner::PlaySoundAt(common_.sound, Root().Position());
-    Node* shown = common_.effect.empty() ? nullptr : FxSpawner::SpawnAtPosition(common_.effect, Muzzle());
-    if (shown) shown->SetYaw(Root().Yaw());
-    return shown;
+bool Mono_Unit_SkillAgent_Core::IsSkill(ActorTrigger trigger) {
+    return trigger == ActorTrigger::Skill || trigger == ActorTrigger::SkillAgain;
 }
 
 bool Mono_Unit_SkillAgent_Core::CanStart() {
@@ -125,13 +119,22 @@ void Mono_Unit_SkillAgent_SustainedAttack::OnBegin(const OSOInitContext& context
     Animation().played.Add(this, &Mono_Unit_SkillAgent_SustainedAttack::OnPlayed);
 }
 
+/// Also where the player doesn't look: he may come there while it lasts.
 void Mono_Unit_SkillAgent_SustainedAttack::OnPlayed(ActorTrigger trigger) {
-    if (effect_) effect_->CallToRecycleSelf();  // it may have died
+    HideEffect();  // it may have died
+    if (!IsSkill(trigger)) return;
+    FxSpawner::PlaySoundAt(Common().sound, Root().Position());
+    if (Common().effect.empty() || SettingsStore::Get().renderSetting.isnotshowparticle()) return;
+    effect_ = FGObjectPool::Request<Mono_FG_SmoothRecycle_MonoBehaviour>(Common().effect,
+                                                                         {.parent = &Root(), .position = Muzzle()});
+    if (!effect_) return;
+    Host().GetComponent<OSO_CP_Display>()->OnHung();
+    Delays::Get().Call(Duration(), effect_.Get(), &Mono_FG_SmoothRecycle_MonoBehaviour::CallToRecycleSelf);
+}
+
+void Mono_Unit_SkillAgent_SustainedAttack::HideEffect() {
+    if (effect_) effect_->CallToRecycleSelf();
     effect_ = nullptr;
-    if (!IsSkill(trigger) || SettingsStore::Get().renderSetting.isnotshowparticle()) return;
-    const Node* shown = ShowEffect();
-    effect_ = shown ? shown->Get<Mono_FG_SmoothRecycle_MonoBehaviour>() : nullptr;
-    if (effect_) Delays::Get().Call(Duration(), effect_.Get(), &Mono_FG_SmoothRecycle_MonoBehaviour::CallToRecycleSelf);
 }
 
 void Mono_Unit_SkillAgent_SustainedAttack::Start() {
@@ -161,6 +164,12 @@ void Mono_Unit_SkillAgent_InstanceAttack::Start() {
     hasActed_ = false;
     Animation().Await("Attack_Finish", Animation().LengthOf(ActorTrigger::Skill) + kPatience,
                       {this, &Mono_Unit_SkillAgent_InstanceAttack::OnClipEnd});
+}
+
+void Mono_Unit_SkillAgent_InstanceAttack::ShowEffect() const {
+    FxSpawner::PlaySoundAt(Common().sound, Root().Position());
+    Node* shown = Common().effect.empty() ? nullptr : FxSpawner::SpawnAtPosition(Common().effect, Muzzle());
+    if (shown) shown->SetYaw(Root().Yaw());
 }
 
 void Mono_Unit_SkillAgent_InstanceAttack::OnClipEvent(const ClipEvent& event) {

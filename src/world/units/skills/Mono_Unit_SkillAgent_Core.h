@@ -56,8 +56,8 @@ class Mono_Unit_SkillAgent_Core : public Ability, public IUnitSkill {
     void Finish() { isFinished_ = true; }
     /// Where it does it.
     Vec3 Muzzle() const;
-    /// Null when the player doesn't see it.
-    Node* ShowEffect() const;
+    const Settings& Common() const { return common_; }
+    static bool IsSkill(ActorTrigger trigger);
 
     // As the tables have it for this unit
     float Range() const { return range_; }  ///< tiles
@@ -86,8 +86,8 @@ class Mono_Unit_SkillAgent_Core : public Ability, public IUnitSkill {
     bool isFinished_ = true;
 };
 
-/// A skill that lasts, and acts on its own while the unit stands there. So does its effect, which has to be one that
-/// doesn't go by itself.
+/// A skill that lasts, and acts on its own while the unit stands there. So does its effect, which hangs on the unit and
+/// has to be one that doesn't go by itself.
 class Mono_Unit_SkillAgent_SustainedAttack : public Mono_Unit_SkillAgent_Core {
   public:
     using Mono_Unit_SkillAgent_Core::Mono_Unit_SkillAgent_Core;
@@ -96,6 +96,7 @@ class Mono_Unit_SkillAgent_SustainedAttack : public Mono_Unit_SkillAgent_Core {
     void Start() override;
     float TickInterval() const override { return IsActive() ? 0 : kNever; }
     void OnTick() final;
+    void OnEnd() override { HideEffect(); }
 
   protected:
     /// At once, and then after each gap.
@@ -103,6 +104,7 @@ class Mono_Unit_SkillAgent_SustainedAttack : public Mono_Unit_SkillAgent_Core {
 
   private:
     void OnPlayed(ActorTrigger trigger);
+    void HideEffect();
 
     Ref<Mono_FG_SmoothRecycle_MonoBehaviour> effect_;
     double endsAt_ = 0, nextActAt_ = 0;  ///< game time
@@ -123,6 +125,7 @@ class Mono_Unit_SkillAgent_InstanceAttack : public Mono_Unit_SkillAgent_Core {
     void SendBullet(const std::string& shot, const DamageTarget& target, float duration, bool hurts);
 
   private:
+    void ShowEffect() const;
     void OnClipEvent(const ClipEvent& event);
     void OnClipEnd();
 
