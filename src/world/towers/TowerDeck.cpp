@@ -11,7 +11,7 @@
 namespace fg {
 namespace {
 
-constexpr float kAimSpeed = 540, kLookSpeed = 60;  ///< degrees a second
+constexpr float kAimSpeed = 540;  ///< degrees a second
 
 }  // namespace
 
@@ -26,7 +26,7 @@ void TowerDeck::OnUpdate() {
     const OSOHost* aimed = target_ != 0 && objects ? objects->hosts.GetHost(target_) : nullptr;
     if (aimed && aimed->Target()) Watch(aimed->Target()->HitPos());
     if (target_ == 0 && animation_->Playing() == ActorTrigger::TowerIdle) LookAround();
-    Turn((target_ != 0 ? kAimSpeed : kLookSpeed) * Clock::Get().Delta());
+    Turn((target_ != 0 ? kAimSpeed : rotateSpeed_) * Clock::Get().Delta());
 }
 
 void TowerDeck::Face(Vec3 place) {
@@ -48,12 +48,10 @@ void TowerDeck::Watch(Vec3 place) {
 void TowerDeck::LookAround() {
     const double now = Clock::Get().Now();
     if (now < nextLookAt_) return;
-    const auto chance = [this](float low, float high) {
-        return std::uniform_real_distribution<float>(low, high)(random_);
-    };
-    if (chance(0, 1) > 0.5f) heading_ = GetNode().Yaw() + chance(-90, 90);
+    const auto between = [](Vec2 range) { return std::uniform_real_distribution(range.x, range.y)(random_); };
+    if (between({0, 1}) > 0.5f) heading_ = GetNode().Yaw() + between(rotateAngle_);
     slope_ = 0;
-    nextLookAt_ = now + chance(1, 3);
+    nextLookAt_ = now + between(waitTime_);
 }
 
 /// By at most so many degrees.
@@ -67,6 +65,9 @@ void TowerDeck::Turn(float most) {
 
 void TowerDeck::DescribeFields(Fields& fields) {
     fields.Add("tilts", &TowerDeck::tilts_);
+    fields.Add("RotateSpeed", &TowerDeck::rotateSpeed_);
+    fields.Add("WaitTime", &TowerDeck::waitTime_);
+    fields.Add("RotateAngle", &TowerDeck::rotateAngle_);
 }
 REGISTER_COMPONENT(TowerDeck);
 

@@ -35,11 +35,15 @@ class TowerDeck final : public NetComponent {
     Synced<uint32_t> target_{this};
     Part<Node> deck_;
     Part<ActorAnimation> animation_;
-    bool tilts_ = false;     ///< looks up and down too
-    float heading_ = 0;      ///< in the world, degrees, to which it turns
-    float slope_ = 0;        ///< degrees down, to which it tilts
-    float tilt_ = 0;         ///< now
-    double nextLookAt_ = 0;  ///< game time
+    bool tilts_ = false;  ///< looks up and down too
+    // While it waits
+    float rotateSpeed_ = 60;     ///< degrees a second
+    Vec2 waitTime_{1, 2};        ///< seconds between two turns, from the shortest to the longest
+    Vec2 rotateAngle_{-90, 90};  ///< degrees from its own front
+    float heading_ = 0;          ///< in the world, degrees, to which it turns
+    float slope_ = 0;            ///< degrees down, to which it tilts
+    float tilt_ = 0;             ///< now
+    double nextLookAt_ = 0;      ///< game time
 
     // One for all of them, or they would look the same way; what is only seen must not change what happens
     static inline std::minstd_rand random_;
