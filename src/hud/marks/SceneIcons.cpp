@@ -2,7 +2,6 @@
 
 #include "core/pool/FGObjectPool.h"
 #include "engine/render/LineRenderer.h"
-#include "engine/tween/Tween.h"
 #include "engine/ui/layout/UiRect.h"
 #include "engine/ui/text/Text.h"
 #include "ui/widget/Widgets.h"
@@ -27,8 +26,7 @@ Node* SceneIcons::Add(Vec3 place, const std::string& text, Strength strength) {
 }
 
 void SceneIcons::AddArrow(Vec3 place) {
-    Node* arrow = Add(place, "<color=accent><icon=arrow-down-bold></color>");
-    if (arrow) Tweens::MoveAxis(*arrow, 1, arrow->LocalPosition().y + 1, 1).Repeat(Tween::kEndless, true).InRealTime();
+    icons_.emplace_back(FGObjectPool::Request("play/SceneArrow", {.position = place}));
 }
 
 void SceneIcons::AddLine(Vec3 from, Vec3 to) {

@@ -3,7 +3,6 @@
 #include "data/meta/objects/ObjectTemplates.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "engine/frame/Delays.h"
-#include "engine/tween/Tween.h"
 #include "engine/ui/text/Text.h"
 #include "play/construction/BuildOffer.h"
 #include "play/heroes/HeroNetControl.h"
@@ -92,7 +91,6 @@ LuaValue ShowGreenArrowAtPos(const ScriptArgs& args) {
     auto* text = arrow->Get<Text>();
     shown.emplace_back(text);
     arrow->SetLocalScale(Vec3(kArrowSize * number(3)));
-    Tweens::MoveAxis(*arrow, 1, 1, 1).Relative().Repeat(Tween::kEndless, true).InRealTime();
     // In real time: whoever is placing something there, while the game stands still, must see it.
     Delays::Get().Call(number(4), Callback<>(text, [arrow] { FGObjectPool::Recycle(arrow); }), TimeKind::Real);
     return {};
