@@ -68,15 +68,6 @@ float CurveAtDistance(const std::vector<float>& distances, float progress) {
     return (static_cast<float>(next - distances.begin()) - 1 + part) / kSamplesPerSegment;
 }
 
-/// The same direction for the same step, -1 to 1; not from the game's chance, which looks mustn't change.
-float Tremble(int step, int axis) {
-    uint32_t bits = static_cast<uint32_t>(step) * 2654435761u + static_cast<uint32_t>(axis) * 40503u;
-    bits ^= bits >> 15;
-    bits *= 2246822519u;
-    float size = static_cast<float>(bits >> 8) / static_cast<float>(1 << 24) * 0.5f + 0.5f;
-    return step % 2 ? size : -size;
-}
-
 }  // namespace
 
 Tweens::Tweens() = default;
@@ -141,10 +132,6 @@ Tween Tweens::Rotate(Node& node, Vec3 toEuler, float seconds) {
 
 Tween Tweens::Turn(Node& node, Vec3 axis, float degrees, float seconds) {
     return Start(node, Kind::Turn, Vec4(SafeNormalize(axis), degrees), seconds);
-}
-
-Tween Tweens::Shake(Node& node, Vec3 strength, float perSecond, float seconds) {
-    return Start(node, Kind::Shake, Vec4(strength, perSecond), seconds).SetEase(Ease::Linear);
 }
 
 Tween Tweens::Value(Owner owner, std::function<float()> get, std::function<void(float)> set, float to, float seconds) {
@@ -282,9 +269,6 @@ void Tweens::Begin(Record& record) const {
         case Kind::Turn:
             record.from = ToVec4(node->LocalRotation());
             return;
-        case Kind::Shake:
-            record.from = Vec4(node->LocalPosition(), 0);
-            return;
         case Kind::Float:
             record.from = Vec4(record.extra->getFloat());
             break;
@@ -342,16 +326,6 @@ void Tweens::Apply(Record& record, float progress) {
             node->SetLocalRotation(ToQuat(record.from) *
                                    glm::angleAxis(record.to.w * progress * kDegrees, Vec3(record.to)));
             break;
-        case Kind::Shake: {
-            float at = progress * record.duration * record.to.w;
-            int step = static_cast<int>(at);
-            Vec3 offset(0);
-            for (int axis = 0; axis < 3 && progress < 1; ++axis) {
-                offset[axis] = glm::mix(Tremble(step, axis), Tremble(step + 1, axis), at - static_cast<float>(step));
-            }
-            node->SetLocalPosition(Vec3(record.from) + offset * Vec3(record.to));
-            break;
-        }
         case Kind::Path: {
             const Extra& extra = *record.extra;
             if (extra.points.size() < 2) break;

@@ -79,8 +79,6 @@ class Tweens : public Service<Tweens> {
     static Tween Rotate(Node& node, Vec3 toEuler, float seconds);  ///< the shortest way
     /// Adds whole or part turns about its own axis, never taking the shortest way.
     static Tween Turn(Node& node, Vec3 axis, float degrees, float seconds);
-    /// Trembles about its place, `perSecond` times a second, and ends where it began.
-    static Tween Shake(Node& node, Vec3 strength, float perSecond, float seconds);
 
     /// Any number or vector: alpha, volume, a colour. The owner is what `Kill` finds it by.
     static Tween Value(Owner owner, std::function<float()> get, std::function<void(float)> set, float to,
@@ -106,7 +104,6 @@ class Tweens : public Service<Tweens> {
         Rotation,
         Turn,
         Path,
-        Shake,
         Float,
         Vector,
         Sequence

@@ -27,7 +27,7 @@ enum class ActorTrigger : int32_t {
     Skill2 = 37,
     Skill3 = 38,
     TowerIdle = 50,
-    Rise = 51,         ///< of what lies in wait
+    Rise = 51,         ///< out of the ground
     AttackAgain = 60,  ///< the same clips once more: a number only counts when it differs from the last one
     SkillAgain = 61
 };

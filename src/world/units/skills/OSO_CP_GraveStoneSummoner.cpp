@@ -5,12 +5,12 @@
 #include "engine/nav/NavMover.h"
 #include "engine/net/Wire.h"
 #include "engine/objects/Node.h"
-#include "engine/tween/Tween.h"
 #include "world/combat/OSO_CP_AnAInfo.h"
 #include "world/combat/buffs/BuffManager_Cp.h"
 #include "world/objects/OSOServices.h"
 #include "world/objects/components/Common_BB_TerrainTileInfo_Reference_Barren.h"
 #include "world/objects/containers/Mono_OSO_Container_Core.h"
+#include "world/units/ActorAnimation.h"
 #include "world/units/OSO_CP_UnitAI.h"
 #include "world/units/Unit_AI_ShareData.h"
 
@@ -26,19 +26,17 @@ std::string PickUndead() {
     return fmt::format("Undead_Skeleton{}_Lv{}", shoots ? "Bow" : "Knife", isStrong ? 3 : 2);
 }
 
-/// Out of the ground, trembling; on every peer.
-void Rise(Node& stone) {
-    constexpr float kDepth = 1, kSeconds = 1.2f, kTrembles = 30;  // times a second
-    stone.SetLocalPosition({0, -kDepth, 0});
-    Tweens::Shake(stone, {0.15f, 0, 0.15f}, kTrembles, kSeconds);
-    Tweens::MoveAxis(stone, 1, 0, kSeconds);  // begun last, it decides the height
+void Rise(ActorAnimation& animation) {
+    animation.Play(ActorTrigger::Rise);
+    animation.Await("Stand", animation.LengthOf(ActorTrigger::Rise),
+                    Callback<>(&animation, [&animation] { animation.Play(ActorTrigger::Idle); }));
 }
 
 }  // namespace
 
 void OSO_CP_GraveStoneSummoner::OnBegin(const OSOInitContext& context) {
     Host().AddComponent<Common_BB_TerrainTileInfo_Reference_Barren>(kBarren);
-    if (Node* model = Root().Find("Model")) Rise(*model);
+    if (IsDriven()) Rise(*Root().Get<ActorAnimation>());
     if (auto* mover = Root().Get<NavMover>()) mover->SetWalking(false);       // whom it calls can't push it aside
     if (auto* mind = Host().TryGetComponent<OSO_CP_UnitAI>()) mind->Pause();  // a stone neither turns nor falls asleep
     unit_ = Host().TryGetComponent<Unit_AI_ShareData>();
