@@ -52,6 +52,7 @@ void StatusFx_Cp::OnBegin(const OSOInitContext&) {
     display_ = Host().TryGetComponent<OSO_CP_Display>();
     work_ = Host().TryGetComponent<BuildingWorkState_Cp>();
     repair_ = Host().TryGetComponent<OSO_CP_RepairState>();
+    bodyPlace_ = Root().Find("PH_BodyFX");
     isBarracks_ = Host().Property(Properties::kSetFlagRange).value_or(0) > 0;
     OnBuffsChanged(0, flags_);
 }
@@ -106,7 +107,8 @@ void StatusFx_Cp::OnTick() {
     const Vec3 size = bounds.max - bounds.min, middle = (bounds.min + bounds.max) / 2.0f;
     const float width = std::max(size.x, size.z);
     if (!view->IsShown(Root().Position(), width / 2 + kMargin)) return Clear();
-    body_.Show(BodyFx(), Root(), middle, std::max(width / kUsualWidth, 0.6f));
+    const Vec3 body = bodyPlace_ ? bodyPlace_->Position() : middle;
+    body_.Show(BodyFx(), Root(), body, std::max(width / kUsualWidth, 0.6f));
     top_.Show(TopFx(), Root(), {middle.x, bounds.max.y, middle.z}, 1);
 }
 

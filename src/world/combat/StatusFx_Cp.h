@@ -48,7 +48,8 @@ class StatusFx_Cp final : public OSOComponent, public IOSOWorkStateListener {
     OSO_CP_Display* display_ = nullptr;
     BuildingWorkState_Cp* work_ = nullptr;
     const OSO_CP_RepairState* repair_ = nullptr;
-    bool isBarracks_ = false;  // its soldiers gather at a flag
+    const Node* bodyPlace_ = nullptr;  ///< null for the middle of what can be hit
+    bool isBarracks_ = false;          // its soldiers gather at a flag
     Mark body_, top_;
 };
 
