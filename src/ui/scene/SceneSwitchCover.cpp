@@ -4,7 +4,6 @@
 #include "engine/frame/Clock.h"
 #include "engine/objects/ComponentType.h"
 #include "engine/objects/Templates.h"
-#include "engine/tween/Ease.h"
 #include "engine/ui/layout/UiRect.h"
 #include "engine/ui/text/Text.h"
 #include "ui/widget/Widgets.h"
@@ -41,12 +40,11 @@ void SceneSwitchCover::OnCreate() {
 
 void SceneSwitchCover::Place(float shown) {
     Node& root = GetNode();
-    float away = (1 - ApplyEase(IsOpening() ? Ease::InCubic : Ease::OutCubic, shown)) *
-                 (root.Get<UiRect>()->Size().x / 2 + kBeyondEdge);
+    const float away = (1 - shown) * (root.Get<UiRect>()->Size().x / 2 + kBeyondEdge);
     Widget<UiRect>(root, "Door/Left").SetAnchoredX(-away);
     Widget<UiRect>(root, "Door/Right").SetAnchoredX(away);
     Widget<UiRect>(root, "Logo").SetAlpha(shown);
-    NodeAt(root, "Logo").SetLocalScale(Vec3(glm::mix(IsOpening() ? 2.0f : 3.0f, 1.0f, shown)));
+    NodeAt(root, "Logo").SetLocalScale(Vec3(glm::mix(IsOpening() ? 2.0f : 4.0f, 1.0f, shown)));
     Widget<UiRect>(root, "LoadingTF").SetAlpha(shown);
 }
 REGISTER_COMPONENT(SceneSwitchCover);
@@ -66,7 +64,7 @@ class Mono_LoadingTF_DotAnimation final : public Component {
 
   private:
     static constexpr float kInterval = 0.3f;
-    static constexpr int kDots = 3;
+    static constexpr int kDots = 5;
 };
 REGISTER_COMPONENT(Mono_LoadingTF_DotAnimation);
 

@@ -7,7 +7,7 @@
 namespace fg {
 namespace {
 
-constexpr float kMoveSeconds = 0.35f;
+constexpr float kMoveSeconds = 0.3f;
 constexpr float kLongestStep = 0.05f;  // a slow frame, as there are many around a switch, skips nothing of the movement
 
 }  // namespace
