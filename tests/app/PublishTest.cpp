@@ -79,7 +79,7 @@ TEST(Publish, AMapTravelsFromItsAuthorToAPlayerAndStaysTheAuthors) {
         until 5 tree "not published"
         tap ModUpload/Core/Group_3/Wrap/Data/GroupBtn/Btn_Upload 10
         tap Confirm/Core/OkBtn 10
-        until 10 tree "on its way"
+        until 10 tree "1 of 100"
         tap Message/Core/OkBtn 10
         tap "Red hill" 10
         until 5 tree "being reviewed"

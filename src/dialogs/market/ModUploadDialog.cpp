@@ -65,6 +65,12 @@ std::shared_ptr<MapProjectRecord> RecordOf(const Proto_EGM_ModDesc& mod) {
     return record;
 }
 
+std::string HowManyAreShared() {
+    const std::string text = Texts::Fill(Texts::Get().Find("Manual/Mod/CreateSucceed"), "#num#",
+                                         std::to_string(UserModCache::Get().All().size()));
+    return Texts::Fill(text, "#max#", std::to_string(UserModCache::kMostMods));
+}
+
 }  // namespace
 
 Routine<> ModUploadDialog::Open(Callback<> onClosed) {
@@ -185,7 +191,10 @@ Routine<> ModUploadDialog::Publish(Map map, std::string modId) {
     const bool isNew = modId.empty();
     modId = co_await ModUploadAgent::Upload(std::move(map), modId);
     const Proto_EGM_ModDesc* mod = UserModCache::Get().TryGetByModId(modId);
-    if (mod) MessageDialog::ShowLocalized("Manual/Mod/UploadSucceed");
+    if (mod) {
+        const std::string text = Texts::Get().Find("Manual/Mod/UploadSucceed");
+        MessageDialog::Show(mod->version() == 1 ? text + "\n\n" + HowManyAreShared() : text);
+    }
     if (mod && isNew) GameFacade::Find<VirtualDirectoryStore>()->MoveFile(*RecordOf(*mod), Folder());
     Refresh();
 }

@@ -12,6 +12,8 @@ namespace fg {
 /// The maps that the player has published, as the backend knows them. What goes wrong is shown to the player.
 class UserModCache : public Service<UserModCache>, public Trackable {
   public:
+    static constexpr int kMostMods = 100;  ///< that the backend takes from one player
+
     /// Asks the backend, every three minutes at most and for every new account. False when it can't tell; then the
     /// account's former list stays.
     Routine<bool> RefreshIfStale();
