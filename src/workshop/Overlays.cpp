@@ -13,6 +13,7 @@
 #include "ui/widget/Widgets.h"
 #include "workshop/DebugDraw.h"
 #include "workshop/Debug_Box.h"
+#include "world/combat/DeathEffect.h"
 #include "world/combat/OSO_CP_AttackProperty.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
@@ -26,27 +27,36 @@
 namespace fg {
 namespace {
 
-/// How far everybody strikes and shoots, in red, and sees, in blue; and around shots, whom they will hurt.
+/// In red how far everybody strikes and shoots, in blue how far they see, and in yellow where somebody's death or shot
+/// does harm.
 class RangeCircles final : public Component {
   public:
     void OnLateUpdate() override {
-        constexpr Color kStrikes{1, 0.35f, 0.2f, 0.9f}, kSees{0.3f, 0.8f, 1, 0.5f};
-        constexpr Color kHits{1, 0.85f, 0.2f, 0.9f};
-        constexpr Vec3 kAboveGround{0, 0.1f, 0};
+        for (OSOHost* host : DrivenObjects().hosts.All()) {
+            if (!host->IsDead()) Surround(*host);
+        }
         std::vector<Bullet*> shots;
         for (const Node* root : Scenes::Get().Roots()) root->Collect(shots, true);
         for (const Bullet* shot : shots) {
-            const bool isWide = shot->DamageRange() > 0;
-            DebugDraw::DrawCircle(shot->GetNode().Position(), isWide ? shot->DamageRange() : shot->Reach(),
-                                  isWide ? kStrikes : kHits);
+            const float range = shot->DamageRange() > 0 ? shot->DamageRange() : shot->Reach();
+            Draw(shot->GetNode().Position(), range, kHarms);
         }
-        for (const OSOHost* host : DrivenObjects().hosts.All()) {
-            const auto* attack = host->TryGetComponent<OSO_CP_AttackProperty>();
-            if (!attack || host->IsDead()) continue;
-            const Vec3 middle = host->Root().Position() + kAboveGround;
-            DebugDraw::DrawCircle(middle, attack->AttackRange(), kStrikes);
-            if (attack->ViewRange() > 0) DebugDraw::DrawCircle(middle, attack->ViewRange(), kSees);
-        }
+    }
+
+  private:
+    static constexpr Color kStrikes{1, 0.35f, 0.2f, 0.9f}, kSees{0.3f, 0.8f, 1, 0.5f}, kHarms{1, 0.85f, 0.2f, 0.9f};
+
+    static void Surround(OSOHost& host) {
+        const auto* attack = host.TryGetComponent<OSO_CP_AttackProperty>();
+        if (!attack) return;
+        const Vec3 middle = host.Root().Position() + Vec3(0, 0.1f, 0);
+        Draw(middle, attack->AttackRange(), kStrikes);
+        Draw(middle, attack->ViewRange(), kSees);
+        host.ForEachComponent<IDeathEffect>(
+            [&](const IDeathEffect& death) { Draw(middle, death.HarmRange(), kHarms); });
+    }
+    static void Draw(Vec3 middle, float radius, const Color& color) {
+        if (radius > 0) DebugDraw::DrawCircle(middle, radius, color);
     }
 };
 

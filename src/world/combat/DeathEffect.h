@@ -11,6 +11,8 @@ class IDeathEffect {
   public:
     /// Calls `finished` once, when nothing is to be seen any more.
     virtual void Play(DeadReason reason, Callback<> finished) = 0;
+    /// Tiles around the object, in which its death harms others; 0 for most.
+    virtual float HarmRange() const { return 0; }
 
   protected:
     ~IDeathEffect() = default;

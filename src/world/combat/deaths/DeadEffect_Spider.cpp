@@ -27,13 +27,15 @@ class DeadEffect_Spider final : public Ability, public IDeathEffect {
         Delays::Get().Call(kUntilGone, std::move(finished));
         if (!IsDriven()) return;
         TargetList poisoned;
-        TargetQuery::InCircle(Root().Position(), settings_.DeadPoisonRange,
+        TargetQuery::InCircle(Root().Position(), HarmRange(),
                               {.side = Container().ShiLi_Side(), .flyers = false, .undead = false, .unitsOnly = true},
                               poisoned);
         TargetQuery::HitAll(poisoned, {.attackerUniqueID = Container().UniqueID(),
                                        .attackerInfluenceID = Container().ShiLi_String(),
                                        .carryBuffMetaID = "Buff_Poison_Spider_Dead"});
     }
+
+    float HarmRange() const override { return settings_.DeadPoisonRange; }
 
   private:
     const Settings settings_;
