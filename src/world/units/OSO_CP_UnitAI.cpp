@@ -59,7 +59,7 @@ void OSO_CP_UnitAI::Drop() {
 void OSO_CP_UnitAI::Halt() {
     if (!current_) return;
     Drop();
-    unit_->Mover().Stop();
+    unit_->Mover().Stop(Host().Buffs().stopAI);  // who sees stars can't be pushed aside
     unit_->Animation().Play(ActorTrigger::Idle);
 }
 

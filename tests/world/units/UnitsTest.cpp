@@ -191,6 +191,21 @@ TEST_F(Units, WhoUsesASkillStandsStill) {
     EXPECT_LT(glm::distance(boss.Root().Position(), place), 0.05f);
 }
 
+TEST_F(Units, WhoSeesStarsStandsInTheWayOfAllOthers) {
+    const OSOHost& dazed = Send("Goblin_Infentry", {15, 12}, kGoblins, MindType::Standing, {});
+    Pass(0.5f);
+    dazed.GetComponent<BuffManager_Cp>()->AddBuff(dazed, "Buff_Dizzy_Lv4");
+    Pass(0.3f);
+    std::vector<const OSOHost*> crowd;
+    for (float x : {13.5f, 14.5f, 15.5f, 16.5f})
+        crowd.push_back(&Send("Goblin_Infentry", {x, 10.5f}, kGoblins, MindType::Marching, {15, 24}));
+    ASSERT_TRUE(PassUntil(4, [&] {
+        return std::ranges::all_of(crowd, [](const OSOHost* goblin) { return goblin->Root().Position().z > 13; });
+    }));
+    EXPECT_TRUE(dazed.Buffs().stopAI) << "too late to tell";
+    EXPECT_LT(DistanceTo(dazed, {15, 12}), 0.01f);
+}
+
 TEST_F(Units, OnlyHeroesCanStepBackFromAStrike) {
     constexpr int kLife = 500;
     for (const char* kind : {"Hero_Knight", "Infentry_Lv1"}) {
