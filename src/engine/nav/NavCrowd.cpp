@@ -122,6 +122,13 @@ void NavCrowd::Place(int id, Vec2 position) {
     ++agent.ticket;  // a route from the old place is of no use
 }
 
+void NavCrowd::Push(int id, Vec2 step) {
+    NavAgent& agent = agents_[id];
+    if (!agent.spot) return;
+    agent.spot = search_.Move(*agent.mesh, agent.spot, agent.position + step, agent.route);
+    agent.position = agent.spot.point;
+}
+
 void NavCrowd::Go(int id, Vec2 goal) {
     NavAgent& agent = agents_[id];
     agent.goal = goal;

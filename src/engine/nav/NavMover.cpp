@@ -55,6 +55,13 @@ void NavMover::Stop(bool hold) {
     if (agent_ != kNoAgent) Navigation::Get().Crowd().Halt(agent_);
 }
 
+void NavMover::Push(Vec3 step) {
+    const NavAgent* agent = Agent();
+    if (!agent || !agent->spot) return;
+    Navigation::Get().Crowd().Push(agent_, {step.x, step.z});
+    PlaceNode(*agent);
+}
+
 // --- State
 
 bool NavMover::IsSentTo(Vec3 destination) const {
@@ -160,13 +167,17 @@ void NavMover::BeforeStep() {
 void NavMover::AfterStep(float seconds) {
     const NavAgent& agent = *Agent();
     if (!agent.mesh || !agent.spot || !agent.isWalking || agent.isLocked) return;
-    Vec3 place(agent.position.x, agent.mesh->Height(), agent.position.y);
-    if (place != written_) GetNode().SetPosition(written_ = place);
+    PlaceNode(agent);
     if (turnSpeed_ <= 0 || glm::length(agent.velocity) < kSlowestTurn) return;
     float yaw = GetNode().Yaw();
     float wanted = std::atan2(agent.velocity.x, agent.velocity.y) / kDegrees;
     float turn = std::remainder(wanted - yaw, 360.0f), most = turnSpeed_ * seconds;
     if (std::abs(turn) > 0.1f) GetNode().SetYaw(yaw + std::clamp(turn, -most, most));
+}
+
+void NavMover::PlaceNode(const NavAgent& agent) {
+    const Vec3 place(agent.position.x, agent.mesh->Height(), agent.position.y);
+    if (place != written_) GetNode().SetPosition(written_ = place);
 }
 
 void NavMover::DescribeFields(Fields& fields) {

@@ -20,6 +20,9 @@ class NavMover final : public Component, private NavAgentSettings {
     /// it aside.
     void Stop(bool hold = false);
 
+    /// Shoves it over the ground, as far as that goes, also while it is locked. It keeps its way.
+    void Push(Vec3 step);
+
     bool IsSentTo(Vec3 destination) const;
     bool HasArrived() const;  ///< at the destination, or as near as one can get
     Vec3 Velocity() const;    ///< units a second
@@ -57,6 +60,7 @@ class NavMover final : public Component, private NavAgentSettings {
   private:
     NavAgent* Agent() const;
     void ApplySettings();
+    void PlaceNode(const NavAgent& agent);
 
     static constexpr int kNoAgent = -1;
 

@@ -87,8 +87,7 @@ void TowerAttackCycle_Cp::SwitchTo(State state) {
     const Clock& clock = Clock::Get();
     const bool isInRhythm = readyAt_ <= clock.Now() && readyAt_ > clock.Now() - clock.Delta();
     begunAt_ = isInRhythm ? readyAt_ : clock.Now();
-    readyAt_ = begunAt_ + Period();
-    risesAt_ = readyAt_ - RiseTime();
+    SetReadyAt(begunAt_ + Period());
     OnAttackBegin();
 }
 
@@ -104,6 +103,15 @@ void TowerAttackCycle_Cp::Rise() {
 
 void TowerAttackCycle_Cp::FinishAttack() {
     if (state_ == State::Attack) SwitchTo(State::Cooldown);
+}
+
+void TowerAttackCycle_Cp::CoolDownFromNow() {
+    SetReadyAt(Clock::Get().Now() + property_->Cooldown());
+}
+
+void TowerAttackCycle_Cp::SetReadyAt(double time) {
+    readyAt_ = time;
+    risesAt_ = time - RiseTime();
 }
 
 }  // namespace fg

@@ -34,6 +34,8 @@ class TowerAttackCycle_Cp : public Ability {
     /// It is over, or the building was stopped.
     virtual void OnAttackEnd() {}
     void FinishAttack();
+    /// For an attack that may end long before its time: the next one is due one cooldown from now.
+    void CoolDownFromNow();
 
     /// Whom it attacks next; null while there is nobody.
     virtual DamageTarget* FindTarget() { return search_.GetTargetElseSearch(); }
@@ -49,6 +51,7 @@ class TowerAttackCycle_Cp : public Ability {
 
   private:
     void SwitchTo(State state);
+    void SetReadyAt(double time);
     void Rise();
     void Aim();
 

@@ -93,6 +93,10 @@ void UnitPathMove_Cp::Stop(bool hold) {
     if (!hold) ShowGait();
 }
 
+void UnitPathMove_Cp::Push(Vec3 step) {
+    mover_->Push(step);
+}
+
 bool UnitPathMove_Cp::HasArrived() const {
     return mover_->HasArrived();
 }

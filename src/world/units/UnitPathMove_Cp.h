@@ -19,6 +19,9 @@ class UnitPathMove_Cp final : public OSOComponent {
     /// With `hold` others must walk round it; without, they may push it aside.
     void Stop(bool hold = false);
 
+    /// Shoves it over the ground, as far as that goes; it walks on.
+    void Push(Vec3 step);
+
     bool HasArrived() const;  ///< or it is as near as it can get
     float GetSpeed() const;   ///< units a second, now
     /// How near its way brings it to a place; null while it isn't told to go there, or hasn't found a way yet.

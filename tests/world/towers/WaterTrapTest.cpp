@@ -79,5 +79,21 @@ TEST_F(WaterTraps, DragIntoTheWaterWhomTheyCanMoveAndReach) {
     EXPECT_FALSE(!sheltered || sheltered->IsDead()) << "behind a wall";
 }
 
+TEST_F(WaterTraps, TakeRatherWhoDrownsAndOnlyHoldBackWhoIsHeavy) {
+    Put("WaterPanelTrack_I", {24, 21}, 90);  // it can't drift away
+    BuildWays();
+    const OSOHost& tank = Send("Goblin_Tank", {19, 18}, kGoblins, MindType::Marching, {28, 18});
+    const Ref<OSOHost> light = &Send("Goblin_Infentry", {26, 16}, kGoblins, MindType::Standing, {});
+    const auto isPulled = [](const OSOHost& unit) { return unit.GetComponent<PhysicMove_Cp>()->IsPulled(); };
+    Put("Env_WaterPanel_Hook", {24, 21});
+    ASSERT_TRUE(PassUntil(3, [&] { return !light || light->IsDead(); }));
+
+    EXPECT_NEAR(PassUntil(9, [&] { return isPulled(tank); }), 5, 0.5f) << "from the moment when the hook let go";
+    const float before = tank.Root().Position().x;
+    Pass(2);
+    EXPECT_TRUE(isPulled(tank));
+    EXPECT_GT(tank.Root().Position().x, before + 0.5f) << "walks on";
+}
+
 }  // namespace
 }  // namespace fg

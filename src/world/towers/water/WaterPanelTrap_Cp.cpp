@@ -8,6 +8,7 @@
 #include "world/combat/OSO_CP_AttackProperty.h"
 #include "world/combat/SideLevels.h"
 #include "world/objects/OSOServices.h"
+#include "world/terrain/PathfindingSetup.h"
 #include "world/terrain/TerrainService.h"
 #include "world/towers/TowerAttackCycle_Cp.h"
 #include "world/towers/water/RaftLooks.h"
@@ -17,8 +18,8 @@
 
 namespace fg {
 
-/// Hooks one enemy on foot and drags him into the water, as long as its attack lasts. Whoever is too heavy stays, and a
-/// wall or a hill between them saves him.
+/// Hooks one enemy on foot and drags him into the water, as long as its attack lasts. Heavy ones are only held back,
+/// and a wall or a hill between them saves anybody.
 class WaterPanelTrap_Cp final : public TowerAttackCycle_Cp {
   public:
     struct Settings {
@@ -34,6 +35,7 @@ class WaterPanelTrap_Cp final : public TowerAttackCycle_Cp {
     }
 
   protected:
+    /// Rather one who drowns than one who is only held back.
     DamageTarget* FindTarget() override {
         constexpr double kInterval = 0.5;
         if (Clock::Get().Now() < nextSearchAt_) return nullptr;
@@ -41,8 +43,16 @@ class WaterPanelTrap_Cp final : public TowerAttackCycle_Cp {
         TargetList near;
         TargetQuery::InCircle(Root().Position(), AttackProperty().AttackRange(),
                               {.side = Container().ShiLi_Side(), .flyers = false, .unitsOnly = true}, near);
-        const auto victim = std::ranges::find_if(near, [&](const DamageTarget* target) { return CanDrag(*target); });
-        return victim == near.end() ? nullptr : *victim;
+        DamageTarget* found = nullptr;
+        for (DamageTarget* target : near) {
+            const auto* body = target->Host().TryGetComponent<PhysicMove_Cp>();
+            const std::optional<float> land = body && body->IsPullable() ? LandTo(target->Position()) : std::nullopt;
+            if (!land) continue;
+            const float speed = SpeedOf(*target);
+            if (body->IsSweptAwayBy(speed) && *land <= speed * AttackProperty().AttackDuration()) return target;
+            if (!found) found = target;
+        }
+        return found;
     }
 
     void OnAttackBegin() override {
@@ -58,39 +68,37 @@ class WaterPanelTrap_Cp final : public TowerAttackCycle_Cp {
     void OnAttack() override {
         DamageTarget* victim = victim_.Get();
         const bool isOver = Clock::Get().Now() > AttackBegunAt() + AttackProperty().AttackDuration();
-        if (!victim || victim->IsDead() || isOver || !IsWayFree(victim->Position())) return FinishAttack();
+        if (!victim || victim->IsDead() || isOver || !LandTo(victim->Position())) return FinishAttack();
         constexpr float kBelowCrane = 0.6f;
         Vec3 way = Root().Position() - victim->Position();
         way.y = 0;
         const bool isFar = glm::length(way) > kBelowCrane;
-        const Vec3 step = isFar ? glm::normalize(way) * (SpeedOf(*victim) * Clock::Get().Delta()) : Vec3(0);
-        victim->Host().TryGetComponent<PhysicMove_Cp>()->Pull(step, Host());
+        const Vec3 velocity = isFar ? glm::normalize(way) * SpeedOf(*victim) : Vec3(0);
+        victim->Host().TryGetComponent<PhysicMove_Cp>()->Pull(velocity, Host());
     }
 
     void OnAttackEnd() override {
         victim_ = nullptr;
+        CoolDownFromNow();
         drift_->SetAnchored(false);
         looks_->Hold(0);
     }
 
   private:
-    bool CanDrag(const DamageTarget& target) const {
-        const auto* body = target.Host().TryGetComponent<PhysicMove_Cp>();
-        return body && body->IsPushable() && !body->IsPulled() && IsWayFree(target.Position());
-    }
-
-    /// Nothing stands between them.
-    bool IsWayFree(Vec3 from) const {
+    /// Tiles of land between them; null when something stands in the way.
+    std::optional<float> LandTo(Vec3 victim) const {
         constexpr float kStep = 0.5f;
-        const Vec3 to = Root().Position();
-        if (TargetQuery::IsLineBlocked(from, to)) return false;
-        const auto steps = static_cast<int>(glm::distance(from, to) / kStep);
+        const Vec3 raft = Root().Position();
+        if (TargetQuery::IsLineBlocked(victim, raft)) return std::nullopt;
+        const auto steps = static_cast<int>(glm::distance(victim, raft) / kStep);
+        float land = 0;
         for (int i = 1; i <= steps; ++i) {
-            const Vec3 place = glm::mix(from, to, static_cast<float>(i) / static_cast<float>(steps + 1));
+            const Vec3 place = glm::mix(victim, raft, static_cast<float>(i) / static_cast<float>(steps + 1));
             const TileInfo* tile = Services().terrain.Grid().TryGetTile(FGCommonUtil::CellKey(place));
-            if (!tile || tile->buildingOccupant) return false;
+            if (!tile || tile->buildingOccupant) return std::nullopt;
+            if (!tile->IsWater() || PathfindingSetup::IsBridged(*tile)) land += kStep;
         }
-        return true;
+        return land;
     }
 
     /// Tiles a second at which he is dragged.
