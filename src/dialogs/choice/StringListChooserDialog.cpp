@@ -15,7 +15,7 @@ namespace fg {
 namespace {
 
 constexpr float kFirstEntrance = 0.1f;
-constexpr float kEntranceStep = 0.05f;
+constexpr float kEntranceStep = 0.15f;
 
 }  // namespace
 

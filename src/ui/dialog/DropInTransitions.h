@@ -38,10 +38,11 @@ class DropInWrapTransition final : public DropInTransition {
 };
 using RectTweenHelper = DropInWrapTransition;
 
-/// Four groups together, at once.
+/// Four groups together, a moment after the window has opened.
 class DropInGroupsTransition final : public DropInTransition {
   public:
-    DropInGroupsTransition() : DropInTransition({"Group_0/Wrap", "Group_1/Wrap", "Group_2/Wrap", "Group_3/Wrap"}, 0) {}
+    DropInGroupsTransition()
+        : DropInTransition({"Group_0/Wrap", "Group_1/Wrap", "Group_2/Wrap", "Group_3/Wrap"}, 0.25f) {}
 };
 
 }  // namespace fg

@@ -97,7 +97,7 @@ void MainMenuPanelTween::PlayShow() {
     sequence.Wait(kPause)
         .Call(this, &MainMenuPanelTween::PlaceForShow)
         .Append(Enter(rightGroup_))
-        .Join(SlideY(bottomBar_, bottomShownPosition_.y, kBottomSlide));
+        .Append(SlideY(bottomBar_, bottomShownPosition_.y, kBottomSlide));
     sequence.InRealTime();
 }
 
