@@ -11,7 +11,7 @@
 
 namespace fg {
 
-/// The door to the game: the player agrees to its terms, and is in. Whoever has agreed once taps anywhere.
+/// The door to the game: the player agrees to its terms once, and taps anywhere.
 class ConsentScreen final : public Component {
   public:
     void OnStart() override {
@@ -30,7 +30,7 @@ class ConsentScreen final : public Component {
     }
 
   private:
-    static constexpr float kFaintest = 0.65f;  // can still be read over the trees
+    static constexpr float kFaintest = 0.2f;
     static constexpr const char* kAskedKey = "IsAlreadyAsk";
     inline static const std::string kAgree = "Group_Bottom/Safe/Static/Agree";
     static constexpr const char* kTapToEnter = "Group_Bottom/Safe/Static/TF_TapEnter";
@@ -53,12 +53,10 @@ class ConsentScreen final : public Component {
     void OnCheckBoxTap() {
         isAgreed_ = !isAgreed_;
         RefreshCheckMark();
-        if (isAgreed_) Enter();
     }
 
-    void OnScreenTap() { isAgreed_ ? Enter() : MessageDialog::ShowLocalized("Consent/TickFirst"); }
-
-    static void Enter() {
+    void OnScreenTap() {
+        if (!isAgreed_) return MessageDialog::ShowLocalized("Consent/TickFirst");
         AccountStore::Get().Agree();
         SceneSwitcher::Get().GoToWelcome();
     }
