@@ -61,8 +61,8 @@ class FactionRow final : public ListCell {
         : ListCell("lan/FactionRow"), faction_(std::move(faction)), hasChoice_(hasChoice) {
         root_.SetName(faction_.id.empty() ? "Undecided" : faction_.id);
         Widget<Picture>(root_, "Banner").SetColor(faction_.color);
-        Widget<Text>(root_, "Banner/TF")
-            .SetText(faction_.id.empty() ? Texts::Get().Find("Lan/Undecided") : faction_.DisplayName());
+        const std::string name = faction_.id.empty() ? Texts::Get().Find("Lan/Undecided") : faction_.DisplayName();
+        Widget<Text>(root_, "Banner/TF").SetText(IsComputer() ? name + " (AI)" : name);
         ButtonAt(root_, "Right/Btn_Join").AddListener(this, [this] { Choose(faction_.id); });
         ButtonAt(root_, "Right/Btn_Leave").AddListener(this, [this] { Choose(""); });
     }
@@ -82,13 +82,14 @@ class FactionRow final : public ListCell {
     int SortOrder() const override { return faction_.sortOrder; }
 
   private:
+    bool IsComputer() const { return !faction_.id.empty() && !faction_.isPlayerCanJoin; }
+
     static void Choose(const std::string& faction) {
         if (Player* self = LocalPlayer()) self->Switch_Influence(faction);
     }
 
     void ShowSeats(const std::vector<Player*>& players) {
-        const bool isComputer = !faction_.id.empty() && !faction_.isPlayerCanJoin;
-        const size_t fewest = isComputer ? 1 : faction_.id.empty() ? 0 : kSeats;
+        const size_t fewest = IsComputer() ? 1 : faction_.id.empty() ? 0 : kSeats;
         Node& group = NodeAt(root_, "Group");
         while (seats_.size() < std::max(players.size(), fewest)) {
             seats_.push_back(FGObjectPool::Request("lan/PlayerSlot"));
@@ -99,7 +100,7 @@ class FactionRow final : public ListCell {
             seats_.pop_back();
         }
         for (size_t i = 0; i < seats_.size(); ++i)
-            ShowSeat(*seats_[i], i < players.size() ? players[i] : nullptr, faction_.color, isComputer);
+            ShowSeat(*seats_[i], i < players.size() ? players[i] : nullptr, faction_.color, IsComputer());
     }
 
     const InfluenceData faction_;
