@@ -10,6 +10,7 @@
 #include "play/economy/AnALevelDisplay.h"
 #include "ui/widget/FGButton.h"
 #include "ui/widget/FGScrollList.h"
+#include "ui/widget/IconSpriteResolver.h"
 #include "world/combat/OSO_CP_AnAInfo.h"
 #include "world/combat/OSO_CP_SceneIcon.h"
 #include "world/combat/SideLevels.h"
@@ -24,8 +25,10 @@ namespace {
 /// A group of a side's people or buildings, or a single portal.
 class SideLevelsRow final : public ListCell {
   public:
-    SideLevelsRow(std::string name, const Struct_AnA_Info& levels)
-        : ListCell("play/SideLevelsRow"), name_(std::move(name)), levels_(levels) {}
+    SideLevelsRow(std::string name, const SpritePtr& icon, const Struct_AnA_Info& levels)
+        : ListCell("play/SideLevelsRow"), name_(std::move(name)), levels_(levels) {
+        Widget<Picture>(root_, "Icon").SetSprite(icon);
+    }
 
     void Refresh() override {
         Widget<Text>(root_, "NameTF").SetText(name_);
@@ -83,25 +86,28 @@ void InfluenceStateBrowserDialog::OnOpen() {
 void InfluenceStateBrowserDialog::FillList() {
     auto& list = Child<FGScrollList>("Core/Panel/List");
     list.CleanAll();
-    const auto add = [&](const std::string& name, const Struct_AnA_Info& levels) {
-        list.AddCellRender(std::make_unique<SideLevelsRow>(name, levels));
+    const auto add = [&](int group, const Struct_AnA_Info& levels) {
+        list.AddCellRender(
+            std::make_unique<SideLevelsRow>(Texts::Get().Find(fmt::format("AnA/Group/{}", group)),
+                                            IconSpriteResolver::GetIcon(fmt::format("AnA_SubType_{}", group)), levels));
     };
-    const auto nameOf = [](int group) { return Texts::Get().Find(fmt::format("AnA/Group/{}", group)); };
     const auto& objects = *GameFacade::Find<OSOServices>();
     for (const OSOHost* host : objects.hosts.All()) {
         const Mono_OSO_Container_Core& container = host->Container();
         if (container.MetaID() != "Goblin_Portal" || container.ShiLi_String() != Selected().id) continue;
         const Struct_AnA_Info own = OSO_CP_AnAInfo::RawOf(*host);
-        if (own.HasAnyValue()) add(MetaI18N::GetName(container.MetaID()), own);
+        if (!own.HasAnyValue()) continue;
+        list.AddCellRender(std::make_unique<SideLevelsRow>(MetaI18N::GetName(container.MetaID()),
+                                                           IconSpriteResolver::GetSmallIcon(container.MetaID()), own));
     }
     const AnAInfo levels = SideLevels::Current()->Of(Selected().HashID());
     const bool hasHomebase = !objects.index.GetHomebases(Selected().id).empty();
-    if (levels.shiLi.HasAnyValue() || !hasHomebase) add(nameOf(AnAInfo::kAll), levels.shiLi);
+    if (levels.shiLi.HasAnyValue() || !hasHomebase) add(AnAInfo::kAll, levels.shiLi);
     for (const Struct_AnA_Info& group : levels.subTypeList) {
-        if (group.HasAnyValue() && group.subTypeIndex != SideLevels::kBuildings) add(nameOf(group.subTypeIndex), group);
+        if (group.HasAnyValue() && group.subTypeIndex != SideLevels::kBuildings) add(group.subTypeIndex, group);
     }
     const Struct_AnA_Info buildings = levels.GetLevelEntry(SideLevels::kBuildings);
-    if (hasHomebase || buildings.HasAnyValue()) add(nameOf(SideLevels::kBuildings), buildings);
+    if (hasHomebase || buildings.HasAnyValue()) add(SideLevels::kBuildings, buildings);
     list.Refresh();
 }
 
