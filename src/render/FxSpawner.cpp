@@ -11,15 +11,16 @@ namespace fg {
 namespace {
 
 bool IsShown(Vec3 position, float size) {
+    if (FxSpawner::StageAt(position)) return true;
     const auto* view = GameFacade::Find<GameCameraManager>();
-    return view ? view->IsShown(position, size) : static_cast<bool>(FxSpawner::stage);
+    return view && view->IsShown(position, size);
 }
 
 /// The player's ears are over the middle of the picture, the higher the more of the map it shows.
 SoundPlace HeardFrom(Vec3 position) {
     constexpr float kMostAside = 0.6f;  // both ears hear what happens at the edge of the picture
     const auto* view = GameFacade::Find<GameCameraManager>();
-    if (!view) return {};
+    if (!view || FxSpawner::StageAt(position)) return {};
     const Vec3 way = position - view->FocusPosition();
     const float distance = std::hypot(way.x, way.z, view->GetOrthographicSize());
     const float yaw = glm::radians(view->GetYaw());
@@ -29,15 +30,22 @@ SoundPlace HeardFrom(Vec3 position) {
 
 }  // namespace
 
+Node* FxSpawner::StageAt(Vec3 position) {
+    constexpr float kRadius = 100;  // tiles
+    Node* here = stage.Get();
+    return here && glm::distance(here->Position(), position) < kRadius ? here : nullptr;
+}
+
 void FxSpawner::PlaySoundAt(const std::string& name, Vec3 position, float viewSize) {
-    const bool isSilent = stage && isStageSilent;
+    const bool isSilent = isStageSilent && StageAt(position);
     if (name.empty() || isSilent || !IsShown(position, viewSize)) return;
     GameSoundManager::Get().PlaySoundOnMap(name, HeardFrom(position));
 }
 
 Node* FxSpawner::SpawnAtPosition(const std::string& templateName, Vec3 position, float viewSize) {
     const auto* roots = GameFacade::Find<SceneLayerRoots>();
-    Node* parent = roots ? roots->fx.Get() : stage.Get();
+    Node* parent = StageAt(position);
+    if (!parent && roots) parent = roots->fx.Get();
     if (templateName.empty() || !parent || !IsShown(position, viewSize)) return nullptr;
     return FGObjectPool::Request(templateName, {.parent = parent, .position = position});
 }

@@ -17,9 +17,12 @@ class FxSpawner {
   public:
     static constexpr float kViewSize = 2;
 
-    /// Where no game runs, what happens is shown here: for previews. Null for nowhere.
+    /// A place far from every map where things perform for a picture. What they shoot and show there stands below this
+    /// node, whatever the game does meanwhile. Null while nobody performs.
     static inline Ref<Node> stage;
     static inline bool isStageSilent = false;
+    /// The stage if this place belongs to it, else null.
+    static Node* StageAt(Vec3 position);
 
     /// From its side, and softer from afar.
     static void PlaySoundAt(const std::string& name, Vec3 position, float viewSize = kViewSize);

@@ -1,3 +1,4 @@
+#include "data/meta/objects/ObjectTemplates.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "dialogs/choice/HeroChoiceDialog.h"
 #include "dialogs/choice/StringListChooserDialog.h"
@@ -15,6 +16,8 @@ namespace {
 
 class ChoiceTest : public testing::Test {
   protected:
+    ChoiceTest() { AddObjectTemplates(); }
+
     TempFolder folder;
     Storage storage{folder.path};
     ActorConfigTable tables;

@@ -11,6 +11,7 @@
 #include "engine/ui/text/Text.h"
 #include "engine/ui/text/Texts.h"
 #include "engine/ui/widget/Button.h"
+#include "ui/help/MetaHelpDialog.h"
 
 namespace fg {
 namespace {
@@ -90,7 +91,7 @@ std::string Describe(const Numbers& numbers) {
 
 }  // namespace
 
-/// Everything that the design tables hold: its looks, names and numbers. `enter showcase catalogue`
+/// Everything that the design tables hold: its looks, names and numbers, and what it does. `enter showcase catalogue`
 class CatalogueShowcase final : public Component {
   public:
     void OnStart() override {
@@ -146,6 +147,9 @@ class CatalogueShowcase final : public Component {
     void Fill(int index, Node& cell) {
         const Entry& entry = entries_[static_cast<size_t>(index)];
         const std::string& id = entry.record->metaID;
+        if (cell.Name() == "Cell")
+            cell.Get<Button>()->onClick.Add(this, [&cell] { MetaHelpDialog::Show(cell.Name()); });
+        cell.SetName(id);
         At<Picture>(cell, "Portrait")
             ->SetTexture(ModelPictures::Get().Get(ModelOfMeta(id), ColorOf(id), kPicturePixels));
         At<Text>(cell, "Name")->SetText(MetaI18N::GetMetaDisplayName(id, true));

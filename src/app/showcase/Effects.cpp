@@ -1,8 +1,8 @@
 #include "app/showcase/Effects.h"
 
 #include "core/pool/FGObjectPool.h"
-#include "engine/frame/Clock.h"
 #include "engine/frame/Delays.h"
+#include "engine/frame/GoesOnInPause.h"
 #include "engine/objects/ComponentType.h"
 #include "engine/render/GroundShape.h"
 #include "engine/tween/Ease.h"
@@ -22,10 +22,11 @@ class Growth final : public Component {
   public:
     void OnEnable() override {
         age_ = 0;
+        timeKind_ = TimeOf(GetNode());
         Show();
     }
     void OnUpdate() override {
-        age_ += Clock::Get().Delta();
+        age_ += Clock::Get().DeltaIn(timeKind_);
         Show();
     }
     static void DescribeFields(Fields& fields) {
@@ -46,6 +47,7 @@ class Growth final : public Component {
     float seconds_ = 0.5f;
     Ease ease_ = Ease::OutCubic;
     float age_ = 0;
+    TimeKind timeKind_ = TimeKind::Game;
 };
 REGISTER_COMPONENT(Growth);
 
@@ -58,9 +60,12 @@ class Fading final : public Component {
         color_ = shape_->color;
         rimColor_ = shape_->rimColor;
     }
-    void OnEnable() override { age_ = 0; }
+    void OnEnable() override {
+        age_ = 0;
+        timeKind_ = TimeOf(GetNode());
+    }
     void OnUpdate() override {
-        age_ += Clock::Get().Delta();
+        age_ += Clock::Get().DeltaIn(timeKind_);
         float rest = std::max(0.0f, 1 - age_ / seconds_);
         shape_->color = color_.WithAlpha(color_.a * rest);
         shape_->rimColor = rimColor_.WithAlpha(rimColor_.a * rest);
@@ -70,6 +75,7 @@ class Fading final : public Component {
   private:
     float seconds_ = 1;
     float age_ = 0;
+    TimeKind timeKind_ = TimeKind::Game;
     GroundShape* shape_ = nullptr;
     Color color_, rimColor_;
 };

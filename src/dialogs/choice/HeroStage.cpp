@@ -1,12 +1,12 @@
 #include "dialogs/choice/HeroStage.h"
 
 #include "data/meta/objects/ObjectTemplates.h"
-#include "dialogs/choice/LivePicture.h"
 #include "engine/model/Animator.h"
 #include "engine/model/ModelView.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/Theme.h"
+#include "ui/widget/LivePicture.h"
 #include "ui/widget/Widgets.h"
 
 namespace fg {

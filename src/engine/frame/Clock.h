@@ -18,6 +18,10 @@ class Clock : public Service<Clock> {
     double RealNow() const { return realNow_; }
     double NowIn(TimeKind time) const { return time == TimeKind::Game ? now_ : realNow_; }
     float RealDelta() const { return realDelta_; }
+    /// Never longer than kLongestDelta.
+    float DeltaIn(TimeKind time) const {
+        return time == TimeKind::Game ? delta_ : realDelta_ < kLongestDelta ? realDelta_ : kLongestDelta;
+    }
     double SinceSceneLoad() const { return sinceSceneLoad_; }  ///< seconds, also while the game is paused
     uint64_t Frame() const { return frame_; }
 

@@ -1,7 +1,7 @@
 #include "engine/model/Animator.h"
 
 #include "engine/base/StringHash.h"
-#include "engine/frame/Clock.h"
+#include "engine/frame/GoesOnInPause.h"
 #include "engine/model/ModelView.h"
 #include "engine/objects/ComponentType.h"
 
@@ -14,6 +14,7 @@ constexpr int kMostStepsInFrame = 500;
 }  // namespace
 
 void Animator::OnEnable() {
+    timeKind_ = TimeOf(GetNode());
     clip_ = -1;  // nothing to blend from
     blendLeft_ = 0;
     Play(start_);
@@ -92,7 +93,7 @@ float Animator::ClipLength(std::string_view clipOrTrigger) {
 
 void Animator::OnUpdate() {
     if (!Model() || clip_ < 0) return;
-    float seconds = Clock::Get().Delta() * speed_;
+    float seconds = Clock::Get().DeltaIn(timeKind_) * speed_;
     if (seconds <= 0) return;
     Advance(seconds);
     if (view_) view_->SetPose(Pose());

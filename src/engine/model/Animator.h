@@ -2,6 +2,7 @@
 #include <string>
 #include <string_view>
 
+#include "engine/frame/Clock.h"
 #include "engine/model/ModelData.h"
 #include "engine/objects/Callback.h"
 #include "engine/objects/Component.h"
@@ -12,9 +13,9 @@ namespace engine {
 class Fields;
 class ModelView;
 
-/// Plays the clips of a model in game time: of the first ModelView with clips on its node or below it. It counts alone:
-/// with the ModelView off, out of sight or without a screen, all stays the same. Whenever it is enabled it begins with
-/// its start clip.
+/// Plays the clips of a model in its node's time (see GoesOnInPause): of the first ModelView with clips on its node or
+/// below it. It counts alone: with the ModelView off, out of sight or without a screen, all stays the same. Whenever it
+/// is enabled it begins with its start clip.
 ///
 ///     + Animator
 ///     Model + ModelView model=Goblin_Skinny
@@ -74,6 +75,7 @@ class Animator : public Component {
     Moment before_;  // the clip that is being left, stopped there
     float blendLeft_ = 0;
     float speed_ = 1;
+    TimeKind timeKind_ = TimeKind::Game;
 };
 
 }  // namespace engine

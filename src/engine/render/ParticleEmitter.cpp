@@ -1,6 +1,6 @@
 #include "engine/render/ParticleEmitter.h"
 
-#include "engine/frame/Clock.h"
+#include "engine/frame/GoesOnInPause.h"
 #include "engine/objects/ComponentType.h"
 #include "engine/render/passes/ModelBatch.h"
 
@@ -16,6 +16,7 @@ constexpr float kNearerBySize = 0.6f, kNearerByRadius = 1.5f;
 
 void ParticleEmitter::OnEnable() {
     FlatRenderer::OnEnable();
+    timeKind_ = TimeOf(GetNode());
     Clear();
     Play();
 }
@@ -54,7 +55,7 @@ Vec3 ParticleEmitter::Somewhere() {
 }
 
 void ParticleEmitter::OnUpdate() {
-    float seconds = Clock::Get().Delta();
+    float seconds = Clock::Get().DeltaIn(timeKind_);
     Move(seconds);
     if (!isPlaying_) return;
     Emit(seconds);

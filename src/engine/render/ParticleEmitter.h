@@ -1,12 +1,13 @@
 #pragma once
 #include <random>
 
+#include "engine/frame/Clock.h"
 #include "engine/render/FlatRenderer.h"
 
 namespace engine {
 
-/// Smoke, sparks, dust, snow: many small pictures that come out of a node, along its y, and live for a moment of game
-/// time. All that is said here may be changed at any time and goes for those that come next.
+/// Smoke, sparks, dust, snow: many small pictures that come out of a node, along its y, and live for a moment of its
+/// time (see GoesOnInPause). All that is said here may be changed at any time and goes for those that come next.
 class ParticleEmitter : public FlatRenderer {
   public:
     float rateOverTime = 10;     ///< a second
@@ -65,6 +66,7 @@ class ParticleEmitter : public FlatRenderer {
     Vec3 lastPosition_{0};
     float owed_ = 0;  // a part of the next particle
     float time_ = 0;
+    TimeKind timeKind_ = TimeKind::Game;
     bool isPlaying_ = false;
     bool hasBegun_ = false;
 };

@@ -1,6 +1,6 @@
 #include "engine/render/TrailRenderer.h"
 
-#include "engine/frame/Clock.h"
+#include "engine/frame/GoesOnInPause.h"
 #include "engine/objects/ComponentType.h"
 #include "engine/render/passes/ModelBatch.h"
 
@@ -12,12 +12,13 @@ void TrailRenderer::Clear() {
 
 void TrailRenderer::OnEnable() {
     FlatRenderer::OnEnable();
+    timeKind_ = TimeOf(GetNode());
     Clear();
 }
 
 void TrailRenderer::OnLateUpdate() {
     constexpr float kShortestPiece = 0.05f;
-    double now = Clock::Get().Now();
+    double now = Clock::Get().NowIn(timeKind_);
     Vec3 here = GetNode().Position();
     std::erase_if(points_, [&](const Point& point) { return now - point.time > seconds; });
     if (points_.empty() || glm::distance(points_.back().position, here) > kShortestPiece)
@@ -28,7 +29,7 @@ void TrailRenderer::Draw(FlatBatch& batch, const View& view) {
     positions_.clear();
     widths_.clear();
     colors_.clear();
-    double now = Clock::Get().Now();
+    double now = Clock::Get().NowIn(timeKind_);
     auto add = [&](Vec3 position, float age) {
         positions_.push_back(position);
         widths_.push_back(width * (1 - age));

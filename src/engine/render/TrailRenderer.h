@@ -1,6 +1,7 @@
 #pragma once
 #include <vector>
 
+#include "engine/frame/Clock.h"
 #include "engine/render/FlatRenderer.h"
 
 namespace engine {
@@ -8,7 +9,7 @@ namespace engine {
 /// A ribbon along the way that its node has come; it thins and fades towards its end.
 class TrailRenderer : public FlatRenderer {
   public:
-    float seconds = 0.4f;  ///< game time until a piece of it has gone
+    float seconds = 0.4f;  ///< until a piece of it has gone, in its time (see GoesOnInPause)
     float width = 0.15f;   ///< tiles, at the node
     Color color;
     Color endColor{1, 1, 1, 0};
@@ -30,6 +31,7 @@ class TrailRenderer : public FlatRenderer {
     };
 
     std::vector<Point> points_;  // the oldest first
+    TimeKind timeKind_ = TimeKind::Game;
     std::vector<Vec3> positions_;
     std::vector<float> widths_;
     std::vector<uint32_t> colors_;

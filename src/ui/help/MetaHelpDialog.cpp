@@ -14,7 +14,9 @@ MetaHelpDialog::MetaHelpDialog(const std::string& metaID, const std::string& fac
     Child<Text>("Core/DescTF").SetText(MetaI18N::GetDesc(metaID));
     Child<Text>("Core/FactsTF").SetText(facts);
     ChildNode("Core/FactsTF").SetActive(!facts.empty());
-    Child<Picture>("Core/Preview").SetSprite(IconSpriteResolver::GetSmallIcon(metaID));
+    auto& preview = Child<Picture>("Core/Preview");
+    preview.SetSprite(IconSpriteResolver::GetSmallIcon(metaID));
+    if (auto* stage = ChildNode("Stage").Get<IMetaPreview>()) stage->ShowIn(preview, metaID);
     OnClick("Core/CloseBtn", &MetaHelpDialog::Close);
     OnClick("Core/OkBtn", &MetaHelpDialog::Close);
     if (!help) return;

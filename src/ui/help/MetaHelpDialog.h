@@ -5,9 +5,22 @@
 #include "ui/dialog/FGDialog.h"
 #include "ui/help/WikiDialog.h"
 
+namespace engine {
+class Picture;
+}
+
 namespace fg {
 
-/// Explains one kind of thing: what it looks like, what it is called and what it is good for.
+/// On the node "Stage" of the dialog's template: lets a thing show in the picture what it does.
+class IMetaPreview {
+  public:
+    virtual void ShowIn(Picture& picture, const std::string& metaID) = 0;
+
+  protected:
+    ~IMetaPreview() = default;
+};
+
+/// Explains one kind of thing: what it is called, what it does and what it is good for.
 class MetaHelpDialog final : public FGDialog {
   public:
     /// `facts`: lines of numbers below that, if there are any. `help`: a page that tells more.

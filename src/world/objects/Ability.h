@@ -1,5 +1,7 @@
 #pragma once
 #include <memory>
+#include <optional>
+#include <string>
 #include <string_view>
 
 #include "engine/objects/ComponentType.h"
@@ -35,10 +37,25 @@ class Ability : public OSOComponent {
     bool IsDriven() const override;
 };
 
+/// What is seen and heard of an attack where nobody is hurt: in previews.
+struct AttackShow {
+    std::string shot;   ///< its projectile; empty for none
+    std::string from;   ///< the part of the model where that starts
+    std::string flash;  ///< the effect there
+    std::string jet;    ///< below the root: the node whose emitters burn meanwhile
+    std::string burst;  ///< the effect around whoever attacks
+    std::string sound;
+    int shots = 1;        ///< at once; more than one come down all around
+    bool throws = false;  ///< its enemies, through the air
+    bool isLast = false;  ///< it goes with the burst
+};
+
 /// Stands on the template for an ability, and makes it. The container calls it for each life.
 class AbilityMaker : public Component {
   public:
     virtual void AddTo(OSOHost& host) const = 0;
+    /// Of an ability whose settings can tell it; nothing for the others.
+    virtual std::optional<AttackShow> Show() const = 0;
 };
 
 template <class T>
@@ -80,6 +97,11 @@ class AbilityMakerOf final : public AbilityMaker {
         } else {
             host.AddComponent<T>();
         }
+    }
+
+    std::optional<AttackShow> Show() const override {
+        if constexpr (requires { settings.Show(); }) return settings.Show();
+        return std::nullopt;
     }
 
     typename T::Settings settings;

@@ -1,7 +1,7 @@
 #include "world/projectiles/Bullet.h"
 
 #include "core/scene/GameFacade.h"
-#include "engine/frame/Clock.h"
+#include "engine/frame/GoesOnInPause.h"
 #include "engine/model/ModelView.h"
 #include "engine/net/NetSession.h"
 #include "engine/objects/ComponentType.h"
@@ -22,8 +22,9 @@ void Bullet::On_RootGo_FirstInitialize() {
 
 void Bullet::Shoot(const BulletInfo& info) {
     info_ = info;
+    timeKind_ = TimeOf(GetNode());
     isFlying_ = hasMissed_ = false;
-    endsAt_ = Clock::Get().Now();
+    endsAt_ = Now();
     GetNode().SetPosition(info.start);
     GetNode().LookAt(info.end);
     for (ModelView* model : models_) model->SetEnabled(isSeen_);
@@ -56,7 +57,7 @@ Vec3 Bullet::PlaceAt(float part) const {
 }
 
 void Bullet::OnUpdate() {
-    const double now = Clock::Get().Now();
+    const double now = Now();
     while (isFlying_ && now >= endsAt_) {
         GetNode().SetPosition(PlaceAt(1));
         FinishLeg();
@@ -74,7 +75,7 @@ void Bullet::OnUpdate() {
 void Bullet::ShowWhereSeen() {
     constexpr float kSize = 3;  // tiles, with its trail
     const auto* view = GameFacade::Find<GameCameraManager>();
-    const bool isSeen = !view || view->IsShown(GetNode().Position(), kSize);
+    const bool isSeen = !view || IsPreview() || view->IsShown(GetNode().Position(), kSize);
     if (isSeen == std::exchange(isSeen_, isSeen)) return;
     for (ModelView* model : models_) model->SetEnabled(isSeen);
     for (FlatRenderer* trail : trails_) trail->SetEnabled(isSeen);
@@ -88,7 +89,7 @@ void Bullet::FinishLeg() {
 
 void Bullet::Land() {
     isFlying_ = false;
-    endsAt_ = Clock::Get().Now() + fadeTime_;
+    endsAt_ = Now() + fadeTime_;
     for (ModelView* model : models_) model->SetEnabled(false);
     for (ParticleEmitter* emitter : emitters_) emitter->Stop();
 }
@@ -96,6 +97,10 @@ void Bullet::Land() {
 bool Bullet::IsHost() {
     const auto* objects = GameFacade::Find<OSOServices>();
     return objects && objects->net.IsServer();
+}
+
+bool Bullet::IsPreview() const {
+    return FxSpawner::StageAt(GetNode().Position()) != nullptr;
 }
 
 DamageTarget* Bullet::AimedTarget(float reach) const {
@@ -121,7 +126,7 @@ void Bullet::ShowImpact(bool isOnGround) const {
     const Vec3 place = PlaceOfImpact();
     FxSpawner::PlaySoundAt(sound_, place);
     FxSpawner::SpawnAtPosition(impact_, isOnGround ? Vec3(place.x, 0, place.z) : place);
-    FxSpawner::SpawnAtPosition(pieces_, place);
+    if (timeKind_ == TimeKind::Game) FxSpawner::SpawnAtPosition(pieces_, place);  // else they would never fall
 }
 
 Vec3 Bullet::PlaceOfImpact() const {

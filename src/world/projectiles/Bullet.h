@@ -2,6 +2,7 @@
 #include <vector>
 
 #include "core/pool/FG_Recyclable_Mono.h"
+#include "engine/frame/Clock.h"
 #include "world/combat/TargetQuery.h"
 #include "world/projectiles/IBullet.h"
 
@@ -50,6 +51,8 @@ class Bullet : public FG_Recyclable_Mono, public IBullet {
     void Land();
 
     const BulletInfo& Info() const { return info_; }
+    /// Game time, but on the stage of a preview.
+    double Now() const { return Clock::Get().NowIn(timeKind_); }
     Vec3 LegStart() const { return from_; }
     Vec3 LegEnd() const { return to_; }
     /// From its start to its end.
@@ -57,6 +60,8 @@ class Bullet : public FG_Recyclable_Mono, public IBullet {
 
     /// Guests' copies only show what the host decides.
     static bool IsHost();
+    /// For a picture: it hurts nobody, and always meets its target.
+    bool IsPreview() const;
     // Only on the host does this hurt anybody
     /// Whom it was aimed at, if he still lives and stands within `reach` of it; null when not.
     DamageTarget* AimedTarget(float reach) const;
@@ -86,8 +91,9 @@ class Bullet : public FG_Recyclable_Mono, public IBullet {
     BulletInfo info_;
     Vec3 from_{0}, to_{0};
     float high_ = 0;
-    double begunAt_ = 0, endsAt_ = 0;  ///< game time, of the leg, or of its fading
-    bool isFlying_ = false;            ///< else it fades
+    double begunAt_ = 0, endsAt_ = 0;  ///< by Now, of the leg, or of its fading
+    TimeKind timeKind_ = TimeKind::Game;
+    bool isFlying_ = false;  ///< else it fades
     bool hasMissed_ = false;
     bool isSeen_ = true;
     std::vector<ModelView*> models_;

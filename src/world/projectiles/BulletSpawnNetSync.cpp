@@ -2,6 +2,7 @@
 
 #include "core/pool/FGObjectPool.h"
 #include "engine/objects/Templates.h"
+#include "render/FxSpawner.h"
 
 namespace fg {
 namespace {
@@ -54,7 +55,8 @@ const Node* BulletSpawnNetSync::TemplateOf(Name shot) {
 void BulletSpawnNetSync::ShootLocal(const BulletInfo& info) {
     auto* shots = GameFacade::Find<BulletSpawnNetSync>();
     const Node* original = shots ? shots->TemplateOf(info.resName) : Templates::Get().Find(PathOf(info.resName.Text()));
-    auto* bullet = original ? FGObjectPool::RequestByTemplate<IBullet>(*original) : nullptr;
+    const PoolPlace place{.parent = FxSpawner::StageAt(info.start)};
+    auto* bullet = original ? FGObjectPool::RequestByTemplate<IBullet>(*original, place) : nullptr;
     if (bullet) bullet->Shoot(info);
 }
 

@@ -22,6 +22,8 @@ class Mono_Bullet_AimTarget final : public Bullet {
         } else if (DamageTarget* target = AimedTarget(Reach())) {
             ShowImpact();
             Hit(*target, Info().hit);
+        } else if (IsPreview()) {
+            ShowImpact();
         } else {
             FlyPast(speed_);
         }

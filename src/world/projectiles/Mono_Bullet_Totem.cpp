@@ -1,4 +1,3 @@
-#include "engine/frame/Clock.h"
 #include "engine/objects/ComponentType.h"
 #include "world/projectiles/Bullet.h"
 
@@ -21,7 +20,7 @@ class Mono_Bullet_Totem final : public Bullet {
 
     void Begin() override {
         leg_ = Leg::Out;
-        launchedAt_ = nextHitAt_ = Clock::Get().Now();
+        launchedAt_ = nextHitAt_ = Now();
         Fly(Info().end, Distance() / moveSpeed_);
     }
 
@@ -36,7 +35,7 @@ class Mono_Bullet_Totem final : public Bullet {
     }
 
     void OnFly(float part) override {
-        const double now = Clock::Get().Now();
+        const double now = Now();
         const float grown = leg_ == Leg::Out ? part : leg_ == Leg::Hold ? 1 : 1 - part;
         GetNode().SetLocalScale(Vec3(glm::mix(1.0f, scaleSize_, grown)));
         GetNode().SetYaw(std::fmod(static_cast<float>(now - launchedAt_) * rotateSpeed_, 360.0f));

@@ -25,6 +25,7 @@ struct TowerShot {
         fields.Add("isAtGround", &TowerShot::isAtGround);
     }
 
+    AttackShow Show() const { return {.shot = shot, .from = "Muzzle", .flash = flash, .sound = sound}; }
     /// By the peer that decides for the tower.
     void Fire(const OSO_CP_AttackProperty& tower, Vec3 muzzle, const DamageTarget& target) const;
 };

@@ -1,4 +1,3 @@
-#include "engine/frame/Clock.h"
 #include "engine/objects/ComponentType.h"
 #include "engine/render/GroundShape.h"
 #include "world/projectiles/Bullet.h"
@@ -29,7 +28,7 @@ class Mono_Bullet_ContinueAgent final : public Bullet {
   private:
     void Begin() override {
         constexpr float kHeight = 0.1f;
-        nextHitAt_ = Clock::Get().Now();
+        nextHitAt_ = Now();
         GetNode().SetPosition({Info().end.x, kHeight, Info().end.z});
         GetNode().SetLocalEuler({0, 0, 0});
         for (GroundShape* ring : rings_) ring->SetRadius(Radius());
@@ -38,7 +37,7 @@ class Mono_Bullet_ContinueAgent final : public Bullet {
         Fly(GetNode().Position(), Info().duration);
     }
 
-    void OnFly(float) override { HitUntil(Clock::Get().Now()); }
+    void OnFly(float) override { HitUntil(Now()); }
 
     void HitUntil(double now) {
         for (; nextHitAt_ <= now; nextHitAt_ += interval_) {

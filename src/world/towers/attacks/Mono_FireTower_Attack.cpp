@@ -16,6 +16,7 @@ class Mono_FireTower_Attack final : public TowerAttackCycle_Cp {
         float attackWidth = 1;  ///< tiles
         std::string sound;
         std::string jet;  ///< below its root: the node whose emitters burn meanwhile
+        AttackShow Show() const { return {.jet = jet, .sound = sound}; }
     };
     static void DescribeFields(SettingsOf<Mono_FireTower_Attack>& fields) {
         fields.Add("attackWidth", &Settings::attackWidth);

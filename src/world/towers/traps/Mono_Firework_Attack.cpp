@@ -24,6 +24,7 @@ class Mono_Firework_Attack final : public TowerAttackCycle_Cp {
         std::string startSound;
         std::string sound;     ///< of each burst
         std::string endSound;  ///< of the explosion
+        AttackShow Show() const { return {.shot = shot, .from = "Muzzle", .flash = smoke, .sound = sound, .shots = 6}; }
     };
     static void DescribeFields(SettingsOf<Mono_Firework_Attack>& fields) {
         fields.Add("shot", &Settings::shot);

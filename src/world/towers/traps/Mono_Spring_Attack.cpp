@@ -20,6 +20,7 @@ class Mono_Spring_Attack final : public Mono_Tower_Attack_Logic_UserAnimator {
         float forward = 1;  ///< to 1 up
         std::string sound;
         std::string effect;  ///< in the middle of them
+        AttackShow Show() const { return {.burst = effect, .sound = sound, .throws = true}; }
     };
     static void DescribeFields(SettingsOf<Mono_Spring_Attack>& fields) {
         fields.Add("forward", &Settings::forward);

@@ -17,6 +17,7 @@ class Mono_Trap_AttackLogic_Basic final : public Mono_Tower_Attack_Logic_UserAni
         std::string startSound;  ///< as it is set off
         std::string sound;
         std::string effect;
+        AttackShow Show() const { return {.burst = effect, .sound = sound}; }
     };
     static void DescribeFields(SettingsOf<Mono_Trap_AttackLogic_Basic>& fields) {
         fields.Add("startSound", &Settings::startSound);

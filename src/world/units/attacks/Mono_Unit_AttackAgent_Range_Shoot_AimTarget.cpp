@@ -16,6 +16,7 @@ class Mono_Unit_AttackAgent_Range_Shoot_AimTarget final : public Mono_Unit_Attac
         std::string shot = "Arrow";  ///< in assets/templates/projectiles/
         std::string from;            ///< the part of its model where it starts
         std::string flash;           ///< the effect that is seen there
+        AttackShow Show() const { return {.shot = shot, .from = from, .flash = flash}; }
     };
     static void DescribeFields(SettingsOf<Mono_Unit_AttackAgent_Range_Shoot_AimTarget>& fields) {
         fields.Add("shot", &Settings::shot);

@@ -15,6 +15,7 @@ class Mono_Unit_Suicide final : public Mono_Unit_AttackAgent_Core {
         std::string explosion;  ///< what is seen of it
         float damageRange = 1.5f;
         float diveSpeed = 0;  ///< units a second; 0 bursts where it stands
+        AttackShow Show() const { return {.burst = explosion, .sound = "Audio_Shot_Burst", .isLast = true}; }
     };
     static void DescribeFields(SettingsOf<Mono_Unit_Suicide>& fields) {
         fields.Add("explosion", &Settings::explosion);

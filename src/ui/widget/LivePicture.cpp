@@ -1,4 +1,4 @@
-#include "dialogs/choice/LivePicture.h"
+#include "ui/widget/LivePicture.h"
 
 #include "engine/graphics/Window.h"
 #include "engine/render/Camera.h"
