@@ -6,11 +6,25 @@
 #include "services/maps/MapProjectRecord.h"
 #include "services/maps/saves/SaveCoordinator.h"
 #include "ui/scene/SceneFlowState.h"
+#include "world/influence/InfluenceManager.h"
+#include "world/objects/OSOHost.h"
+#include "world/objects/OSOServices.h"
+#include "world/objects/containers/Mono_OSO_Container_Core.h"
+#include "world/projects/MapMarks.h"
 #include "world/projects/MapPhotograph.h"
 #include "world/terrain/TerrainService.h"
 
 namespace fg {
 namespace {
+
+void MarkSides(MapMarks marks) {
+    const auto& influences = *GameFacade::Find<InfluenceManager>();
+    for (const OSOHost* thing : GameFacade::Find<OSOServices>()->hosts.All()) {
+        const Mono_OSO_Container_Core& container = thing->Container();
+        const InfluenceData* side = influences.Find(container.ShiLi_String());
+        if (side) marks.Add(container.MetaID(), thing->Root().Position(), side->color);
+    }
+}
 
 /// The land shows itself to the main camera alone, so that one steps back for a moment.
 std::optional<Image> PictureOfWholeMap(IVec2 mapSize) {
@@ -24,6 +38,7 @@ std::optional<Image> PictureOfWholeMap(IVec2 mapSize) {
     MapPhotograph::LookAtAll(*camera, mapSize);
     terrain->Tick();
     std::optional<Image> picture = camera->TakePicture(MapPhotograph::kPixels);
+    if (picture) MarkSides({*picture, *camera});
     camera->SetRange(nearest, farthest);
     camera->SetSize(size);
     place.SetLocalEuler(turn);

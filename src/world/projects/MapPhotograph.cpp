@@ -13,6 +13,7 @@
 #include "proto_game_core.pb.h"
 #include "services/maps/LocalFileManager.h"
 #include "world/map/MapProtoConverter.h"
+#include "world/projects/MapMarks.h"
 #include "world/terrain/TerrainChunkManager.h"
 
 namespace fg {
@@ -55,6 +56,14 @@ void AddObjects(const SavedMap& map, Node& stage) {
     }
 }
 
+void MarkSides(const SavedMap& map, MapMarks marks) {
+    const std::vector<InfluenceData> influences = InfluenceData::FromProto(map.influences);
+    for (const Proto_OSO_SaveData_EachObject& object : map.objects.osolist()) {
+        const auto side = std::ranges::find(influences, object.teamid(), &InfluenceData::id);
+        if (side != influences.end()) marks.Add(object.metaid(), {object.posx(), 0, object.posz()}, side->color);
+    }
+}
+
 }  // namespace
 
 void MapPhotograph::LookAtAll(Camera& camera, IVec2 mapSize) {
@@ -90,6 +99,7 @@ std::optional<Image> MapPhotograph::Take(const MapProjectRecord& map) {
     stage.SetLayer(Layers::Index(kLayer));
     LookAtAll(camera, map.MapSize());
     std::optional<Image> picture = camera.TakePicture(kPixels);
+    if (picture) MarkSides(saved, {*picture, camera});
     stage.DestroyNow();
     return picture;
 }

@@ -13,7 +13,7 @@ namespace fg {
 
 struct MapProjectRecord;
 
-/// A map as a whole, seen from where players look at it in a game.
+/// A map as a whole, seen from where players look at it in a game, with its MapMarks.
 class MapPhotograph {
   public:
     /// Of how it was last saved in the editor, whatever scene is shown now. Takes a moment; nothing when the map can't
