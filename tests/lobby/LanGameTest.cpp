@@ -1,7 +1,5 @@
 #include <gtest/gtest.h>
 
-#include <thread>
-
 #include "core/Common.h"
 #include "data/schema/MessageIO.h"
 #include "engine/TempFolder.h"
@@ -103,7 +101,7 @@ TEST_F(LanGame, WhoStartsAnewBecauseNothingComesAnyMoreIsLetInAtOnce) {
     Begin({&host, &guest});
     const TempFolder folder;
     std::filesystem::copy(guest.DataFolder(), folder.path / "data", std::filesystem::copy_options::recursive);
-    const std::jthread deadLine([this] { guest.Sleep(std::chrono::seconds(12)); });
+    guest.Freeze();  // for good: it would come back by itself and have its seat again
     LiveProgram again(folder.path / "data");
     again.Do("wait 4");
     Join(again);

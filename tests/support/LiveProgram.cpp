@@ -81,8 +81,12 @@ nlohmann::json LiveProgram::Until(const std::function<bool(const nlohmann::json&
     return state;
 }
 
-void LiveProgram::Sleep(std::chrono::seconds time) const {
+void LiveProgram::Freeze() const {
     kill(process_, SIGSTOP);
+}
+
+void LiveProgram::Sleep(std::chrono::seconds time) const {
+    Freeze();
     std::this_thread::sleep_for(time);
     kill(process_, SIGCONT);
 }

@@ -26,6 +26,8 @@ class LiveProgram {
     nlohmann::json State();
     /// Asks for the state until it is as wanted, a long time; gives the last one.
     nlohmann::json Until(const std::function<bool(const nlohmann::json&)>& isWanted);
+    /// As if its line had died: nothing comes from it any more.
+    void Freeze() const;
     /// As if the lid of its laptop were closed for so long.
     void Sleep(std::chrono::seconds time) const;
     /// As if the terminal had been closed in which it was started. Gives its exit code, -1 when it didn't end by
