@@ -9,8 +9,10 @@
 #include "data/meta/objects/Properties.h"
 #include "editor/pick/MapTilePickTool.h"
 #include "engine/drive/Drive.h"
+#include "engine/frame/Clock.h"
 #include "engine/objects/ComponentType.h"
 #include "play/session/ComingWaves.h"
+#include "workshop/DebugDraw.h"
 #include "workshop/Mono_NavCp_DebugInfo.h"
 #include "workshop/Overlays.h"
 #include "workshop/targets/EventTargetListDialog.h"
@@ -23,6 +25,7 @@
 #include "world/objects/containers/Mono_OSO_Container_Core.h"
 #include "world/terrain/TerrainService.h"
 #include "world/time/GameClock.h"
+#include "world/units/PhysicMove_Cp.h"
 
 namespace fg {
 namespace {
@@ -81,13 +84,36 @@ Routine<> ShowAlert(Words words) {
     co_return;
 }
 
+OSOHost& BuildingNamed(const Words& words) {
+    const TileInfo* tile = DrivenObjects().terrain.Grid().TryGetTile(TileNamed(words, 0));
+    OSOHost* host = tile ? tile->buildingOccupant.Get() : nullptr;
+    if (!host) throw DriveError("nothing stands there");
+    return *host;
+}
+
+/// The building drags all units to itself, in tiles a second. As the host.
+Routine<> Pull(Words words) {
+    constexpr Color kGreen{0, 1, 0, 1};
+    const Ref<OSOHost> puller = &BuildingNamed(words);
+    const float speed = Drive::Number(words, 2);
+    for (const double end = Clock::Get().Now() + Drive::Number(words, 3); Clock::Get().Now() < end;) {
+        if (!puller || puller->IsDead()) co_return;
+        for (OSOHost* host : DrivenObjects().hosts.All()) {
+            auto* body = host->IsDead() ? nullptr : host->TryGetComponent<PhysicMove_Cp>();
+            if (!body) continue;
+            const Vec3 from = host->Root().Position(), to = puller->Root().Position();
+            body->Pull(SafeNormalize({to.x - from.x, 0, to.z - from.z}) * speed, *puller);
+            DebugDraw::DrawLine(from, to, kGreen);
+        }
+        co_await NextFrame();
+    }
+}
+
 /// In the world editor.
 Routine<> ShowTargets(Words words) {
     static const PropertyKey<BBValue_StringList> kTargets{"EventTargetList"};
     if (!GameFacade::Find<MapTilePickTool>()) throw DriveError("there is no editor here");
-    const TileInfo* tile = DrivenObjects().terrain.Grid().TryGetTile(TileNamed(words, 0));
-    OSOHost* host = tile ? tile->buildingOccupant.Get() : nullptr;
-    if (!host) throw DriveError("nothing stands there");
+    OSOHost* host = &BuildingNamed(words);
     const auto targets =
         std::make_shared<std::vector<std::string>>(host->Property(kTargets).value_or(std::vector<std::string>()));
     EventTargetListDialog::Show(
@@ -101,6 +127,7 @@ void AddWorkshopCommands() {
     AddOverlayCommands();
     Drive::Get().AddCommand("inspect X Z", Inspect);
     Drive::Get().AddCommand("alert FROM_X FROM_Z TO_X TO_Z", ShowAlert);
+    Drive::Get().AddCommand("pull X Z SPEED SECONDS", Pull);
     Drive::Get().AddCommand("targets X Z", ShowTargets);
 }
 

@@ -40,6 +40,8 @@ TEST(Workshop, CommandsShowWhatIsHiddenInABattle) {
         minds on
         until 2 tree IdleStand
         alert 10 10 30 30
+        create Goblin_Infentry 36 34 Default_BadGuy
+        pull 30 34 2 0.5
         wait 0.2
         inspect 30 34
         inspect 0 0
