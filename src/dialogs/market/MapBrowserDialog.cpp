@@ -21,6 +21,8 @@
 namespace fg {
 namespace {
 
+constexpr float kOpenDelay = 0.25f;  // the menu has just left
+
 std::string LowerCase(std::string text) {
     for (char& c : text) {
         if (c >= 'A' && c <= 'Z') c = static_cast<char>(c - 'A' + 'a');
@@ -61,8 +63,9 @@ Routine<> MapBrowserDialog::Open(Callback<> onClosed) {
         onClosed();
         co_return;
     }
-    DialogStyle style{
-        .transition = std::make_unique<DropInCoreTransition>(), .coverAlpha = 0.95f, .hideWhenCovered = false};
+    DialogStyle style{.transition = std::make_unique<DropInCoreTransition>(kOpenDelay),
+                      .coverAlpha = 0.95f,
+                      .hideWhenCovered = false};
     FGDialogManager::Get().OpenWindow(std::unique_ptr<FGDialog>(new MapBrowserDialog(isOnline, std::move(onClosed))),
                                       std::move(style));
 }

@@ -25,10 +25,10 @@ class DropInTransition : public IDialogTransition {
     std::vector<Tween> moves_;
 };
 
-/// The whole panel.
+/// The whole panel, so many seconds after the window has opened.
 class DropInCoreTransition final : public DropInTransition {
   public:
-    DropInCoreTransition() : DropInTransition({""}, 0) {}
+    explicit DropInCoreTransition(float openDelay = 0) : DropInTransition({""}, openDelay) {}
 };
 
 /// What is in the panel's child "Wrap", a moment after the window has opened.
