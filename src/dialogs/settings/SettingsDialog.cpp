@@ -8,6 +8,7 @@
 #include "services/SettingsStore.h"
 #include "ui/dialog/FGDialogManager.h"
 #include "ui/popups/OkMessageDialog.h"
+#include "ui/scene/SceneFlowState.h"
 
 namespace fg {
 namespace {
@@ -99,6 +100,7 @@ SettingsDialog::SettingsDialog() : FGDialog("settings/Settings") {
     BindChoice("Right/Setting_MaxFPS", FrameRateLabel, NextFrameRate);
     BindSwitch("Right/Setting_IsShowFPS", picture.isshowfps(), Writer(&RenderSetting::set_isshowfps));
     RefreshChoices();
+    ChildNode("Core/HintTF").SetActive(SceneFlowState::Get().scene == SceneId::RUNTIME);
     OnClick("Core/CloseBtn", &SettingsDialog::Close);
     // A key changes it too.
     FarrowgateFacade::NOTIFY().AddListener(Notices::kSettingChanged, this, [this] {
