@@ -22,6 +22,8 @@ constexpr double kDoubleTapSeconds = 0.3;
 /// Or within this, where it would reach the scene behind what the first half has closed, or something that this has
 /// opened: nobody answers a question so soon.
 constexpr double kSlowDoubleTapSeconds = 0.5;
+/// More taps put that off for so long at most: whoever still goes on has seen what has opened, and means it.
+constexpr double kLongestSeriesSeconds = 0.5;
 
 }  // namespace
 
@@ -187,7 +189,8 @@ bool Ui::TakeDown(const PointerEvent& event) {
     }
     const Touch touch{event.finger, event.position, event.position, {0, 0}};
     if (isLeft && WasMeantForAnother(target, event.position)) {
-        if (HasOpenedOverLastTap(target)) lastTap_.time = Clock::Get().RealNow();  // nor is a third one meant for it
+        if (HasOpenedOverLastTap(target))  // nor is a third one meant for it
+            lastTap_.seriesSeconds = std::min(Clock::Get().RealNow() - lastTap_.time, kLongestSeriesSeconds);
         fingers_.push_back({.touch = touch, .isSecondTap = true});
         return true;
     }
@@ -227,8 +230,8 @@ bool Ui::WasMeantForAnother(const TouchTarget* target, Vec2 pixel) const {
     const TouchTarget* last = lastTap_.target.Get();
     const bool isSlow = target ? HasOpenedOverLastTap(target) : !last || !last->IsClear();
     const double seconds = isSlow ? kSlowDoubleTapSeconds : kDoubleTapSeconds;
-    const bool isSecond =
-        Clock::Get().RealNow() < lastTap_.time + seconds && glm::distance(pixel, lastTap_.pixel) < DoubleTapReach();
+    const bool isSecond = Clock::Get().RealNow() < lastTap_.time + lastTap_.seriesSeconds + seconds &&
+                          glm::distance(pixel, lastTap_.pixel) < DoubleTapReach();
     if (lastTap_.path.empty()) return isSecond && HasOpenedOverLastTap(target);
     if (!isSecond || !target) return isSecond;
     if (last) return last != target;

@@ -105,7 +105,8 @@ class Ui : public Service<Ui> {
         Ref<Canvas> canvas;  ///< of the target: another window may have the same paths
         std::string path;    ///< of the target, which may have been made anew since; "" for the scene
         Vec2 pixel{0, 0};
-        double time = -1;  ///< real
+        double time = -1;          ///< real
+        double seriesSeconds = 0;  ///< for which more taps have followed that were meant for it, too
     } lastTap_;
     bool isPointerOnScene_ = false;
     Ref<TouchTarget> hovered_;

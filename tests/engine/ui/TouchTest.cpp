@@ -387,11 +387,13 @@ TEST(UiTouch, ADoubleTapOnTheSceneDoesntPressWhatItOpens) {
     for (int i = 0; i < 2; ++i) ui.Tap(kMiddle);
     EXPECT_EQ(ui.queue.TakeAll().size(), 4u) << "the scene hears of both";
     ui.Show(kButton).Get<Button>()->onClick.Add(Count(clicks));
-    ui.Tap(kMiddle);
+    for (int i = 0; i < 5; ++i) {
+        ui.Tap(kMiddle);
+        ui.Frame(0.2f);
+    }
     EXPECT_EQ(clicks, 0);
-    ui.Frame(0.5f);
     ui.Tap(kMiddle);
-    EXPECT_EQ(clicks, 1);
+    EXPECT_EQ(clicks, 1) << "but whoever taps on and on is heard in the end";
 }
 
 TEST(UiTouch, ATapCountsWhereADragOfTheSceneHasJustEnded) {
