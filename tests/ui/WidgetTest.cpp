@@ -13,9 +13,9 @@ namespace fg {
 namespace {
 
 /// Which taps a button takes as clicks (c) and as double clicks (d), for pauses between them.
-std::string TapsOf(const std::vector<float>& pauses, bool wantsDoubleClicks) {
+std::string TapsOf(const std::vector<float>& pauses, bool wantsDoubleClicks, const std::string& fields = "") {
     DialogWorld ui;
-    Node& node = ui.Show("Button use=ui/Button\n");
+    Node& node = ui.Show("Button use=ui/Button\n    + FGButton " + fields + "\n");
     auto& button = node.GetOrAdd<FGButton>();
     std::string heard;
     button.AddListener(&node, [&] { heard += 'c'; });
@@ -47,6 +47,8 @@ TEST(FGButtonTest, TellsClicksFromDoubleClicksAndTrembling) {
         EXPECT_EQ(TapsOf(one.pauses, true), one.withDouble) << testing::PrintToString(one.pauses);
         EXPECT_EQ(TapsOf(one.pauses, false), one.without) << testing::PrintToString(one.pauses);
     }
+    const std::vector<float> doubleTapAndSeries{5, 0.2f, 0.5f, 0.2f, 0.2f, 0.2f, 0.2f};
+    EXPECT_EQ(TapsOf(doubleTapAndSeries, false, "clickGap=0.3 takesSeries=true"), "c-c-ccc");
 }
 
 TEST(Mono_ClickOpenURL, AButtonOpensAPage) {

@@ -18,6 +18,7 @@ void PlayClickSound(const std::string& name) {
 
 void FGButton::DescribeFields(Fields& fields) {
     fields.Add("clickGap", &FGButton::clickGap);
+    fields.Add("takesSeries", &FGButton::takesSeries);
     fields.Add("sound", &FGButton::sound);
 }
 REGISTER_COMPONENT(FGButton);
@@ -49,7 +50,9 @@ void FGButton::SetInteractable(bool interactable) {
 
 void FGButton::OnTap() {
     double now = Clock::Get().RealNow();
-    if (CheckDoubleClick(now) || now - lastClickTime_ <= clickGap) return;
+    series_ = now - lastTapTime_ <= clickGap ? series_ + 1 : 1;
+    const bool isTooSoon = now - lastClickTime_ <= clickGap && !(takesSeries && series_ > 2);
+    if (CheckDoubleClick(now) || isTooSoon) return;
     lastClickTime_ = now;
     onClick_();
     PlayClickSound(sound);

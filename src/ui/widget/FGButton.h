@@ -32,6 +32,8 @@ class FGButton final : public Component {
     void SetInteractable(bool interactable);
 
     float clickGap = 0.1f;  ///< real seconds that must pass between two clicks
+    /// For what is wanted again and again: only the second tap comes too soon, and whoever goes on means each.
+    bool takesSeries = false;
     std::string sound = kDefaultClickSound;
 
   private:
@@ -46,6 +48,7 @@ class FGButton final : public Component {
     double lastClickTime_ = kLongAgo;
     double lastTapTime_ = kLongAgo;
     int tapCount_ = 0;
+    int series_ = 0;  ///< taps with less than the gap between them
 };
 
 }  // namespace fg
