@@ -70,10 +70,14 @@ TEST(Building, YesAndNoHangOverTheRoofToo) {
         wait 0.5
         tap Wall_Lv1
         wait 0.5
-        tap Btn_Ok
+        tap-at 675 402
+        wait 0.5
+        tap-at 675 402
+        wait 0.5
+        tap-at 675 402
         wait 0.5
         state
-        drag 700 410 700 310 0.3
+        drag 600 410 600 310 0.3
         state
         tap SUI_ConfirmBar/Buttons/Btn_Cancel
         wait 0.5
@@ -85,7 +89,7 @@ TEST(Building, YesAndNoHangOverTheRoofToo) {
     const std::vector<nlohmann::json> states = result.States();
     ASSERT_EQ(states.size(), 3u);
     EXPECT_NE(states[1]["camera"]["focus"], states[0]["camera"]["focus"]) << "a drag is meant for what lies below";
-    EXPECT_EQ(states[2]["objects"]["Default_GoodGuy"]["Wall_Lv1"], 1);
+    EXPECT_EQ(states[2]["objects"]["Default_GoodGuy"]["Wall_Lv1"], 3) << "a row is placed with taps at one place";
     EXPECT_EQ(states[2]["timeScale"], 1);
 }
 

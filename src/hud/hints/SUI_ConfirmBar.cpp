@@ -1,9 +1,11 @@
+#include "engine/frame/Clock.h"
 #include "engine/input/Gestures.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Ui.h"
 #include "engine/ui/widget/TouchTarget.h"
 #include "play/construction/PlacementHint.h"
+#include "ui/widget/FGButton.h"
 #include "ui/widget/Widgets.h"
 
 namespace fg {
@@ -81,16 +83,33 @@ namespace {
 class ConfirmBarHint final : public PlacementHint {
     int Priority() const override { return 60; }  // after those who write on it
 
-    void OnBuildModeEnter(Node& root) override { bar_ = &Widget<SUI_ConfirmBar>(root, "Safe/SUI_ConfirmBar"); }
-    void OnPreviewBegin(BuildDragContext& context) override { context_ = &context; }
+    void OnBuildModeEnter(Node& root) override {
+        placedTime_ = kLongAgo;
+        bar_ = &Widget<SUI_ConfirmBar>(root, "Safe/SUI_ConfirmBar");
+        ButtonAt(bar_->GetNode(), "Buttons/Btn_Ok").AddListener(this, [this] { placedTime_ = Clock::Get().RealNow(); });
+    }
+    void OnPreviewBegin(BuildDragContext& context) override {
+        context_ = &context;
+        proposed_ = context.GetCell();
+    }
     void Refresh(BuildDragContext&) override { Tick(); }
     void Tick() override {
-        if (bar_ && context_) bar_->HangOver(*context_);
+        if (bar_ && context_ && !IsInRow()) bar_->HangOver(*context_);
     }
     void OnPreviewEnd() override { context_ = nullptr; }
 
+    /// Whoever places a row with it looks at the land and taps on at the same place, where the no would be soon.
+    bool IsInRow() const {
+        constexpr double kUntilNext = 1.5;  // real seconds
+        return Clock::Get().RealNow() < placedTime_ + kUntilNext && context_->GetCell() == proposed_;
+    }
+
+    static constexpr double kLongAgo = -1e9;
+
     Ref<SUI_ConfirmBar> bar_;
     const BuildDragContext* context_ = nullptr;
+    IVec2 proposed_{0};
+    double placedTime_ = kLongAgo;  ///< real
 };
 REGISTER_KIND(PlacementHint, ConfirmBarHint, "ConfirmBar");
 
