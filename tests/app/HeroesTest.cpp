@@ -72,6 +72,16 @@ TEST(Heroes, StayWhereAChargeHasBroughtThem) {
     EXPECT_NEAR(place[0], 35, 1) << "the way of the first level, from where heroes begin";
 }
 
+TEST(Heroes, AreWhatTheirPlayerSeesFirstInASavedGame) {
+    const ProgramResult result = PlayProgram(
+        "enter play Challenge_Def_1_1\nwait 1\ntap-tile 36 24\nwait 4\ntap BtnGroup/Btn_Save\nwait 1\n"
+        "enter play Challenge_Def_1_1 save=last\nwait 0.5\nstate\nquit\n");
+    ASSERT_EQ(result.exitCode, 0) << result.complaints;
+    const Json state = Json::parse(result.output);
+    EXPECT_GT(state["hero"]["at"][0], 35);
+    EXPECT_EQ(state["camera"]["focus"], state["hero"]["at"]);
+}
+
 TEST(Heroes, AreSentOntoBridgesAndChargeOverThem) {
     const ProgramResult result = PlayProgram(
         "enter play Challenge_Def_1_1 hero=Knight\nwait 1\ntap Skill_Slot_0/Btn_LevelUp\n"
