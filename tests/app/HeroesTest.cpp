@@ -152,6 +152,15 @@ TEST(Heroes, LearnAndUseASkillOnceAtDoubleTaps) {
     EXPECT_EQ(states[0]["hero"]["at"], states[1]["hero"]["at"]) << "he isn't sent to where he aims";
 }
 
+TEST(Heroes, TakeNoOrdersWhileTheyAreAtASkill) {
+    const ProgramResult result = PlayProgram(
+        "enter play Challenge_Def_1_1 hero=Knight\nwait 1\ntap Skill_Slot_2/Btn_LevelUp\nwait 0.3\n"
+        "tap Skill_Slot_2/Btn\nwait 1\nstate\ntap-tile 36 24\nwait 6\nstate\nquit\n");
+    ASSERT_EQ(result.exitCode, 0) << result.complaints;
+    const std::vector<Json> states = result.States();
+    EXPECT_EQ(states.at(1)["hero"]["at"], states.at(0)["hero"]["at"]);
+}
+
 TEST(Heroes, StrikeHoweverOftenTheirEnemyIsTapped) {
     std::string commands = "enter play Challenge_Def_1_1\nwait 1\ncreate House_Lv1 32 24 Default_BadGuy\nwait 0.3\n";
     for (int i = 0; i < 20; ++i) commands += "tap-tile 32 24\nwait 0.4\n";

@@ -16,6 +16,7 @@
 #include "ui/popups/FloatingToast.h"
 #include "ui/scene/SceneFlowState.h"
 #include "world/combat/TargetQuery.h"
+#include "world/heroes/HeroSkillHolder_Cp.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/containers/Mono_OSO_Container_Core.h"
 #include "world/terrain/PathfindingSetup.h"
@@ -62,7 +63,7 @@ bool HeroAttackTargetSelect::IsSelected() const {
 }
 
 void HeroAttackTargetSelect::SwitchSelected() {
-    isSelected_ = !IsSelected() || !SettingsStore::Get().renderSetting.iscanunselecthero();
+    isSelected_ = !isSelected_;
 }
 
 void HeroAttackTargetSelect::OnSkillButton(int slot) {
@@ -102,7 +103,7 @@ void HeroAttackTargetSelect::OnTapRay(const Ray& ray) {
         Mark("effects/HeroAttackAim", place);
         return Deeds::Ask(UseHeroSkill{.slot = slot, .place = place});
     }
-    if (!IsSelected() || IsSecondTapOfAim(point)) return;
+    if (!IsSelected() || IsSecondTapOfAim(point) || hero->GetComponent<HeroSkillHolder_Cp>()->IsDuring()) return;
     const TileInfo* tile = GameFacade::Find<TerrainService>()->Grid().TryGetTile(FGCommonUtil::CellKey(point));
     if (!tile) return;
     GameSoundManager::Get().PlaySound("Audio_UI_ClickToMove");
