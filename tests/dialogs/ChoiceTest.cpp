@@ -71,13 +71,15 @@ TEST_F(ChoiceTest, AHeroIsTakenOnlyByTheButtonThatSaysSo) {
     int closed = 0;
     for (const auto& [button, hero] : {std::pair{"CloseBtn", "Hero_Knight"}, {"Btn_Choice", "Hero_Archer"}}) {
         HeroChoiceDialog::Open({&owner, [&] { ++closed; }});
-        ui.Run(0.3f);
-        ui.TapNode("HeroDialog/Core/List/Viewport/Content/Hero_Archer");
-        EXPECT_EQ(ui.scenes.Find("HeroDialog/Core/Info/TF_Name")->Get<Text>()->GetText(), "Archer");
-        ui.TapNode("HeroDialog/Core/SkillBar/Skill_1");
-        EXPECT_EQ(ui.scenes.Find("HeroDialog/Core/SkillInfo/TF_Name")->Get<Text>()->GetText(), "Rain of arrows");
-        ui.TapNode(std::string("HeroDialog/Core/") + button);
-        ui.Run(0.5f);
+        ui.Run(1);
+        ui.TapNode("HeroDialog/Core/Wrap/List/Viewport/Content/Hero_Dummy");
+        ui.TapNode("HeroDialog/Core/Wrap/Btn_Choice");  // nobody knows him yet
+        ui.TapNode("HeroDialog/Core/Wrap/List/Viewport/Content/Hero_Archer");
+        EXPECT_EQ(ui.scenes.Find("HeroDialog/Core/Wrap/Info/TF_Name")->Get<Text>()->GetText(), "Archer");
+        ui.TapNode("HeroDialog/Core/Wrap/SkillBar/Skill_1");
+        EXPECT_EQ(ui.scenes.Find("HeroDialog/Core/Wrap/SkillInfo/TF_Name")->Get<Text>()->GetText(), "Rain of arrows");
+        ui.TapNode(std::string("HeroDialog/Core/Wrap/") + button);
+        ui.Run(1);
         EXPECT_EQ(account.HeroMetaId(), hero);
     }
     EXPECT_EQ(closed, 2);

@@ -10,7 +10,9 @@
 #include "engine/ui/text/Text.h"
 #include "engine/ui/text/Texts.h"
 #include "services/AccountStore.h"
+#include "ui/dialog/DropInTransitions.h"
 #include "ui/dialog/FGDialogManager.h"
+#include "ui/widget/FGButton.h"
 #include "ui/widget/FGScrollList.h"
 #include "ui/widget/FGToggleGroup.h"
 #include "ui/widget/IconSpriteResolver.h"
@@ -74,19 +76,21 @@ HeroChoiceDialog::HeroChoiceDialog(Callback<> onClosed)
     : FGDialog("choice/HeroDialog"),
       onClosed_(std::move(onClosed)),
       hero_(ChosenHero()),
-      list_(Child<FGScrollList>("Core/List")) {
-    for (const HeroMeta* hero : HeroesToChoose()) list_.AddCellRender(std::make_unique<HeroIconCell>(*hero, *this));
-    auto& skills = Child<FGToggleGroup>("Core/SkillBar");
+      list_(Child<FGScrollList>("Core/Wrap/List")) {
+    for (const HeroMeta& hero : ActorConfigTable::Get().Tables().heroes)
+        list_.AddCellRender(std::make_unique<HeroIconCell>(hero, *this));
+    auto& skills = Child<FGToggleGroup>("Core/Wrap/SkillBar");
     skills.SetSelectBtn(SkillNode(0));
     skills.AddOnChangeListener({this, &HeroChoiceDialog::ShowSkill});
-    OnClick("Core/Info/Icon", [this] { Child<HeroStage>("Stage").Strike(); });
-    OnClick("Core/CloseBtn", &HeroChoiceDialog::Close);
-    OnClick("Core/Btn_Choice", &HeroChoiceDialog::Confirm);
+    OnClick("Core/Wrap/Info/Icon", [this] { Child<HeroStage>("Stage").Strike(); });
+    OnClick("Core/Wrap/CloseBtn", &HeroChoiceDialog::Close);
+    OnClick("Core/Wrap/Btn_Choice", &HeroChoiceDialog::Confirm);
     Refresh();
 }
 
 void HeroChoiceDialog::Open(Callback<> onClosed) {
-    FGDialogManager::Get().OpenWindow(std::unique_ptr<FGDialog>(new HeroChoiceDialog(std::move(onClosed))));
+    FGDialogManager::Get().OpenWindow(std::unique_ptr<FGDialog>(new HeroChoiceDialog(std::move(onClosed))),
+                                      {.transition = std::make_unique<RectTweenHelper>()});
 }
 
 void HeroChoiceDialog::SelectHero(const HeroMeta& hero) {
@@ -98,11 +102,17 @@ void HeroChoiceDialog::SelectHero(const HeroMeta& hero) {
 void HeroChoiceDialog::Refresh() {
     if (hero_->metaID.empty()) return;
     list_.Refresh();
-    auto& portrait = Child<Picture>("Core/Info/Icon");
+    auto& portrait = Child<Picture>("Core/Wrap/Info/Icon");
     portrait.SetSprite(IconSpriteResolver::GetPortraitIcon(hero_->metaID));
     Child<HeroStage>("Stage").ShowIn(portrait, hero_->metaID);
-    Child<Text>("Core/Info/TF_Name").SetText(MetaI18N::GetMetaDisplayName(hero_->metaID, false));
-    Child<Text>("Core/Info/TF_Desc").SetText(MetaI18N::GetDesc(hero_->metaID));
+    Child<Text>("Core/Wrap/Info/TF_Name").SetText(MetaI18N::GetMetaDisplayName(hero_->metaID, false));
+    Child<Text>("Core/Wrap/Info/TF_Desc").SetText(MetaI18N::GetDesc(hero_->metaID));
+    const bool isKnown = !hero_->hideSkillInfo;
+    for (const char* part : {"Info/Numbers", "SkillBar", "SkillInfo"})
+        ChildNode(std::string("Core/Wrap/") + part).SetActive(isKnown);
+    ChildNode("Core/Wrap/Cover_FakeHero").SetActive(!isKnown);
+    Child<FGButton>("Core/Wrap/Btn_Choice").SetInteractable(isKnown);
+    if (!isKnown) return;
     ShowNumbers();
     ShowSkills();
 }
@@ -127,14 +137,14 @@ void HeroChoiceDialog::ShowNumbers() {
 }
 
 void HeroChoiceDialog::ShowNumber(const std::string& name, float value, float most) {
-    const std::string row = "Core/Info/Numbers/" + name;
+    const std::string row = "Core/Wrap/Info/Numbers/" + name;
     Child<Picture>(row + "/Bar/Fill").SetFillAmount(most > 0 ? value / most : 0);
     Child<Text>(row + "/ValueTF").SetText(fmt::format("{:g}", value));
 }
 
 void HeroChoiceDialog::ShowSkills() {
     for (int i = 0; i < kSkills; ++i) {
-        const std::string tab = "Core/SkillBar/" + SkillNode(i);
+        const std::string tab = "Core/Wrap/SkillBar/" + SkillNode(i);
         const std::string& skill = hero_->GetSkillName(i);
         Child<Picture>(tab + "/Icon").SetSprite(IconSpriteResolver::GetIcon(skill));
         Child<Text>(tab + "/Label").SetText(MetaI18N::GetMetaDisplayName(skill, false));
@@ -143,15 +153,15 @@ void HeroChoiceDialog::ShowSkills() {
 }
 
 void HeroChoiceDialog::ShowSkill() {
-    const std::string& selected = Child<FGToggleGroup>("Core/SkillBar").SelectBtnName();
+    const std::string& selected = Child<FGToggleGroup>("Core/Wrap/SkillBar").SelectBtnName();
     for (int i = 0; i < kSkills; ++i) {
         if (selected != SkillNode(i)) continue;
         const std::string& skill = hero_->GetSkillName(i);
         const HeroSkillLevelMeta& level = FirstLevelOf(skill);
-        Child<SkillPreview>("SkillStage").ShowIn(Child<Picture>("Core/SkillInfo/Preview"), hero_->metaID, level);
-        Child<Text>("Core/SkillInfo/TF_Name").SetText(MetaI18N::GetMetaDisplayName(skill, false));
-        Child<Text>("Core/SkillInfo/TF_Info").SetText(MetaI18N::GetDesc(skill));
-        Child<Text>("Core/SkillInfo/CooldownTF")
+        Child<SkillPreview>("SkillStage").ShowIn(Child<Picture>("Core/Wrap/SkillInfo/Preview"), hero_->metaID, level);
+        Child<Text>("Core/Wrap/SkillInfo/TF_Name").SetText(MetaI18N::GetMetaDisplayName(skill, false));
+        Child<Text>("Core/Wrap/SkillInfo/TF_Info").SetText(MetaI18N::GetDesc(skill));
+        Child<Text>("Core/Wrap/SkillInfo/CooldownTF")
             .SetText(fmt::format("<icon=timer> {:g} {}", level.cd, Texts::Get().Find("Choice/Seconds")));
     }
 }

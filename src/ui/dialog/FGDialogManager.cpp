@@ -97,7 +97,7 @@ void FGDialogManager::GoBack() {
     auto popup = std::find_if(popups_.rbegin(), popups_.rend(), [](const auto& one) { return bool(one); });
     const Ref<FGDialogWindow>& top = popup != popups_.rend() ? *popup : current_;
     if (!top || top->IsClosed()) return;
-    for (const char* path : {"Core/CloseBtn", "Core/Group_0/Wrap/Btn_Back"}) {
+    for (const char* path : {"Core/CloseBtn", "Core/Wrap/CloseBtn", "Core/Group_0/Wrap/Btn_Back"}) {
         const Node* closeButton = top->GetNode().Find(path);
         auto* button = closeButton && closeButton->IsActive() ? closeButton->Get<Button>() : nullptr;
         if (button && button->IsInteractable()) return button->onClick();
