@@ -128,9 +128,9 @@ void TellEconomy(nlohmann::json& state) {
     auto* store = GameFacade::Find<ShareBB_ResourceStore>();
     if (!store) return;
     const auto tell = [](const ResourceAmounts& all) {
-        return nlohmann::json{{"gold", all.gold}, {"wood", all.wood},   {"stone", all.stone},
-                              {"iron", all.iron}, {"power", all.power}, {"population", all.population},
-                              {"life", all.life}};
+        nlohmann::json told;
+        for (const auto& [name, amount] : ResourceAmounts::kAll) told[name] = all.*amount;
+        return told;
     };
     const auto& sides = *GameFacade::Find<InfluenceManager>();
     for (const InfluenceData& influence : sides.All()) {

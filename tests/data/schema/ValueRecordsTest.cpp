@@ -50,7 +50,8 @@ TEST(ValueRecords, ResourceAmountsAreReadOnlyFromTheirOwnBytes) {
     engine::LogCapture log;
     EXPECT_TRUE(ResourceAmounts::FromBytes(bytes.substr(0, 27)).IsZero());
     EXPECT_TRUE(ResourceAmounts::FromBytes((amounts * std::numeric_limits<float>::infinity()).ToBytes()).IsZero());
-    EXPECT_EQ(log.Lines().size(), 2u);
+    ASSERT_EQ(log.Lines().size(), 2u);
+    EXPECT_NE(log.Lines()[1].find("iron inf, power -inf"), std::string::npos) << log.Lines()[1];
 }
 
 TEST(ValueRecords, ResourceAmountsAreRoundedHalfToEven) {
