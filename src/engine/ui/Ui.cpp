@@ -25,6 +25,17 @@ constexpr double kSlowDoubleTapSeconds = 0.5;
 /// More taps put that off for so long at most: whoever still goes on has seen what has opened, and means it.
 constexpr double kLongestSeriesSeconds = 0.5;
 
+TouchTarget* Above(const TouchTarget& target) {
+    const Node* above = target.GetNode().Parent();
+    return above ? above->GetAbove<TouchTarget>() : nullptr;
+}
+
+/// Null when the touch isn't meant to stop anything.
+TouchTarget* StopBelow(TouchTarget* touched) {
+    while (touched && !touched->Stop()) touched = Above(*touched);
+    return touched;
+}
+
 }  // namespace
 
 Ui::Ui()
@@ -196,7 +207,8 @@ bool Ui::TakeDown(const PointerEvent& event) {
     }
     if (!graphic) return false;
     if (!isLeft) return !target || !target->IsClear();
-    if (target && !target->IsInteractable()) target = nullptr;
+    TouchTarget* stopped = StopBelow(target);
+    if (stopped || (target && !target->IsInteractable())) target = stopped;
     fingers_.push_back({.touch = touch, .pressed = target, .hit = graphic});
     if (target) Guarded("OnPress", [&] { target->OnPress(touch); });
     return true;
@@ -245,10 +257,7 @@ void Ui::Move(Finger& finger, Vec2 position) {
     Touch touch = finger.touch;
     if (!finger.dragged && finger.hit && glm::length(way) >= kDragDistance * static_cast<float>(screenSize_.y)) {
         TouchTarget* taker = TargetOf(*finger.hit);
-        while (taker && !(taker->IsInteractable() && taker->WantsDrag(way))) {
-            const Node* above = taker->GetNode().Parent();
-            taker = above ? above->GetAbove<TouchTarget>() : nullptr;
-        }
+        while (taker && !(taker->IsInteractable() && taker->WantsDrag(way))) taker = Above(*taker);
         if (!taker) return;
         Ref<TouchTarget> pressed = finger.pressed;
         finger.dragged = taker;
@@ -309,8 +318,7 @@ bool Ui::Take(const WheelEvent& event) {
     for (TouchTarget* target = TargetOf(*graphic); target;) {
         if (target->IsClear()) return false;
         if (target->OnWheel(event.notches)) break;
-        const Node* above = target->GetNode().Parent();
-        target = above ? above->GetAbove<TouchTarget>() : nullptr;
+        target = Above(*target);
     }
     return true;
 }

@@ -206,6 +206,15 @@ TEST(UiTouch, AListTakesTheFingerFromItsButtons) {
     EXPECT_NEAR(afterDrag, 1 - 80.0f / 300, 0.03f);
     for (int i = 0; i < 10; ++i) ui.Frame();
     EXPECT_LT(view.Position().y, afterDrag) << "it glides on";
+    view.SetPosition({0, 1});
+    view.OnWheel(-2);
+    ui.Frame();
+    const float passed = view.Position().y;
+    EXPECT_LT(passed, 1);
+    ui.Tap(kMiddle + Vec2(0, 100));
+    ui.Frame();
+    EXPECT_EQ(view.Position().y, passed) << "until it is touched";
+    EXPECT_EQ(clicks, 1) << "which isn't meant for what just passes by";
 
     ui.Down(kMiddle);
     for (int i = 1; i <= 20; ++i) ui.Move(kMiddle + Vec2(0, 100 * i));

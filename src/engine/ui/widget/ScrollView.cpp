@@ -11,6 +11,7 @@ constexpr float kReturn = 14;        // the same for the way back from beyond an
 constexpr float kResistance = 0.4f;  // how much of a finger's way counts beyond an end
 constexpr float kWheelSpeed = 480;
 constexpr float kStandstill = 5;
+constexpr float kReadable = 400;  // faster contents can't be read, nor hit on purpose
 
 }  // namespace
 
@@ -41,6 +42,10 @@ void ScrollView::OnEnable() {
 
 bool ScrollView::WantsDrag(Vec2 way) const {
     return content_ && (std::abs(way.x) > std::abs(way.y) ? isHorizontal_ : isVertical_);
+}
+
+bool ScrollView::Stop() {
+    return glm::length(std::exchange(velocity_, Vec2(0))) > kReadable;
 }
 
 void ScrollView::OnPress(const Touch&) {

@@ -22,6 +22,7 @@ class ScrollView final : public TouchTarget {
     void OnLateUpdate() override;
 
     bool WantsDrag(Vec2 way) const override;
+    bool Stop() override;
     void OnPress(const Touch& touch) override;
     void OnDrag(const Touch& touch) override;
     void OnRelease(const Touch& touch) override;

@@ -23,6 +23,9 @@ class TouchTarget : public UiComponent {
     /// One sees the scene through it, and turns and zooms that with the mouse.
     virtual bool IsClear() const { return false; }
 
+    /// A finger comes down on it, or on what it holds, while it may move by itself. True when it moved too fast for
+    /// anybody to aim there: the touch only stops it.
+    virtual bool Stop() { return false; }
     virtual void OnPress(const Touch&) {}
     virtual void OnDrag(const Touch&) {}
     /// The finger has left the screen or plays elsewhere now. After every OnPress, and after the last OnDrag.
