@@ -12,12 +12,14 @@
 namespace fg {
 
 void Summons::Call(const HeroSkillUse& use, Vec3 place) const {
-    constexpr float kAround = 3.5f, kAside = 0.3f, kGap = 0.1f;
+    constexpr int kBefore = 2, kBehind = 3;  // cells on each side of the place
+    constexpr float kAside = 0.3f, kGap = 0.1f;
     Random& random = Random::Get();
     OSOServices& objects = use.hero.Services();
     Unit_AI_Target master;
     if (followsHero) master.SetHero(use.hero.Container().Code_CustomTag());
-    std::vector<IVec2> cells = FreeCellsAround(place, kAround);
+    const IVec2 middle = FGCommonUtil::CellKey(place);
+    std::vector<IVec2> cells = FreeCellsIn(middle - kBefore, middle + kBehind);
     if (standsOnPlace && !cells.empty()) {
         const auto distance = [&](IVec2 cell) { return glm::distance(FGCommonUtil::CellCentre(cell), place); };
         cells = {*std::ranges::min_element(cells, {}, distance)};
@@ -27,7 +29,7 @@ void Summons::Call(const HeroSkillUse& use, Vec3 place) const {
         at += Vec3{random.Range(-kAside, kAside), 0, random.Range(-kAside, kAside)};
         const MindType mind = followsHero ? MindType::Accompanying : MindType::Standing;
         objects.arrivals.Expect({.unit = {.position = at,
-                                          .rotationY = random.Range(0, 360),
+                                          .rotationY = followsHero ? random.Range(0, 360) : 0,
                                           .metaID = FGToolUtil::RandomItem(kinds),
                                           .shili = use.hero.Container().ShiLi_String(),
                                           .ext = {.isHaveData = true,

@@ -13,7 +13,7 @@ struct Summons {
     std::vector<std::string> kinds;  ///< one of these each time
     std::vector<std::string> buffs;  ///< that they begin with
     std::string tag;                 ///< by which the game finds them again
-    bool followsHero = false;        ///< else they stay where they are
+    bool followsHero = false;        ///< else they stay where they are, and all look the same way
     bool standsOnPlace = false;      ///< or as near as there is free ground; else somewhere around
     float delay = 0;                 ///< seconds until the first one
 
