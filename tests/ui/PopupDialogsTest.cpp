@@ -101,9 +101,11 @@ TEST_F(PopupDialogsTest, TheFilmIsOfferedUntilThePlayerDeclinesAndShownInTheBrow
 }
 
 TEST_F(PopupDialogsTest, APictureOfSomethingNewLeadsToMoreAboutIt) {
-    ImageOkDialog::Show("icon/help-circle", WebPage::Contact);
+    ImageOkDialog::Show("icon/help-circle", WebPage::Income);
     ui.Run(0.16f);
     EXPECT_TRUE(ui.scenes.Find("ImageOk/Core/Img")->Get<Picture>()->GetSprite());
+    for (const char* words : {"NameTF", "TF"})
+        EXPECT_FALSE(ui.scenes.Find("ImageOk/Core")->Find(words)->Get<Text>()->GetText().empty());
     ui.TapNode("ImageOk/Core/OkBtn");
     ui.Run(0.5f);
     EXPECT_TRUE(ui.IsShown("Info/Core/Title"));

@@ -13,7 +13,7 @@ namespace {
 constexpr std::string_view kIconPrefix = "icon/";
 constexpr std::string_view kModelPrefix = "model/";
 constexpr char kOwner = '@';
-constexpr int kModelPixels = 256;
+constexpr int kModelPixels = 256, kLargeModelPixels = 640;
 
 std::vector<OutlineItem> ReadAsset(const std::string& path) {
     std::vector<OutlineItem> items;
@@ -92,7 +92,11 @@ void Theme::Read(const std::vector<OutlineItem>& items) {
             } else if (item.word == "Fonts") {
                 fonts_[entry.word] = ReadFont(entry);
             } else if (item.word == "Sprites") {
-                sprites_[entry.word] = ReadSprite(entry);
+                if (const std::string* model = entry.FindField("model")) {
+                    models_[entry.word] = *model;
+                } else {
+                    sprites_[entry.word] = ReadSprite(entry);
+                }
             } else {
                 Log::Error("theme:{}: what is '{}'?", item.line, item.word);
             }
@@ -144,6 +148,11 @@ SpritePtr Theme::FindSprite(const std::string& name) {
     return sprites_[name] = sprite;
 }
 
+const std::string* Theme::FindModel(const std::string& name) const {
+    const auto found = models_.find(name);
+    return found == models_.end() ? nullptr : &found->second;
+}
+
 SpritePtr Theme::MakeSprite(const std::string& name) const {
     auto sprite = std::make_shared<Sprite>();
     sprite->name = name;
@@ -151,9 +160,13 @@ SpritePtr Theme::MakeSprite(const std::string& name) const {
         sprite->symbol = FindIcon(std::string_view(name).substr(kIconPrefix.size()));
         return sprite->symbol ? sprite : nullptr;
     }
+    const std::string* model = FindModel(name);
+    const Color* team = FindColor("team");
+    if (model && ModelPictures::Exists())
+        sprite->texture = Service<ModelPictures>::Get().Get(*model, team ? *team : Color(), kLargeModelPixels);
     if (name.starts_with(kModelPrefix) && ModelPictures::Exists()) {
         const size_t end = std::min(name.find(kOwner), name.size());
-        const Color* owner = FindColor(end < name.size() ? name.substr(end + 1) : "team");
+        const Color* owner = end < name.size() ? FindColor(name.substr(end + 1)) : team;
         sprite->texture = Service<ModelPictures>::Get().Get(name.substr(kModelPrefix.size(), end - kModelPrefix.size()),
                                                             owner ? *owner : Color(), kModelPixels);
     }

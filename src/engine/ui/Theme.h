@@ -34,6 +34,8 @@ class Theme : public Service<Theme> {
     /// isn't of the colour "team", or the path of a picture in the assets ("ui/Map.png"). Null, and logged once, when
     /// there is none.
     SpritePtr FindSprite(const std::string& name);
+    /// The model that such a picture of the theme shows (`Img_Bank model=tutorial/Bank`); null when it shows none.
+    const std::string* FindModel(const std::string& name) const;
 
   private:
     void Read(const std::vector<OutlineItem>& items);
@@ -45,6 +47,7 @@ class Theme : public Service<Theme> {
     std::map<std::string, std::unique_ptr<Font>, std::less<>> fonts_;
     std::unordered_map<std::string, char32_t> icons_;
     std::unordered_map<std::string, SpritePtr> sprites_;
+    std::unordered_map<std::string, std::string> models_;  ///< of the sprites that are painted when they are asked for
 };
 
 }  // namespace engine

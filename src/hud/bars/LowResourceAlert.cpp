@@ -7,7 +7,7 @@
 #include "play/economy/EconomyManager.h"
 #include "play/economy/ResourceAmountDisplay.h"
 #include "play/session/Mono_GamePlay_GlobalData.h"
-#include "ui/popups/InfoWindow.h"
+#include "ui/popups/ImageOkDialog.h"
 #include "ui/screen/TweenEffect_MoveShowHide.h"
 #include "ui/widget/FGButton.h"
 #include "ui/widget/Widgets.h"
@@ -33,7 +33,9 @@ class LowResourceAlert final : public Component {
     void OnStart() override {
         slide_ = &Widget<TweenEffect_MoveShowHide>(GetNode(), "Wrap");
         slide_->Initialize();
-        ButtonAt(GetNode(), "Wrap").AddListener(this, [] { InfoWindow::Show("Help/Income"); });
+        ButtonAt(GetNode(), "Wrap").AddListener(this, [] {
+            ImageOkDialog::Show("Img_Tutorial_LowRes", WebPage::Income, true);
+        });
         if (CurrentMapMode() != MapMode::Defence) return;
         FarrowgateFacade::NOTIFY().AddListener(Notices::kOwnStoreChanged, this, &LowResourceAlert::Refresh);
         Refresh();

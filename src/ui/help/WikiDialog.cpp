@@ -22,6 +22,7 @@ constexpr PageInfo kPages[] = {{WebPage::HowToPlay, "HowToPlay", "/play", "Help/
                                {WebPage::Contact, "Contact", "/contact", "Help/Contact"},
                                {WebPage::Error, "Error", "/contact", "Help/Contact"},
                                {WebPage::Endless, "Endless", "/game/endless.html", "Help/Endless"},
+                               {WebPage::Income, "Income", "/game/income.html", "Help/Income"},
                                {WebPage::Lan_Tutorial, "Lan_Tutorial", "/game/wlan.html", "Help/Lan"},
                                {WebPage::EGM_Main, "EGM_Main", "/egm", "Help/Editor"},
                                {WebPage::EnvBuild_Train, "EnvBuild_Train", "/egm/env/train.html", "Help/Trains"},
@@ -33,10 +34,18 @@ constexpr PageInfo kPages[] = {{WebPage::HowToPlay, "HowToPlay", "/play", "Help/
                                {WebPage::CustomTag, "CustomTag", "/egm/concept/tag.html", "Help/Tags"},
                                {WebPage::Map_NotStartPos, "Map_NotStartPos", "/faq/no_start_pos.html", "Help/Start"}};
 
+const PageInfo& InfoOf(WebPage page) {
+    return *std::ranges::find(kPages, page, &PageInfo::page);
+}
+
 }  // namespace
 
+std::string TextsOfWebPage(WebPage page) {
+    return InfoOf(page).textKey;
+}
+
 void ShowWebPage(WebPage page) {
-    const PageInfo& info = *std::ranges::find(kPages, page, &PageInfo::page);
+    const PageInfo& info = InfoOf(page);
     const std::string& root = BackendSettings::Get().help;
     if (root.empty() || !OpenInBrowser(root + info.path)) InfoWindow::Show(info.textKey);
 }

@@ -12,6 +12,7 @@ enum class WebPage {
     Contact,
     Error,
     Endless,
+    Income,
     Lan_Tutorial,
     EGM_Main,
     EnvBuild_Train,
@@ -26,6 +27,8 @@ enum class WebPage {
 
 /// In the browser when this build has pages of its own on the web, else as a text of the game.
 void ShowWebPage(WebPage page);
+/// What the key of its texts begins with.
+std::string TextsOfWebPage(WebPage page);
 /// By its name, for templates. One that nobody knows is logged.
 void ShowWebPage(std::string_view name);
 

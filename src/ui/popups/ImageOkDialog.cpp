@@ -2,12 +2,17 @@
 
 #include "engine/ui/Picture.h"
 #include "engine/ui/Theme.h"
+#include "engine/ui/text/Text.h"
 #include "ui/dialog/FGDialogManager.h"
 
 namespace fg {
 
-ImageOkDialog::ImageOkDialog(const std::string& sprite, WebPage page) : FGDialog("popups/ImageOk") {
+ImageOkDialog::ImageOkDialog(const std::string& sprite, WebPage page, bool isAskedFor)
+    : FGDialog("popups/ImageOk"), isAskedFor_(isAskedFor) {
     Child<Picture>("Core/Img").SetSprite(Theme::Get().FindSprite(sprite));
+    const std::string texts = TextsOfWebPage(page);
+    Child<Text>("Core/NameTF").SetKey(texts + "/Title");
+    Child<Text>("Core/TF").SetKey(texts + "/New");
     OnClick("Core/CloseBtn", &ImageOkDialog::Close);
     OnClick("Core/OkBtn", [this, page] {
         Close();
@@ -15,8 +20,8 @@ ImageOkDialog::ImageOkDialog(const std::string& sprite, WebPage page) : FGDialog
     });
 }
 
-void ImageOkDialog::Show(const std::string& sprite, WebPage page) {
-    FGDialogManager::Get().OpenPopup(std::unique_ptr<FGDialog>(new ImageOkDialog(sprite, page)));
+void ImageOkDialog::Show(const std::string& sprite, WebPage page, bool isAskedFor) {
+    FGDialogManager::Get().OpenPopup(std::unique_ptr<FGDialog>(new ImageOkDialog(sprite, page, isAskedFor)));
 }
 
 }  // namespace fg

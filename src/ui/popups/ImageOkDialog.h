@@ -3,14 +3,19 @@
 
 namespace fg {
 
-/// Explains something new with a picture; its button leads to more about it.
+/// Explains something with a picture and a few words; its button leads to more about it.
 class ImageOkDialog final : public FGDialog {
   public:
-    /// `sprite` is one of the theme.
-    static void Show(const std::string& sprite, WebPage page);
+    /// `sprite` is one of the theme. The words are those of the page: its Title, and in short its New.
+    /// The game waits for who has asked for it.
+    static void Show(const std::string& sprite, WebPage page, bool isAskedFor = false);
+
+    bool IsForReading() const override { return isAskedFor_; }
 
   private:
-    ImageOkDialog(const std::string& sprite, WebPage page);
+    ImageOkDialog(const std::string& sprite, WebPage page, bool isAskedFor);
+
+    const bool isAskedFor_;
 };
 
 }  // namespace fg

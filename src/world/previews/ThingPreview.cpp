@@ -4,10 +4,12 @@
 #include "data/meta/tables/ActorConfigTable.h"
 #include "engine/base/StringHash.h"
 #include "engine/model/Animator.h"
+#include "engine/model/ModelView.h"
 #include "engine/objects/Templates.h"
 #include "engine/render/Camera.h"
 #include "engine/render/ParticleEmitter.h"
 #include "engine/tween/Tween.h"
+#include "engine/ui/Theme.h"
 #include "render/FxSpawner.h"
 #include "ui/help/MetaHelpDialog.h"
 #include "ui/widget/Widgets.h"
@@ -87,6 +89,10 @@ class ThingPreview final : public PreviewStage, public IMetaPreview {
         constexpr float kOnce = 18;    // seconds
         constexpr float kFront = 160;  // degrees, and then turns it past the viewer
         Node& thing = SetUp(metaID_, Vec3(0), 0);
+        // What it is good for, where its looks don't tell
+        const std::string* picture =
+            Theme::Get().FindModel("Img_Tutorial_" + ActorConfigTable::Get().BuildTagOf(metaID_));
+        if (picture) Widget<ModelView>(thing, "Model").SetModel(*picture);
         thing.SetLocalEuler({0, kFront - NodeAt(thing, "Model").LocalEuler().y, 0});
         const Vec3 half = BoundsOf(thing).HalfSize();
         const float reach = std::hypot(half.x, half.z);
@@ -222,7 +228,7 @@ class ThingPreview final : public PreviewStage, public IMetaPreview {
 
     /// So that all of the thing is seen, and what happens between these two places.
     void LookAt(const Node& thing, float left, float right) {
-        constexpr float kPitch = 32, kMargin = 1.12f, kSmallest = 1.3f, kFoe = 1.2f;
+        constexpr float kPitch = 32, kMargin = 1.05f, kSmallest = 1.3f, kFoe = 1.2f;
         constexpr float kAspect = static_cast<float>(kPixels.x) / static_cast<float>(kPixels.y);
         const Bounds bounds = BoundsOf(thing);
         const float height = std::max(bounds.max.y, kFoe), depth = bounds.HalfSize().z;
