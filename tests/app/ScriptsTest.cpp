@@ -210,6 +210,29 @@ TEST(Scripts, DoItToWhomAndWhenTheySay) {
         << "what its player pulls down hasn't fallen";
 }
 
+TEST(Scripts, ShowPicturesOfThingsAndThoseOfTheGameOneByOne) {
+    ScriptedGame game(R"(
+        function Init()
+            for i, name in ipairs({"Img_Tutorial_Bank", "icon/castle", "Goblin_Witcher"}) do
+                LowAPI.Tutorial_PopPreview(name, "Seen")
+            end
+        end
+        function Seen() print("seen") end)");
+    const ProgramResult result = game.Play(R"(
+        enter play SingleMap_Defence_Lv1_v1
+        wait 2
+        tap TutorialPreview/Core/OkBtn
+        wait 1
+        tap TutorialPreview/Core/OkBtn
+        wait 1
+        tap TutorialPreview/Core/OkBtn
+        wait 1
+        quit
+    )");
+    EXPECT_EQ(LinesWith(result.output + result.complaints, "[Lua] seen").size(), 3u) << result.complaints;
+    EXPECT_EQ(result.complaints.find("there is no"), std::string::npos) << result.complaints;
+}
+
 TEST(Scripts, TellTheirAuthorsWhatIsWrongInWhichLine) {
     const std::vector<std::pair<std::string, std::string>> slips = {
         {R"(CMD("SendUnits", "Goblin_Skinny", 5))", "Did you mean SendUnit?"},

@@ -9,6 +9,7 @@
 #include "engine/frame/Clock.h"
 #include "engine/model/ModelPainter.h"
 #include "engine/model/Models.h"
+#include "engine/ui/Theme.h"
 #include "engine/ui/text/Texts.h"
 #include "script/manual/ScriptCatalogue.h"
 #include "script/manual/ScriptManualText.h"
@@ -48,7 +49,8 @@ Answer ReadLand() {
 }
 
 Answer ReadPicture(const std::string& metaID) {
-    const ModelData* model = Models::Get().Find(ModelOfMeta(metaID));
+    const std::string* own = Theme::Get().FindModel(metaID);  // of a picture of the game
+    const ModelData* model = Models::Get().Find(own ? *own : ModelOfMeta(metaID));
     if (!model) return {.status = 404};
     return {.type = "image/png", .body = PaintPortrait(*model, {.pixels = IVec2(96)}).EncodePng(), .isLasting = true};
 }
