@@ -1,4 +1,4 @@
-#include "engine/frame/Clock.h"
+#include "engine/frame/GoesOnInPause.h"
 #include "engine/objects/ComponentType.h"
 
 namespace fg {
@@ -10,8 +10,9 @@ namespace fg {
 ///         + Mono_Rotate_Forever speed=(0, 280, 0)
 class Mono_Rotate_Forever final : public Component {
   public:
+    void OnEnable() override { timeKind_ = TimeOf(GetNode()); }
     void OnUpdate() override {
-        const float degrees = glm::length(speed_) * Clock::Get().Delta();
+        const float degrees = glm::length(speed_) * Clock::Get().DeltaIn(timeKind_);
         if (degrees == 0) return;
         const Quat turn = glm::angleAxis(glm::radians(degrees), glm::normalize(speed_));
         GetNode().SetLocalRotation(GetNode().LocalRotation() * turn);
@@ -20,6 +21,7 @@ class Mono_Rotate_Forever final : public Component {
 
   private:
     Vec3 speed_{0, 50, 0};  ///< degrees a second about its own axes
+    TimeKind timeKind_ = TimeKind::Game;
 };
 REGISTER_COMPONENT(Mono_Rotate_Forever);
 

@@ -12,6 +12,7 @@
 #include "ui/widget/Widgets.h"
 
 namespace fg {
+
 void PreviewStage::Begin(Picture& picture, IVec2 pixels) {
     performance_.Stop();
     ShowLive(Widget<Camera>(GetNode(), "Eye/Camera"), picture, pixels);
@@ -35,19 +36,20 @@ void PreviewStage::Clear(Node& node) {
 
 Node& PreviewStage::SetUp(const std::string& metaID, Vec3 place, float yaw) {
     constexpr float kShadow = 2.2f;  // of half its size
-    Node& actor = *Instantiate("choice/Actor", &NodeAt(GetNode(), "Actors"));
+    Node& actor = *Instantiate("previews/Actor", &NodeAt(GetNode(), "Actors"));
     actor.SetLocalPosition(place);
-    actor.SetLocalEuler({0, yaw, 0});
     const Node* original = Templates::Get().Find(metaID);
-    if (!original || !original->Find("Model")) return actor;
+    const Node* looks = original ? original->Find("Model") : nullptr;
+    if (!looks) return actor;
     std::vector<ModelView*> models;
-    Node::Copy(*original->Find("Model"), &actor).Collect(models);
+    Node::Copy(*looks, &actor).Collect(models);
     const Color* side = Theme::Get().FindColor(IsOfGoblins(metaID) ? "foe" : "team");
     for (ModelView* model : models) {
         if (side) model->SetTeamColor(*side);
     }
     const Vec3 half = BoundsOf(actor).HalfSize();
     Widget<GroundShape>(actor, "Shadow").size = Vec2(half.x, half.z) * kShadow;
+    actor.SetLocalEuler({0, yaw, 0});  // now, as the shadow turns with it
     return actor;
 }
 
