@@ -5,6 +5,7 @@
 #include "core/scene/MapMode.h"
 #include "data/meta/FGCommonUtil.h"
 #include "data/meta/objects/Properties.h"
+#include "data/meta/tables/ActorConfigTable.h"
 #include "engine/frame/Clock.h"
 #include "engine/net/NetSession.h"
 #include "engine/objects/Node.h"
@@ -20,6 +21,16 @@
 #include "world/terrain/TerrainService.h"
 
 namespace fg {
+namespace {
+
+/// What is left of a hit by one kind of attack on one kind of armour.
+int AgainstArmour(int damage, AttackKind attack, ArmourKind armour) {
+    const float factor = ActorConfigTable::Get().Derived().attackTypes.Factor(attack, armour);
+    if (damage <= 0 || factor == 1) return damage;
+    return static_cast<int>(std::min<double>(std::round(damage * factor), std::numeric_limits<int>::max()));
+}
+
+}  // namespace
 
 DamageTarget* DamageTarget::Of(const Collider& collider) {
     const auto* container = collider.GetNode().Get<Mono_OSO_Container_Core>();
@@ -83,6 +94,7 @@ void DamageTarget::OnReceiveHitInfo(HitInfo hit) {
     constexpr int kDuringBuild = 3, kMost = std::numeric_limits<int>::max() / kDuringBuild;
     if (IsDead() || isUntouchable_ || isThrown_) return;
     if (building_ && building_->IsUnderConstruction()) hit.damage = std::min(hit.damage, kMost) * kDuringBuild;
+    hit.damage = AgainstArmour(hit.damage, hit.attackType, type_->defenceType);
     const float defence = levels_ ? levels_->EffectiveAnAInfo().defenceLevel : 0;
     hit.damage = AnA_Calculator::ScaleHitDamage(hit.damage, hit.attackType, hit.attackLevel, defence);
     if (Services().net.HasRemoteClients()) replay_({hit.damage, hit.attackerUniqueID, hit.attackerInfluenceID.Hash()});

@@ -172,6 +172,21 @@ TEST_F(Life, OfABuildingSiteIsShortAndABarTellsWhoIsHurt) {
     EXPECT_EQ(blood.NowBlood(), whole - 10);
 }
 
+TEST_F(Life, OfMachinesFearsGunsMoreThanArrows) {
+    const auto lost = [&](AttackKind attack) {
+        DamageTarget& tank = *game.Spawn("Goblin_Tank", {9, 9})->Target();
+        const int whole = tank.Blood()->NowBlood();
+        tank.OnReceiveHitInfo({.damage = 100, .attackType = attack});
+        const int left = tank.Blood()->NowBlood();
+        tank.OnReceiveHitInfo({.damage = kDeadly, .attackType = attack});
+        EXPECT_TRUE(tank.IsDead());
+        return whole - left;
+    };
+    EXPECT_EQ(lost(AttackKind::None), 100);
+    EXPECT_GT(lost(AttackKind::Gun), 100);
+    EXPECT_LT(lost(AttackKind::Punch), 100);
+}
+
 TEST_F(Life, IsAimedAtWhereTheTemplateSaysOrInTheMiddle) {
     OSOHost& house = *game.Spawn("House_Lv1", {9, 9});
     const Vec3 middle = house.Target()->HitPos();
