@@ -3,6 +3,7 @@
 #include "core/scene/GameFacade.h"
 #include "engine/objects/Node.h"
 #include "engine/render/Camera.h"
+#include "input/GameCameraManager.h"
 #include "services/maps/MapProjectRecord.h"
 #include "services/maps/saves/SaveCoordinator.h"
 #include "ui/scene/SceneFlowState.h"
@@ -16,6 +17,13 @@
 
 namespace fg {
 namespace {
+
+struct SavedView {
+    std::string map;  ///< its folder
+    Vec3 focus{0};
+    float size = 0, yaw = 0;
+};
+SavedView savedView;
 
 void MarkSides(MapMarks marks) {
     const auto& influences = *GameFacade::Find<InfluenceManager>();
@@ -51,8 +59,19 @@ std::optional<Image> PictureOfWholeMap(IVec2 mapSize) {
 bool EditedMap::Save() {
     if (!SaveCoordinator::Get().QuickSave(false)) return false;
     MapProjectRecord project = *SceneFlowState::Get().enterArgs.mapProject;
+    const auto& view = *GameFacade::Find<GameCameraManager>();
+    savedView = {project.folder, view.FocusPosition(), view.GetOrthographicSize(), view.GetYaw()};
     if (std::optional<Image> picture = PictureOfWholeMap(project.MapSize())) project.SetMiniMap(*picture);
     project.SaveDesc();
+    return true;
+}
+
+bool EditedMap::LookWhereSaved() {
+    if (savedView.map != SceneFlowState::Get().enterArgs.mapProject->folder) return false;
+    auto& view = *GameFacade::Find<GameCameraManager>();
+    view.SetYaw(savedView.yaw);
+    view.SetOrthographicSize(savedView.size);
+    view.SetFocusPosition(savedView.focus);
     return true;
 }
 

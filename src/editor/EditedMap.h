@@ -9,6 +9,8 @@ class EditedMap {
     /// For whoever leaves it: its quick save, see SaveCoordinator, and what lists show of it: how it looks now, and
     /// that it is the latest.
     static bool Save();
+    /// Whoever has tried it goes on at the place where it was saved last. False when that was another map.
+    static bool LookWhereSaved();
     /// What the player sees becomes the map's picture. False when it can't be had.
     static bool TakePicture();
 };

@@ -20,7 +20,10 @@ class Workspace : public testing::Test {
         EXPECT_EQ(result.exitCode, 0) << result.complaints;
         EXPECT_EQ(result.complaints, "");
         std::vector<nlohmann::json> objects;
-        for (const nlohmann::json& state : result.States()) objects.push_back(state["objects"]);
+        for (const nlohmann::json& state : result.States()) {
+            objects.push_back(state["objects"]);
+            views.push_back(state["camera"]);
+        }
         return objects;
     }
     /// Of a map that comes with the game, as it is saved now.
@@ -31,6 +34,7 @@ class Workspace : public testing::Test {
         return engine::ReadWholeFile(unpacked.path / "map/Init/Terrain.init").value_or("");
     }
     engine::TempFolder data;
+    std::vector<nlohmann::json> views;  ///< where one looked at each `state`
 };
 
 TEST_F(Workspace, AMapIsMadeTriedAndFoundAgain) {
@@ -46,6 +50,8 @@ TEST_F(Workspace, AMapIsMadeTriedAndFoundAgain) {
         tap NewMap/Core/Btn_Ok
         until 20 tree Btn_Test
         wait 3
+        key D 0.5
+        wait 0.5
         state
         tap Btn_Test
         until 1 tree "Save the map and try it"
@@ -68,6 +74,7 @@ TEST_F(Workspace, AMapIsMadeTriedAndFoundAgain) {
     ASSERT_EQ(objects.size(), 2u);
     EXPECT_EQ(objects[0]["Default_GoodGuy"]["Homebase_TD_Lv1"], 1);
     EXPECT_EQ(objects[1], objects[0]) << "a test game changes nothing on the map";
+    EXPECT_EQ(views[1], views[0]) << "one goes on where one was building";
 
     // Another day
     const auto later = Play(R"(

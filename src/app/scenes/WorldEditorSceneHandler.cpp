@@ -51,7 +51,7 @@ Routine<> WorldEditorSceneHandler::InitScene(SceneEnterArgs) {
     auto& building = GameFacade::Create<BuildModeController>(std::make_unique<EditorBuildOrders>(edited, history));
     GameFacade::Find<SceneTicks>()->Add(TickStep::BuildMode, &building, &BuildModeController::Tick);
     GameSceneLoader::BeginUpdates();
-    LookAtHomebase(objects);
+    if (!EditedMap::LookWhereSaved()) LookAtHomebase(objects);
     GameSoundManager::Get().SetMusicState(SoundSceneState::NONE);
     Instantiate("editor/TopBar");
     Instantiate("editor/BrushBar");
