@@ -1,6 +1,7 @@
 #include <random>
 
 #include "engine/base/StringHash.h"
+#include "engine/frame/Clock.h"
 #include "engine/model/Animator.h"
 #include "engine/model/Clip.h"
 #include "engine/objects/ComponentType.h"
@@ -21,7 +22,7 @@ class Mono_ShootEvent final : public Component {
     void OnDisable() override { Stand(); }
 
     void OnUpdate() override {
-        if (!clip_) return;
+        if (!clip_ || Clock::Get().Delta() == 0) return;
         if (animator_->Playing() != clip_) return Stand();
         std::uniform_real_distribution<float> aside(-jitter_, jitter_);
         MoveTo(place_ + Vec2(aside(random_), aside(random_)));
