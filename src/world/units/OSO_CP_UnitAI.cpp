@@ -57,10 +57,11 @@ void OSO_CP_UnitAI::Drop() {
 }
 
 void OSO_CP_UnitAI::Halt() {
-    if (!current_) return;
+    const bool isDazed = Host().Buffs().stopAI, wasBusy = current_;
+    if (!wasBusy && !isDazed) return;
     Drop();
-    unit_->Mover().Stop(Host().Buffs().stopAI);  // who sees stars can't be pushed aside
-    unit_->Animation().Play(ActorTrigger::Idle);
+    unit_->Mover().Stop(isDazed);  // who sees stars can't be pushed aside, also after somebody has thrown him
+    if (wasBusy) unit_->Animation().Play(ActorTrigger::Idle);
 }
 
 void OSO_CP_UnitAI::Pause() {

@@ -192,18 +192,24 @@ TEST_F(Units, WhoUsesASkillStandsStill) {
 }
 
 TEST_F(Units, WhoSeesStarsStandsInTheWayOfAllOthers) {
-    const OSOHost& dazed = Send("Goblin_Infentry", {15, 12}, kGoblins, MindType::Standing, {});
-    Pass(0.5f);
-    dazed.GetComponent<BuffManager_Cp>()->AddBuff(dazed, "Buff_Dizzy_Lv4");
-    Pass(0.3f);
-    std::vector<const OSOHost*> crowd;
-    for (float x : {13.5f, 14.5f, 15.5f, 16.5f})
-        crowd.push_back(&Send("Goblin_Infentry", {x, 10.5f}, kGoblins, MindType::Marching, {15, 24}));
+    constexpr float kWays[] = {8, 22};
+    std::vector<const OSOHost*> dazed, crowd;
+    for (float x : kWays) dazed.push_back(&Send("Goblin_Infentry", {x, 12}, kGoblins, MindType::Standing, {}));
+    for (const OSOHost* goblin : dazed) {  // one of them before he has done anything
+        goblin->GetComponent<BuffManager_Cp>()->AddBuff(*goblin, "Buff_Dizzy_Lv4");
+        Pass(0.3f);
+    }
+    for (float x : kWays) {
+        for (float aside : {-1.5f, -0.5f, 0.5f, 1.5f})
+            crowd.push_back(&Send("Goblin_Infentry", {x + aside, 10.5f}, kGoblins, MindType::Marching, {x, 24}));
+    }
     ASSERT_TRUE(PassUntil(4, [&] {
         return std::ranges::all_of(crowd, [](const OSOHost* goblin) { return goblin->Root().Position().z > 13; });
     }));
-    EXPECT_TRUE(dazed.Buffs().stopAI) << "too late to tell";
-    EXPECT_LT(DistanceTo(dazed, {15, 12}), 0.01f);
+    for (size_t i = 0; i < dazed.size(); ++i) {
+        EXPECT_TRUE(dazed[i]->Buffs().stopAI) << "too late to tell";
+        EXPECT_LT(DistanceTo(*dazed[i], {kWays[i], 12}), 0.01f);
+    }
 }
 
 TEST_F(Units, OnlyHeroesCanStepBackFromAStrike) {
