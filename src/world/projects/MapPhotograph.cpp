@@ -64,6 +64,13 @@ void MarkSides(const SavedMap& map, MapMarks marks) {
     }
 }
 
+/// Those of another size are from before there were marks on them.
+bool HasMarkedPicture(const MapProjectRecord& map) {
+    const std::optional<std::string> bytes = map.PreviewBytes();
+    const std::optional<Image> picture = bytes ? Image::Decode(*bytes, map.folder) : std::nullopt;
+    return picture && picture->size == MapPhotograph::kPixels;
+}
+
 }  // namespace
 
 void MapPhotograph::LookAtAll(Camera& camera, IVec2 mapSize) {
@@ -77,10 +84,10 @@ void MapPhotograph::LookAtAll(Camera& camera, IVec2 mapSize) {
 
 bool MapPhotograph::Ensure(const MapProjectRecord& map) {
     if (map.folder.empty()) return false;  // the host of the game has it
-    if (map.HasPicture()) return true;
+    if (map.HasOwnPreview() || HasMarkedPicture(map)) return true;
     const std::optional<Image> picture = Take(map);
     ReturnFreeMemory();
-    return picture && MapProjectRecord(map).SetMiniMap(*picture);
+    return (picture && MapProjectRecord(map).SetMiniMap(*picture)) || map.HasPicture();
 }
 
 std::optional<Image> MapPhotograph::Take(const MapProjectRecord& map) {

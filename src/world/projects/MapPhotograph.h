@@ -19,12 +19,13 @@ class MapPhotograph {
     /// Of how it was last saved in the editor, whatever scene is shown now. Takes a moment; nothing when the map can't
     /// be read or the machine can't draw.
     static std::optional<Image> Take(const MapProjectRecord& map);
-    /// Gives the map such a picture, unless it has one. False when it has none after that either.
+    /// Gives the map such a picture, unless it has one or one of its maker's choice. False when it has none after that
+    /// either.
     static bool Ensure(const MapProjectRecord& map);
     /// Moves a camera to where all of a map is seen.
     static void LookAtAll(Camera& camera, IVec2 mapSize);
 
-    static constexpr IVec2 kPixels{480, 360};
+    static constexpr IVec2 kPixels{512, 384};
 };
 
 }  // namespace fg

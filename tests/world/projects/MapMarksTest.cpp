@@ -16,7 +16,8 @@ TEST(MapMarks, ShowInTheColourOfItsSideWhatIsDefendedAndWhereGoblinsComeFrom) {
     MapPhotograph::LookAtAll(camera, kMap);
     constexpr int kAboveSymbol = 21;  // pixels, still inside the mark
     const Vec3 middle(30, 0, 30), toTheRight = middle + camera.GetNode().Rotation() * Vec3(10, 0, 0);
-    const IVec2 at = MapPhotograph::kPixels / 2 + IVec2(std::lround(10 * 180 / camera.Size()), 0);
+    const IVec2 at =
+        MapPhotograph::kPixels / 2 + IVec2(std::lround(10 * MapPhotograph::kPixels.y / 2 / camera.Size()), 0);
 
     for (const auto& [thing, isMarked] : {std::pair{"Homebase_Defence_Lv2", true},
                                           {"Homebase_TD_Lv1", true},
