@@ -10,6 +10,7 @@
 #include "engine/ui/widget/Toggle.h"
 #include "script/DefaultScripts.h"
 #include "script/EmbedScriptSettings.h"
+#include "script/blocks/OpenBlocks.h"
 #include "services/maps/FileStores.h"
 #include "ui/dialog/FGDialogManager.h"
 #include "ui/popups/TextEditDialog.h"
@@ -138,10 +139,7 @@ void EmbeddedScriptListDialog::AddOwn(const std::string& fileUID, uint32_t runTy
         this, [this, script] { ScriptTextDialog::Show(script, {this, &EmbeddedScriptListDialog::OnOpen}); });
     cell->Offer("Btn_View", script ? view : Callback<>());
     cell->Offer("Btn_Delete", {this, [this, fileUID] {
-                                   Change([&](Proto_EGM_EmbedScriptRoot& settings) {
-                                       const int place = PlaceOf(fileUID, settings);
-                                       if (place >= 0) settings.mutable_embedscriptlist()->DeleteSubrange(place, 1);
-                                   });
+                                   if (isForMap_ || host_) OpenBlocks::TakeFrom(host_.Get(), fileUID);
                                    OnOpen();
                                }});
     Child<FGScrollList>("Core/List").AddCellRender(std::move(cell));

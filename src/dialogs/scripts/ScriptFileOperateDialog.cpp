@@ -1,6 +1,7 @@
 #include "dialogs/scripts/ScriptFileOperateDialog.h"
 
 #include "dialogs/scripts/ScriptFilePicker.h"
+#include "script/blocks/OpenBlocks.h"
 #include "services/maps/ScriptSources.h"
 #include "ui/dialog/FGDialogManager.h"
 #include "ui/popups/ConfirmDialog.h"
@@ -27,8 +28,10 @@ ScriptFileOperateDialog::ScriptFileOperateDialog(const VirtualFolderDiskStore::S
     Offer("Core/Group/Btn_Free", [script] { ScriptSources::Follow(*script, {}); });
     Offer("Core/Group/Btn_Clone", [script] { VirtualFolderDiskStore::DuplicateTextFile(*script); });
     Offer("Core/Group/Btn_Library", [script] { VirtualFolderDiskStore::MoveToLibrary(*script); });
-    OfferAfter("Core/Group/Btn_Delete", "Scripts/ConfirmDelete",
-               [script] { VirtualFolderDiskStore::DeleteEntry(*script); });
+    OfferAfter("Core/Group/Btn_Delete", "Scripts/ConfirmDelete", [script] {
+        OpenBlocks::TakeAway(script->desc.guid());
+        VirtualFolderDiskStore::DeleteEntry(*script);
+    });
     Child<FGButton>("Core/Group/Btn_Free").SetInteractable(!ScriptSources::FileOf(*script).empty());
     Child<FGButton>("Core/Group/Btn_Library").SetInteractable(script->area != StorageArea::GameLibrary);
 }

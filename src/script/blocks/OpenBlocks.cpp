@@ -172,19 +172,24 @@ void OpenBlocks::Play() const {
 }
 
 void OpenBlocks::Delete(const BlockProject& project) {
-    const auto script = project.Script();
-    const std::string lua = script ? script->Text() : "";
+    if (const auto script = project.Script()) TakeAway(script->desc.guid());
     project.Delete();
-    if (!script) return;
-    for (OSOHost* player : FindPlayers(script->desc.guid())) {
-        Proto_EGM_EmbedScriptRoot settings = EmbedScriptSettings::Get(player);
-        auto& scripts = *settings.mutable_embedscriptlist();
-        scripts.erase(std::remove_if(scripts.begin(), scripts.end(),
-                                     [&](const auto& each) { return each.fileuid() == script->desc.guid(); }),
-                      scripts.end());
-        EmbedScriptSettings::Set(player, settings);
-        if (!player) SettleOwnWaves(lua, "");
-    }
+}
+
+void OpenBlocks::TakeAway(const std::string& script) {
+    for (OSOHost* player : FindPlayers(script)) TakeFrom(player, script);
+}
+
+void OpenBlocks::TakeFrom(OSOHost* player, const std::string& script) {
+    Proto_EGM_EmbedScriptRoot settings = EmbedScriptSettings::Get(player);
+    auto& scripts = *settings.mutable_embedscriptlist();
+    const auto own = std::ranges::find(scripts, script, &Proto_EGM_EmbedScript_EachFileInfo::fileuid);
+    if (own == scripts.end()) return;
+    const bool wasPlayed = own->runtype() != kNever;
+    scripts.erase(own);
+    EmbedScriptSettings::Set(player, settings);
+    const auto file = TextFileEntry::Find(script);
+    if (!player && wasPlayed && file && BlockProject::Of(script)) SettleOwnWaves(file->Text(), "");
 }
 
 OpenBlocks::MapIs OpenBlocks::Map() const {
@@ -226,8 +231,9 @@ void OpenBlocks::StoreWaiting() {
 void OpenBlocks::Store(const std::string& text, const std::string& lua) {
     project_.SetText(text);
     auto script = TextFileEntry::Find(script_);
-    const std::string before = script ? script->Text() : "";
-    if (script && before == lua) return;
+    const bool isPlayed = script && !FindPlayers(script_).empty();
+    const std::string before = isPlayed ? script->Text() : "";
+    if (isPlayed && before == lua) return;
     if (script) {
         script->SetText(lua);
     } else {
@@ -235,8 +241,8 @@ void OpenBlocks::Store(const std::string& text, const std::string& lua) {
         if (!script) return;
         script_ = script->desc.guid();
         project_.SetScript(*script);
-        Play();
     }
+    if (!isPlayed) Play();
     if (thing_.empty()) SettleOwnWaves(before, lua);
 }
 

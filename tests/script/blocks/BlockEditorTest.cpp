@@ -146,6 +146,28 @@ TEST(BlockEditor, BringsBlocksIntoTheMapAndIntoItsTrial) {
     EXPECT_EQ(guarded["waves"]["told"].size(), 1u) << "nobody takes the place of the game's own waves";
 }
 
+TEST(BlockEditor, BlocksThatAMapNoLongerPlaysLeaveItItsOwnWaves) {
+    if (!Assets::Exists("blocks/blockly/version")) GTEST_SKIP() << "tools/blockly hasn't brought the library";
+    LiveProgram program;
+    program.Do(kBuildMap);
+    const Page page(program.State().value("blocks", ""));
+    page.Post("save", Sending("Goblin_Skinny", 3));
+    const std::string list = "tap Btn_Menu 10\ntap Group/Btn_Scripts 10\n", back = "key Escape\nwait 1\n";
+    program.Do(list + "tap \"My blocks/Btn_Delete\" 10\nwait 1\n" + back + back + R"(
+        tap Btn_Test 10
+        tap Confirm/Core/OkBtn 5
+        tap Btn_Ready 20
+        tap GroupBtn/Btn_Start 5
+        until 20 tree TopRightBar/Btn_Setting
+    )");
+    const auto isAWaveTold = [](const Json& state) { return !state["waves"]["told"].empty(); };
+    EXPECT_TRUE(isAWaveTold(program.Until(isAWaveTold))) << program.Complaints();
+    program.Do("tap Btn_Setting 10\ntap Btn_Exit 10\nuntil 20 tree Btn_Test\nwait 2\n");
+    page.Post("save", Sending("Goblin_Skinny", 3));
+    program.Do(list + "until 5 tree \"My blocks\"\n");
+    EXPECT_TRUE(program.State().is_object()) << "the page says that they are in the map: " << program.Complaints();
+}
+
 TEST(BlockEditor, GoesBackWithTheMapToAnOlderVersion) {
     if (!Assets::Exists("blocks/blockly/version")) GTEST_SKIP() << "tools/blockly hasn't brought the library";
     LiveProgram program;
