@@ -36,6 +36,7 @@ class FGDialogWindow final : public Component {
     void OnDialogClose();
     void FinishClose();
     void Deactivate();
+    void ShowCover(bool isShown);
     void BlockTouches(bool isBlocked);
 
     std::unique_ptr<IDialogTransition> transition_;  ///< null when every step happens at once
