@@ -348,8 +348,17 @@ bind('code', 'Lua', () => {
   find('#lua').hidden = !find('#lua').hidden;
   Blockly.svgResize(workspace);
 });
-for (const dialog of document.querySelectorAll('dialog'))
-  dialog.addEventListener('click', event => event.target === dialog && dialog.close());  // beside it
+for (const dialog of document.querySelectorAll('dialog')) {
+  let isBeside = false;  // where a touch begins counts: whoever marks a text may end beside the dialog
+  dialog.addEventListener('pointerdown', ({target, clientX, clientY}) => {
+    const {left, right, top, bottom} = dialog.getBoundingClientRect();
+    isBeside = target === dialog && (clientX < left || clientX > right || clientY < top || clientY > bottom);
+  });
+  dialog.addEventListener('click', () => {
+    if (isBeside) dialog.close();
+    isBeside = false;
+  });
+}
 find('#empty').textContent = say('Empty');
 find('#land h1').textContent = say('Where');
 find('#manual footer').append(button(say('Back'), 'accent', () => find('#manual').close()));
