@@ -152,6 +152,18 @@ TEST(Heroes, LearnAndUseASkillOnceAtDoubleTaps) {
     EXPECT_EQ(states[0]["hero"]["at"], states[1]["hero"]["at"]) << "he isn't sent to where he aims";
 }
 
+TEST(Heroes, StayWhereTheyAreWhileTheirPlayerTapsForAllTheirLevels) {
+    std::string taps;
+    for (int i = 0; i < 7; ++i) taps += "tap-at 201 148\nwait 0.2\n";
+    const ProgramResult result =
+        PlayProgram("enter play Challenge_Def_1_1 hero=Archer\nwait 1\nteach 600\nwait 0.3\nstate\n" + taps +
+                    "wait 1\nstate\nquit\n");
+    ASSERT_EQ(result.exitCode, 0) << result.complaints;
+    const std::vector<Json> states = result.States();
+    EXPECT_EQ(states.at(1)["hero"]["skills"], Json({2, 0, 0}));
+    EXPECT_EQ(states[1]["hero"]["at"], states[0]["hero"]["at"]);
+}
+
 TEST(Heroes, TakeNoOrdersWhileTheyAreAtASkill) {
     const ProgramResult result = PlayProgram(
         "enter play Challenge_Def_1_1 hero=Knight\nwait 1\ntap Skill_Slot_2/Btn_LevelUp\nwait 0.3\n"
