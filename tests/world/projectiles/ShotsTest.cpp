@@ -41,14 +41,20 @@ TEST_F(Shots, ComeDownNoseFirst) {
 
 TEST_F(Shots, TumbleUntilTheyLie) {
     const Node& grenade = Shoot("Bullet_DizzyGrenade", {.start = {10, 1, 10}, .end = {16, 0, 10}, .duration = 1});
-    const auto up = [&] { return (grenade.Rotation() * Vec3(0, 1, 0)).y; };
+    const auto up = [](const Node& shot) { return (shot.Rotation() * Vec3(0, 1, 0)).y; };
     float lowest = 1;
     for (int i = 0; i < 50; ++i) {
         map.Pass(0.02f, 0.02f);
-        lowest = std::min(lowest, up());
+        lowest = std::min(lowest, up(grenade));
     }
     EXPECT_LT(lowest, -0.9f);
-    EXPECT_GT(up(), 0.9f) << "after whole turns";
+    EXPECT_GT(up(grenade), 0.9f) << "after whole turns";
+    const Vec3 feet{20, 0, 10};
+    const Node& dropped =
+        Shoot("Bullet_DizzyGrenade", {.start = feet + Vec3(0.3f, 0.8f, 0), .end = feet, .duration = 1});
+    map.Pass(0.1f);
+    EXPECT_EQ(dropped.Position(), feet);
+    EXPECT_GT(up(dropped), 0.9f);
 }
 
 TEST_F(Shots, AreSeenToStrikeABuildingFromOutside) {

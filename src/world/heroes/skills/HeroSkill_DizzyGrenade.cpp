@@ -32,9 +32,16 @@ class Mono_Bullet_HeroSkill_DizzyGrenade final : public ThrownBullet {
         if (!isLying_) ThrownBullet::OnFly(part);
     }
     void Arrive() override {
-        if (!std::exchange(isLying_, true)) return Fly(Info().end, Info().duration);
+        if (!std::exchange(isLying_, true)) return Lie();
         ShowImpact(true);
         HitAround(DamageRange(), Info().hit);
+    }
+
+    /// Upright on the ground, also when it was only dropped.
+    void Lie() {
+        GetNode().SetPosition(Info().end);
+        GetNode().SetLocalEuler({0, GetNode().Yaw(), 0});
+        Fly(Info().end, Info().duration);
     }
 
     bool isLying_ = false;
