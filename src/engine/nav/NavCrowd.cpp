@@ -47,6 +47,11 @@ float LengthSquared(Vec2 vector) {
     return glm::dot(vector, vector);
 }
 
+/// A wall was built over it, or somebody threw it there.
+bool IsOffGround(const NavAgent& agent) {
+    return LengthSquared(agent.spot.point - agent.position) > 1e-4f;
+}
+
 /// A turn by an angle, ready for many vectors.
 struct Swerve {
     Swerve(float radians) : angle(radians), cosine(std::cos(radians)), sine(std::sin(radians)) {}
@@ -122,11 +127,12 @@ void NavCrowd::Place(int id, Vec2 position) {
     ++agent.ticket;  // a route from the old place is of no use
 }
 
-void NavCrowd::Push(int id, Vec2 step) {
+bool NavCrowd::Push(int id, Vec2 step) {
     NavAgent& agent = agents_[id];
-    if (!agent.spot) return;
+    if (!agent.spot || !agent.isWalking || IsOffGround(agent)) return false;
     agent.spot = search_.Move(*agent.mesh, agent.spot, agent.position + step, agent.route);
     agent.position = agent.spot.point;
+    return true;
 }
 
 void NavCrowd::Go(int id, Vec2 goal) {
@@ -556,8 +562,7 @@ void NavCrowd::LosePatience(const Body& body, NavAgent& agent, float seconds) {
 void NavCrowd::Walk(NavAgent& agent, Vec2 next, float seconds) {
     if (!agent.spot) return;
     Vec2 before = agent.position;
-    if (LengthSquared(agent.spot.point - before) > 1e-4f) {
-        // A wall was built over it, or somebody threw it there: it comes back by the shortest way.
+    if (IsOffGround(agent)) {  // it comes back by the shortest way
         agent.position += Shortened(agent.spot.point - before, std::max(agent.maxSpeed, 1.0f) * seconds);
         return;
     }

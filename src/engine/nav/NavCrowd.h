@@ -64,8 +64,8 @@ class NavCrowd {
 
     /// Puts it elsewhere; its way there is forgotten, its goal isn't.
     void Place(int id, Vec2 position);
-    /// Shoves it over the ground, as far as that goes; it keeps its way.
-    void Push(int id, Vec2 step);
+    /// Shoves it over the ground, as far as that goes; it keeps its way. False when it isn't walking there.
+    bool Push(int id, Vec2 step);
     /// It wants a route from now on: see CollectWishes.
     void Go(int id, Vec2 goal);
     void Halt(int id);

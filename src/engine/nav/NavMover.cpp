@@ -56,10 +56,9 @@ void NavMover::Stop(bool hold) {
 }
 
 void NavMover::Push(Vec3 step) {
-    const NavAgent* agent = Agent();
-    if (!agent || !agent->spot) return;
-    Navigation::Get().Crowd().Push(agent_, {step.x, step.z});
-    PlaceNode(*agent);
+    if (agent_ == kNoAgent) return;
+    BeforeStep();
+    if (Navigation::Get().Crowd().Push(agent_, {step.x, step.z})) PlaceNode(*Agent());
 }
 
 // --- State

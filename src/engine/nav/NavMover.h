@@ -20,7 +20,8 @@ class NavMover final : public Component, private NavAgentSettings {
     /// it aside.
     void Stop(bool hold = false);
 
-    /// Shoves it over the ground, as far as that goes, also while it is locked. It keeps its way.
+    /// Shoves it over the ground, as far as that goes, also while it is locked. It keeps its way. Does nothing while
+    /// others move it.
     void Push(Vec3 step);
 
     bool IsSentTo(Vec3 destination) const;

@@ -92,7 +92,8 @@ TEST_F(NavMoverTest, WhoWasMovedByOthersGoesOnFromThere) {
     mover.SetWalking(false);
     mover.GetNode().SetPosition({5, 2, 30});
     world.Run(1);
-    EXPECT_EQ(mover.GetNode().Position(), Vec3(5, 2, 30));
+    mover.Push({1, 0, 0});
+    EXPECT_EQ(mover.GetNode().Position(), Vec3(5, 2, 30)) << "the other one has it now";
     mover.SetWalking(true);
     world.Run(1);
     EXPECT_LT(mover.GetNode().Position().z, 28);
