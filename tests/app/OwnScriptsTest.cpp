@@ -157,7 +157,7 @@ TEST_F(OwnScripts, TheManualsFirstLevelRunsAsItWasCopied) {
         key Control+V
         tap TextEdit/Core/CloseBtn
         tap Confirm/Core/OkBtn 5
-        tap Btn_Select 5
+        tap ScriptBrowser/Core/Group_0/Wrap/Btn_Back 5
         tap EmbeddedScripts/Core/CloseBtn 5
         tap Menu/Core/CloseBtn 5
     )" + kTry + R"(

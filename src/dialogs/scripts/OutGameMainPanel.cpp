@@ -63,7 +63,10 @@ void OutGameMainPanel::AskForName() {
         if (!script) return;
         SelectFile(script);
         Refresh();
-        ShowText();
+        ScriptTextDialog::Show(script, {this, [this, script] {
+                                            if (onChosen_) onChosen_(script);
+                                            Refresh();
+                                        }});
     };
     TextInputDialogV2::Show("Scripts/Name", {this, create});
 }

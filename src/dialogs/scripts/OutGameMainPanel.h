@@ -13,7 +13,7 @@ class OutGameMainPanel final : public FileBrowserWindow {
     using ScriptPtr = VirtualFolderDiskStore::ScriptPtr;
     using Result = Callback<const ScriptPtr&>;
 
-    /// Not called when the player leaves without a choice.
+    /// Not called when the player leaves without a choice. Whoever writes a new one has chosen that.
     static void ShowPicker(Result onChosen) { Open<OutGameMainPanel>(std::move(onChosen)); }
     /// Only to look after them.
     static void ShowBrowser() { Open<OutGameMainPanel>(Result()); }
