@@ -144,10 +144,13 @@ TEST_F(PopupTest, WhoeverLooksForHelpWhileWritingLosesNothing) {
     TextEditDialog::Show("", false, false, Note(), Note("help "));
     ui.Run(0.12f);
     ui.Type("A long script");
+    for (int i = 0; i < 7; ++i) ui.Key("Left");
     ui.TapNode("TextEdit/Core/Btn_Official");
+    ui.TapNode("TextEdit/Core/Bottom/Btn_Edit");
+    ui.Type("er");
     ui.TapNode("TextEdit/Core/CloseBtn");
     ui.TapNode("Confirm/Core/OkBtn");
-    EXPECT_EQ(result, "help <A long script>");
+    EXPECT_EQ(result, "help <A longer script>");
 }
 
 TEST_F(PopupTest, WhatIsBeingWrittenOutlivesTheProgram) {

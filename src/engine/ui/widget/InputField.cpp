@@ -48,10 +48,12 @@ void InputField::OnDisable() {
 }
 
 void InputField::SetText(std::string_view text) {
-    characters_ = ToCharacters(text);
-    std::erase(characters_, U'\r');
+    std::u32string characters = ToCharacters(text);
+    std::erase(characters, U'\r');
+    if (characters != characters_) caret_ = characters.size();
+    characters_ = std::move(characters);
     composing_.clear();
-    caret_ = anchor_ = characters_.size();
+    anchor_ = caret_;
     Show();
 }
 
@@ -70,7 +72,7 @@ bool InputField::IsEdited() const {
 void InputField::BeginEdit() {
     Ui::Get().Edit(this);
     anchor_ = 0;
-    MoveCaret(characters_.size(), !isMultiline_);
+    MoveCaret(isMultiline_ ? caret_ : characters_.size(), !isMultiline_);
 }
 
 void InputField::EndEdit() {

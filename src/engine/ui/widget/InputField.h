@@ -24,7 +24,7 @@ class InputField final : public TouchTarget {
 
     bool IsInteractable() const override { return isInteractable_; }
     void SetInteractable(bool interactable);
-    /// A single line is selected, to be written anew; a longer text goes on at its end.
+    /// A single line is selected, to be written anew; a longer text goes on where it was left, else at its end.
     void BeginEdit();
     void EndEdit();
     bool IsEdited() const;
