@@ -22,7 +22,7 @@ constexpr double kDoubleTapSeconds = 0.3;
 /// Or within this, where it would reach the scene behind what the first half has closed, or something that this has
 /// opened: nobody answers a question so soon.
 constexpr double kSlowDoubleTapSeconds = 0.5;
-/// More taps put that off for so long at most: whoever still goes on has seen what has opened, and means it.
+/// More taps put that off for so long at most: whoever still goes on has seen what lies there now, and means it.
 constexpr double kLongestSeriesSeconds = 0.5;
 
 TouchTarget* Above(const TouchTarget& target) {
@@ -200,15 +200,16 @@ bool Ui::TakeDown(const PointerEvent& event) {
     }
     const Touch touch{event.finger, event.position, event.position, {0, 0}};
     if (isLeft && WasMeantForAnother(target, event.position)) {
-        if (HasOpenedOverLastTap(target))  // nor is a third one meant for it
-            lastTap_.seriesSeconds = std::min(Clock::Get().RealNow() - lastTap_.time, kLongestSeriesSeconds);
+        if (HasAppearedSinceLastTap(target)) GoOnTapping();  // nor is a third one meant for it
         fingers_.push_back({.touch = touch, .isSecondTap = true});
         return true;
     }
     if (!graphic) return false;
     if (!isLeft) return !target || !target->IsClear();
+    const bool isOff = target && !target->IsInteractable();
+    if (isOff && target == lastTap_.target.Get()) GoOnTapping();  // it may be about to leave
     TouchTarget* stopped = StopBelow(target);
-    if (stopped || (target && !target->IsInteractable())) target = stopped;
+    if (stopped || isOff) target = stopped;
     fingers_.push_back({.touch = touch, .pressed = target, .hit = graphic});
     if (target) Guarded("OnPress", [&] { target->OnPress(touch); });
     return true;
@@ -220,6 +221,10 @@ bool Ui::TakeAnew(const PointerEvent& event, Vec2 start) {
     const PointerEvent down{PointerEvent::Phase::Down, event.finger, start};
     if (!TakeDown(down)) InputQueue::Get().Push(down);
     return Take(event);
+}
+
+void Ui::GoOnTapping() {
+    lastTap_.seriesSeconds = std::min(Clock::Get().RealNow() - lastTap_.time, kLongestSeriesSeconds);
 }
 
 /// How far the halves of a double tap may lie apart, in pixels.
@@ -237,11 +242,16 @@ bool Ui::HasOpenedOverLastTap(const TouchTarget* target) const {
     return canvas != lastTap_.canvas.Get() && std::find(last, canvases_.end(), canvas) != canvases_.end();
 }
 
+/// Null is the scene behind what has gone, unless one saw it before.
+bool Ui::HasAppearedSinceLastTap(const TouchTarget* target) const {
+    const TouchTarget* last = lastTap_.target.Get();
+    return target ? HasOpenedOverLastTap(target) : !last || !last->IsClear();
+}
+
 /// The second half of a double tap must not reach what the first one has uncovered or opened.
 bool Ui::WasMeantForAnother(const TouchTarget* target, Vec2 pixel) const {
     const TouchTarget* last = lastTap_.target.Get();
-    const bool isSlow = target ? HasOpenedOverLastTap(target) : !last || !last->IsClear();
-    const double seconds = isSlow ? kSlowDoubleTapSeconds : kDoubleTapSeconds;
+    const double seconds = HasAppearedSinceLastTap(target) ? kSlowDoubleTapSeconds : kDoubleTapSeconds;
     const bool isSecond = Clock::Get().RealNow() < lastTap_.time + lastTap_.seriesSeconds + seconds &&
                           glm::distance(pixel, lastTap_.pixel) < DoubleTapReach();
     if (lastTap_.path.empty()) return isSecond && HasOpenedOverLastTap(target);

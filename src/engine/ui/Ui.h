@@ -81,8 +81,10 @@ class Ui : public Service<Ui> {
     bool Take(const TextEvent& event);
     bool TakeDown(const PointerEvent& event);
     bool TakeAnew(const PointerEvent& event, Vec2 start);
+    void GoOnTapping();
     float DoubleTapReach() const;
     bool HasOpenedOverLastTap(const TouchTarget* target) const;
+    bool HasAppearedSinceLastTap(const TouchTarget* target) const;
     bool WasMeantForAnother(const TouchTarget* target, Vec2 pixel) const;
     void Move(Finger& finger, Vec2 position);
     void Lift(Finger finger, bool isCancelled);

@@ -5,7 +5,6 @@
 #include "data/meta/records/HeroMeta.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/text/Text.h"
-#include "input/GameInputService.h"
 #include "play/deeds/Deed.h"
 #include "play/heroes/HeroAttackTargetSelect.h"
 #include "play/heroes/HeroVo.h"
@@ -32,9 +31,6 @@ void HeroSkillSlot::Bind(int slot) {
 
 void HeroSkillSlot::Learn() {
     Deeds::Ask(next_);
-    // Perhaps it was the last that he can learn. Players who tap on would send him there.
-    const Rect button = Widget<UiRect>(GetNode(), "Btn_LevelUp").ScreenRect();
-    GameFacade::Find<GameInputService>()->tapPicker.Ignore(button);
     FloatingToast::Show(fmt::format("<color=accent>{}</color>\n{}", MetaI18N::GetName(icon_), MetaI18N::GetDesc(icon_)),
                         {1, 1, 1, 1});
 }

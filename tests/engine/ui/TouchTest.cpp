@@ -58,7 +58,9 @@ TEST(UiTouch, GoesToTheTopmostThingThatWantsIt) {
     upper.SetActive(false);
     ui.Frame(0.4f);
     ui.Tap(kMiddle);
-    EXPECT_TRUE(ui.queue.TakeAll().empty()) << "nor is a slow one meant for the scene behind what it has closed";
+    ui.Frame(0.4f);
+    ui.Tap(kMiddle);
+    EXPECT_TRUE(ui.queue.TakeAll().empty()) << "nor are slow ones meant for the scene behind what they have closed";
     ui.Down(kMiddle);
     ui.Move(kMiddle + Vec2(50, 0));
     EXPECT_EQ(ui.queue.TakeAll().size(), 2u) << "but a drag is";
@@ -403,6 +405,19 @@ TEST(UiTouch, ADoubleTapOnTheSceneDoesntPressWhatItOpens) {
     EXPECT_EQ(clicks, 0);
     ui.Tap(kMiddle);
     EXPECT_EQ(clicks, 1) << "but whoever taps on and on is heard in the end";
+}
+
+TEST(UiTouch, WhoTapsOnAButtonUntilItLeavesDoesntMeanTheScene) {
+    UiWorld ui;
+    Node& leaving = ui.Show(kButton);
+    ui.Tap(kMiddle);
+    leaving.Get<Button>()->SetInteractable(false);
+    ui.Frame(0.3f);
+    ui.Tap(kMiddle);
+    leaving.SetActive(false);
+    ui.Frame(0.3f);
+    ui.Tap(kMiddle);
+    EXPECT_TRUE(ui.queue.TakeAll().empty());
 }
 
 TEST(UiTouch, ATapCountsWhereADragOfTheSceneHasJustEnded) {
