@@ -83,9 +83,8 @@ void WriteArchive(const fs::path& path, const fs::path& folder, const std::vecto
     Archive zip(zip_open(path.c_str(), ZIP_CREATE | ZIP_EXCL, &error), zip_discard);
     RequireWritten(zip != nullptr, errno, "the archive can't be created");
     for (const std::string& name : names) AddFile(zip.get(), folder / name, name, password);
-    const bool isWritten = zip_close(zip.get()) == 0;
-    RequireWritten(isWritten, DiskReason(zip.get()), "the archive can't be written");
-    (void)zip.release();
+    if (zip_close(zip.get()) != 0) RequireWritten(false, DiskReason(zip.get()), "the archive can't be written");
+    (void)zip.release();  // it's closed, and gone
 }
 
 struct Entry {
