@@ -344,6 +344,9 @@ TEST(UiTouch, KeysEditTheTextAsEverywhere) {
     const auto key = [&](const char* name, bool control = false, bool shift = false) {
         return [&ui, name, control, shift] { ui.Key(name, control, shift); };
     };
+    const auto typeLetters = [&] {
+        for (const char* letter : {"a", "b", " ", "c"}) ui.Type(letter);
+    };
     for (const Case& c : std::initializer_list<Case>{
              {[&] { ui.Type("你好 world"); }, "你好 world"},
              {key("Backspace"), "你好 worl"},
@@ -356,6 +359,14 @@ TEST(UiTouch, KeysEditTheTextAsEverywhere) {
              {key("V", true), "好好 "},
              {key("A", true), "好好 "},
              {[&] { ui.Type("0123456789abcdef\n"); }, "0123456789ab"},
+             {key("Z", true), "好好 "},
+             {key("Z", true), " "},
+             {key("Y", true), "好好 "},
+             {typeLetters, "好好 ab c"},
+             {key("Z", true), "好好 ab "},
+             {key("Z", true), "好好 ab"},
+             {key("Z", true), "好好 "},
+             {key("Z", true, true), "好好 ab"},
          }) {
         c.deed();
         EXPECT_EQ(input.GetText(), c.text);

@@ -50,7 +50,11 @@ void InputField::OnDisable() {
 void InputField::SetText(std::string_view text) {
     std::u32string characters = ToCharacters(text);
     std::erase(characters, U'\r');
-    if (characters != characters_) caret_ = characters.size();
+    if (characters != characters_) {
+        caret_ = characters.size();
+        before_.clear();
+        undone_.clear();
+    }
     characters_ = std::move(characters);
     composing_.clear();
     anchor_ = caret_;
@@ -147,7 +151,7 @@ bool InputField::OnKey(const KeyEvent& event) {
     if (!composing_.empty()) return true;  // they are for the input method
     auto [first, end] = Selection();
     const std::string& key = event.key;
-    if (event.hasControl && OnShortcut(key)) return true;
+    if (event.hasControl && OnShortcut(event)) return true;
     if (key == "Backspace") {
         if (first == end && first > 0) first = event.hasControl ? WordEdge(-1) : first - 1;
         Replace(first, end, U"");
@@ -182,8 +186,9 @@ bool InputField::OnKey(const KeyEvent& event) {
     return true;
 }
 
-bool InputField::OnShortcut(const std::string& key) {
+bool InputField::OnShortcut(const KeyEvent& event) {
     auto [first, end] = Selection();
+    const std::string& key = event.key;
     if (key == "A") {
         anchor_ = 0;
         MoveCaret(characters_.size(), true);
@@ -193,6 +198,10 @@ bool InputField::OnShortcut(const std::string& key) {
         if (key == "X") Replace(first, end, U"");
     } else if (key == "V") {
         if (Window::Exists()) Insert(ToCharacters(Window::Get().Clipboard()));
+    } else if (key == "Y" || (key == "Z" && event.hasShift)) {
+        GoTo(undone_, before_);
+    } else if (key == "Z") {
+        GoTo(before_, undone_);
     } else {
         return false;
     }
@@ -240,8 +249,34 @@ void InputField::Insert(std::u32string_view text) {
 
 void InputField::Replace(size_t first, size_t end, std::u32string_view text) {
     if (first == end && text.empty()) return;
+    const bool isLetter = first == end && text.size() == 1 && text[0] > ' ';
+    const bool isErasure = end - first == 1 && text.empty();
+    Remember(isLetter ? Change::Letter : isErasure ? Change::Erasure : Change::Whole);
     characters_.replace(first, end - first, text);
-    caret_ = anchor_ = first + text.size();
+    caret_ = anchor_ = changedAt_ = first + text.size();
+    sinceMove_ = 0;
+    Show();
+    onChanged(text_);
+}
+
+/// Before a change. What is typed or erased letter by letter is taken back by words.
+void InputField::Remember(Change change) {
+    constexpr size_t kMost = 100;
+    const bool goesOn = change != Change::Whole && change == lastChange_ && caret_ == changedAt_;
+    lastChange_ = change;
+    undone_.clear();
+    if (goesOn) return;
+    if (before_.size() == kMost) before_.erase(before_.begin());
+    before_.push_back({characters_, caret_});
+}
+
+void InputField::GoTo(States& from, States& others) {
+    if (from.empty()) return;
+    others.push_back({std::move(characters_), caret_});
+    characters_ = std::move(from.back().characters);
+    caret_ = anchor_ = from.back().caret;
+    from.pop_back();
+    lastChange_ = Change::Whole;
     sinceMove_ = 0;
     Show();
     onChanged(text_);

@@ -1,4 +1,6 @@
 #pragma once
+#include <vector>
+
 #include "engine/input/InputEvents.h"
 #include "engine/objects/Callback.h"
 #include "engine/ui/Graphic.h"
@@ -52,14 +54,23 @@ class InputField final : public TouchTarget {
     bool IsCaretShown() const;
 
   private:
+    struct State {
+        std::u32string characters;
+        size_t caret = 0;
+    };
+    using States = std::vector<State>;
+    enum class Change { Whole, Letter, Erasure };
+
     void Insert(std::u32string_view text);
     void Replace(size_t first, size_t end, std::u32string_view text);
+    void Remember(Change change);
+    void GoTo(States& from, States& others);
     void MoveCaret(size_t to, bool selects);
     void MoveLine(int down, bool selects);
     size_t WordEdge(int direction) const;
     size_t LineEdge(int direction) const;
     std::string Selected() const;
-    bool OnShortcut(const std::string& key);
+    bool OnShortcut(const KeyEvent& event);
     void Show();  ///< after anything has changed
     void ScrollToCaret();
 
@@ -76,6 +87,10 @@ class InputField final : public TouchTarget {
     size_t caret_ = 0;
     size_t anchor_ = 0;  ///< the other end of the selection
     float sinceMove_ = 0;
+
+    States before_, undone_;  ///< the latest at the end
+    Change lastChange_ = Change::Whole;
+    size_t changedAt_ = 0;  ///< where the caret stood then
 };
 
 /// Draws caret and selection of the field above it, over the field's text: it fills the label.
