@@ -58,9 +58,9 @@ class TaskArrow final : public Component {
         if (isPlaced) return {};
         if (mode.isBuildBarShown) return InBuildBar(what.metaID);
         // The button with which building begins; it has gone with the castle.
-        const Node& build = NodeAt(*GetNode().Parent(), "BuildBtnGroup");
+        Node& build = NodeAt(*GetNode().Parent(), "BuildBtnGroup");
         if (!build.Get<TweenEffect_MoveShowHide>()->IsShow()) return {};
-        return Above(NodeAt(GetNode(), "Ok"));
+        return Above(build);
     }
 
     /// To the yes where it can stand, and to the no once there are enough.
