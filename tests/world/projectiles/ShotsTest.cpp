@@ -16,8 +16,8 @@ struct Shots : PlayedScene {
     Shots() { FxSpawner::stage = &stage; }
     ~Shots() override { FxSpawner::stage = nullptr; }
 
-    static Node& Shoot(const std::string& shot, const BulletInfo& info) {
-        auto* bullet = FGObjectPool::Request<Bullet>("projectiles/" + shot);
+    static Node& Shoot(const char* shot, BulletInfo info) {
+        auto* bullet = FGObjectPool::Request<Bullet>(std::string("projectiles/") + shot);
         bullet->Shoot(info);
         return bullet->GetNode();
     }
