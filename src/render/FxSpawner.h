@@ -26,7 +26,8 @@ class FxSpawner {
 
     /// From its side, and softer from afar.
     static void PlaySoundAt(const std::string& name, Vec3 position, float viewSize = kViewSize);
-    /// From the pool, to which the effect returns by itself (Mono_FG_AutoRecycleByTime). Null when it isn't shown.
+    /// From the pool, to which the effect returns by itself (Mono_FG_AutoRecycleByTime). Null when it isn't shown, as
+    /// when there is no name.
     static Node* SpawnAtPosition(const std::string& templateName, Vec3 position, float viewSize = kViewSize);
     /// Its +z looks along that of `place`, as smoke leaves a barrel.
     static Node* SpawnAtTransform(const std::string& templateName, const Mat4& place, float viewSize = kViewSize);

@@ -13,12 +13,12 @@
 namespace fg {
 
 void Mono_BornUnitAgent_Basic::OnStartClient() {
-    if (!fxOnStart_.empty()) FxSpawner::SpawnAtPosition(fxOnStart_, GetNode().Position());
+    FxSpawner::SpawnAtPosition(fxOnStart_, GetNode().Position());
     Delays::Get().Call(waitTime_, this, &Mono_BornUnitAgent_Basic::FinishSpawn);
 }
 
 void Mono_BornUnitAgent_Basic::FinishSpawn() {
-    if (!fxOnEnd_.empty()) FxSpawner::SpawnAtPosition(fxOnEnd_, GetNode().Position());
+    FxSpawner::SpawnAtPosition(fxOnEnd_, GetNode().Position());
     FxSpawner::PlaySoundAt(sound_, GetNode().Position());
     if (IsServer()) CreateUnit();
 }

@@ -50,9 +50,7 @@ class Mono_Spring_Attack final : public Mono_Tower_Attack_Logic_UserAnimator {
                                       Container().ShiLi_String());
         }
     }
-    void AllClient_OnAttackTrigger() override {
-        if (!effect_.empty()) FxSpawner::SpawnAtPosition(effect_, TargetSearch().Centre());
-    }
+    void AllClient_OnAttackTrigger() override { FxSpawner::SpawnAtPosition(effect_, TargetSearch().Centre()); }
 
   private:
     const float forward_;

@@ -40,9 +40,7 @@ class Mono_Trap_AttackLogic_Basic final : public Mono_Tower_Attack_Logic_UserAni
         TargetQuery::InCircle(Root().Position(), AttackProperty().AttackRange(), TargetSearch().Filter(), struck);
         TargetQuery::HitAll(struck, AttackProperty().CreateHitInfo());
     }
-    void AllClient_OnAttackTrigger() override {
-        if (!effect_.empty()) FxSpawner::SpawnAtPosition(effect_, Root().Position());
-    }
+    void AllClient_OnAttackTrigger() override { FxSpawner::SpawnAtPosition(effect_, Root().Position()); }
 
   private:
     /// On every peer.

@@ -168,7 +168,7 @@ void Mono_Unit_SkillAgent_InstanceAttack::Start() {
 
 void Mono_Unit_SkillAgent_InstanceAttack::ShowEffect() const {
     FxSpawner::PlaySoundAt(Common().sound, Root().Position());
-    Node* shown = Common().effect.empty() ? nullptr : FxSpawner::SpawnAtPosition(Common().effect, Muzzle());
+    Node* shown = FxSpawner::SpawnAtPosition(Common().effect, Muzzle());
     if (shown) shown->SetYaw(Root().Yaw());
 }
 
