@@ -86,7 +86,8 @@ class EditorBrushBar final : public Component {
             NodeAt(GetNode(), fmt::format("Safe/Brush/{}", button)).SetActive(removes);
         const bool isFree = SceneFlowState::Get().notifyFlags.IsAllClear();
         isFree ? mode_->Show() : mode_->Hide();
-        isFree&& Tool().Mode() == EditorToolMode::Brush ? brush_ -> Show() : brush_->Hide();
+        const bool isPainting = isFree && Tool().Mode() == EditorToolMode::Brush;
+        isPainting ? brush_->Show() : brush_->Hide();
     }
 
     ActionMaps keys_{"Editor\n    Undo\n        Key Z\n", "EditorBrushBar"};

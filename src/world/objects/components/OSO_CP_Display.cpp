@@ -104,22 +104,22 @@ void OSO_CP_Display::Refresh() {
     for (const Ref<Component>& drawn : std::exchange(unseen_, {})) {
         if (drawn) drawn->SetEnabled(true);
     }
-    for (const Ref<Node>& guest : std::exchange(unseenGuests_, {})) {
-        if (guest) guest->SetActive(true);
+    for (const Ref<Node>& effect : std::exchange(unseenEffects_, {})) {
+        if (effect) effect->SetActive(true);
     }
     if (state != OSODisplayState::Unseen) return;
-    HideGuests();
+    HideEffects();
     HideAll<MeshRenderer>();  // what it stands on too
     HideAll<FlatRenderer>();  // its smoke and lights
 }
 
 /// As a whole: they may go back to their pool meanwhile, which makes them active again for the next one, but not what
 /// is drawn of them.
-void OSO_CP_Display::HideGuests() {
+void OSO_CP_Display::HideEffects() {
     for (Node* child : Root().Children()) {
         if (!child->IsActiveSelf() || !FGObjectPool::IsFromPool(*child)) continue;
         child->SetActive(false);
-        unseenGuests_.emplace_back(child);
+        unseenEffects_.emplace_back(child);
     }
 }
 
@@ -127,11 +127,11 @@ template <class Drawn>
 void OSO_CP_Display::HideAll() {
     std::vector<Drawn*> all;
     Root().Collect(all);
-    const auto isGuests = [this](const Node& node) {
-        return std::ranges::any_of(unseenGuests_, [&](const Ref<Node>& guest) { return node.IsUnder(*guest); });
+    const auto isOfEffect = [this](const Node& node) {
+        return std::ranges::any_of(unseenEffects_, [&](const Ref<Node>& effect) { return node.IsUnder(*effect); });
     };
     for (Drawn* drawn : all) {
-        if (!drawn->IsEnabled() || isGuests(drawn->GetNode())) continue;
+        if (!drawn->IsEnabled() || isOfEffect(drawn->GetNode())) continue;
         drawn->SetEnabled(false);
         unseen_.push_back(drawn);
     }

@@ -41,14 +41,14 @@ class OSO_CP_Display final : public OSOComponent, public IBuildStateListener, pu
     void OnColorChanged(const std::string& influenceID);
     OSODisplayState Current() const;
     void Refresh();
-    void HideGuests();
+    void HideEffects();
     template <class Drawn>
     void HideAll();
 
     std::vector<ModelView*> models_;
-    uint32_t states_ = 0;                  ///< a bit for each that holds
-    std::vector<Ref<Component>> unseen_;   ///< what is drawn of it, while nothing is
-    std::vector<Ref<Node>> unseenGuests_;  ///< and what hangs on it
+    uint32_t states_ = 0;                   ///< a bit for each that holds
+    std::vector<Ref<Component>> unseen_;    ///< what is drawn of it, while nothing is
+    std::vector<Ref<Node>> unseenEffects_;  ///< and what hangs on it
     FGBlinkSequence flash_;
     double nextFlash_ = 0;  ///< game time
 };
