@@ -12,7 +12,8 @@
 namespace fg {
 
 /// The player begins where the heroes of their side do, or else at its home base, and is led to their own hero as soon
-/// as he is there, unless a script shows something else. Who has to wait for him first has found something to look at.
+/// as he is there, unless a script shows something else. Players who must wait until he comes back look where they
+/// like.
 class FirstView final : public GameSystem {
   public:
     static constexpr Runs kRuns{.turn = TickStep::Heroes};

@@ -7,7 +7,7 @@ namespace fg {
 class ImageOkDialog final : public FGDialog {
   public:
     /// `sprite` is one of the theme. The words are those of the page: its Title, and in short its New.
-    /// The game waits for who has asked for it.
+    /// With `isAskedFor` the game waits until it is read.
     static void Show(const std::string& sprite, WebPage page, bool isAskedFor = false);
 
     bool IsForReading() const override { return isAskedFor_; }

@@ -171,7 +171,7 @@ class ThingPreview final : public PreviewStage, public IMetaPreview {
 
     /// One blow or shot, until its clip is over.
     Routine<> Attack(Node& actor, Node& foe) {
-        constexpr float kAhead = 0.25f;  // who comes nearer is there when the shot is
+        constexpr float kAhead = 0.25f;  // whoever comes nearer is there when the shot is
         const AttackShow show = attack_.value_or(AttackShow());
         const Vec3 way = foe.Position() - actor.Position();
         if (Node* deck = actor.Find("Model/Deck")) deck->SetYaw(glm::degrees(std::atan2(way.x, way.z)));

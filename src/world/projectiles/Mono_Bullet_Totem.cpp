@@ -47,7 +47,7 @@ class Mono_Bullet_Totem final : public Bullet {
     float holdTime_ = 1.5f;  ///< seconds
     float scaleSize_ = 2;    ///< where it turns back
     Leg leg_ = Leg::Out;
-    double launchedAt_ = 0, nextHitAt_ = 0;  ///< game time
+    double launchedAt_ = 0, nextHitAt_ = 0;  ///< by Now
 };
 REGISTER_COMPONENT(Mono_Bullet_Totem);
 

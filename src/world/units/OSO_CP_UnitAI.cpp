@@ -60,7 +60,7 @@ void OSO_CP_UnitAI::Halt() {
     const bool isDazed = Host().Buffs().stopAI, wasBusy = current_;
     if (!wasBusy && !isDazed) return;
     Drop();
-    unit_->Mover().Stop(isDazed);  // who sees stars can't be pushed aside, also after somebody has thrown him
+    unit_->Mover().Stop(isDazed);  // whoever sees stars can't be pushed aside, nor after a throw
     if (wasBusy) unit_->Animation().Play(ActorTrigger::Idle);
 }
 

@@ -79,7 +79,7 @@ class Mono_Bullet_ContinueAgent final : public Bullet {
     std::string drops_;  ///< projectiles that fall on it all the time
     std::vector<GroundShape*> rings_;
     int dropped_ = 0;
-    double nextHitAt_ = 0, until_ = 0;  ///< game time
+    double nextHitAt_ = 0, until_ = 0;  ///< by Now
 };
 REGISTER_COMPONENT(Mono_Bullet_ContinueAgent);
 
