@@ -60,6 +60,7 @@ class TerrainChunkManager {
 
     /// `{Defence_|TD_}Terrain_Block_{type}_{variety}`; null when there is none.
     const std::shared_ptr<Mesh>& GetBlockMesh(int type, int variety, const std::string& prefix);
+    const std::string& GetMeshPrefix() const { return prefix_; }
 
   private:
     struct Chunk {
