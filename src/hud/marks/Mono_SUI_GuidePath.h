@@ -18,10 +18,11 @@ class Mono_SUI_GuidePath final : public FG_Recyclable_Mono {
     void SetVisible(bool isVisible);
 
   private:
-    Routine<> Search(Vec3 from, Vec3 to, std::string graph);
+    Routine<> Search(Vec3 from);
     void OnFound(const NavPath& path);
 
     Vec3 goal_{0};
+    std::string graph_;
 };
 
 }  // namespace fg
