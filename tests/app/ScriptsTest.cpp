@@ -117,6 +117,24 @@ TEST(Scripts, EveryCommandIsDoneInTurnAndAcrossASave) {
     EXPECT_EQ(LinesWith(said, "argument 2 isn't a number").size(), 1u) << said;
 }
 
+TEST(Scripts, WhatHangsRestsWhileTheOthersGoOn) {
+    ScriptedGame game(R"(
+        function Init() Loop() CMD("Callback", "Wave", 1) end
+        function Loop() CMD("Callback", "Hang") CMD("Callback", "Loop") end
+        function Hang() while true do end end
+        function Wave(number)
+            print("wave", number)
+            CMD("Wait", "Delay", 2)
+            CMD("Callback", "Wave", number + 1)
+        end
+    )");
+    const ProgramResult result = game.Play("enter play SingleMap_Defence_Lv1_v1\nwait 15\nquit\n");
+    const std::string said = result.output + result.complaints;
+    EXPECT_GE(LinesWith(said, "wave  ").size(), 7u) << said;
+    EXPECT_GE(LinesWith(said, "Hang takes too long").size(), 3u) << "it may try again\n" << said;
+    EXPECT_LE(LinesWith(said, "Hang takes too long").size(), 4u) << "each time later\n" << said;
+}
+
 TEST(Scripts, OfObjectsBeginOnceBeforeTheMapsAndBeforeWhatIsSentToThem) {
     ScriptedGame game(R"(
         function Init()
@@ -910,17 +928,16 @@ TEST(Scripts, GiveBuildingsButtonsWithAPriceAndARest) {
     EXPECT_EQ(stocks, (std::vector<std::pair<int, int>>{{30, 7}, {18, 14}, {6, 21}}));
 }
 
-TEST(Scripts, TakeNoPriceForTheButtonOfOneThatWasStopped) {
+TEST(Scripts, TakeNoPriceForAButtonWhoseFunctionRests) {
     ScriptedGame game("");
     game.Script("Lua_Default_House", R"(
         function Init()
             LowAPI.UpdateCustomBtnInfo(Share.Host_InstanceID, {UID = "fair", Title = "Fair", LuaCallback = "Fair",
                 CostType = "Wood", CostNum = 12})
             CMD("Wait", "Delay", 3)
-            for i = 1, 5 do CMD("Callback", "Loop") end
+            for i = 1, 3 do CMD("Callback", "Fair") end
         end
-        function Fair() end
-        function Loop() while true do end end
+        function Fair() while true do end end
     )");
     const ProgramResult result = game.Play(R"(
         enter play SingleMap_Defence_Lv1_v1
@@ -928,7 +945,7 @@ TEST(Scripts, TakeNoPriceForTheButtonOfOneThatWasStopped) {
         wait 2
         tap-tile 33 27
         until 20 tree Fair
-        until 5 tree "does nothing right now"
+        until 10 tree "does nothing right now"
         quit
     )");
     EXPECT_EQ(result.exitCode, 0) << result.complaints;

@@ -111,7 +111,8 @@ bool HostLuaContainer::HasFunction(const std::string& name) const {
 bool HostLuaContainer::CanCall(const std::string& function) {
     if (!HasFunction(function) && missing_.insert(function).second)
         LuaEnvSetup::TellMistake(ScriptMistake("NoFunction", function));
-    return std::ranges::any_of(files_, [&](const auto& file) { return file->MayRun() && file->HasFunction(function); });
+    return std::ranges::any_of(
+        files_, [&](const auto& file) { return file->HasFunction(function) && file->MayCall(function); });
 }
 
 const LuaSandbox* HostLuaContainer::Find(const std::string& guid) const {

@@ -21,7 +21,7 @@ class HostLuaContainer final : public Trackable {
 
     /// One of the scripts has such a function.
     bool HasFunction(const std::string& name) const;
-    /// The same of those that weren't stopped for good. The map's author is told of a function that isn't there.
+    /// The same, of functions that don't rest. The map's author is told of a function that isn't there.
     bool CanCall(const std::string& function);
 
     /// Null when it doesn't run.

@@ -39,8 +39,8 @@ class LuaSandbox final : public Trackable {
     void Include(const std::string& name);
 
     bool HasFunction(const std::string& name) const;
-    /// Not once it has made the game stand still too often, or slowed it.
-    bool MayRun() const;
+    /// Not while this function rests, because it made the game stand still.
+    bool MayCall(const std::string& function) const;
     /// Nothing when it has no function of this name, or that failed. What it orders is done from the next frame on, and
     /// follows the queue that has ordered the call.
     std::optional<LuaValue> Call(const std::string& function, const std::vector<LuaValue>& arguments = {},

@@ -7,44 +7,47 @@
 
 namespace fg {
 
-/// Leaves the game its time: a script that makes it stand still or slows it isn't called any more. Things that have the
-/// same script count as one.
+/// Leaves the game its time: what makes it stand still or slows it has to rest, each time longer, and may then go on.
+/// Watched by name are the functions of a script, "SCRIPT: FUNCTION", and what a script has ordered, "SCRIPT". Things
+/// that have the same script count as one.
 class ScriptWatch {
   public:
-    /// While a script works, or what it has ordered. What another one does in between counts for that one.
+    /// While something of a script works. What others do in between counts for them.
     class Turn {
       public:
-        Turn(ScriptWatch& watch, const std::string& script);
+        Turn(ScriptWatch& watch, const std::string& worker);
         ~Turn();
         Turn(const Turn&) = delete;
         Turn& operator=(const Turn&) = delete;
 
       private:
         ScriptWatch& watch_;
-        const std::string& script_;
+        const std::string& worker_;
         const std::chrono::nanoseconds outerWork_;
         const std::chrono::nanoseconds begin_;
     };
 
-    bool MayRun(const std::string& script) const;
-    /// One of its calls had to be ended.
-    void NoteTimeout(const std::string& script) { ++records_[script].timeouts; }
-    /// It has been changed, and may try again.
-    void Forget(const std::string& script) { records_.erase(script); }
-    /// Who has been stopped for slowing the game since the last call; empty for nobody.
+    /// Not while it rests.
+    bool MayRun(const std::string& worker) const;
+    /// A call of it had to be ended. True for the first time in a while.
+    bool NoteTimeout(const std::string& worker);
+    /// The script has been changed, and may try again.
+    void Forget(const std::string& script);
+    /// Who has begun to rest since the last call for slowing the game, as far as that is new; empty for nobody.
     std::string TakeSlowest() { return std::exchange(slowest_, {}); }
 
   private:
     using Time = std::chrono::nanoseconds;
-
-    void Count(const std::string& script, Time work);
-
-    struct Record {
-        int timeouts = 0;
-        bool isSlow = false;
+    struct Rest {
+        int times = 0;
+        double end = 0;  // real time
     };
-    std::map<std::string, Record> records_;  // of those that have made trouble
-    std::map<std::string, Time> work_;       // since some seconds
+
+    bool LetRest(const std::string& worker, double longest);
+    void Count(const std::string& worker, Time work);
+
+    std::map<std::string, Rest> rests_;  // of those that have made trouble
+    std::map<std::string, Time> work_;   // since some seconds
     Time allWork_{}, innerWork_{};
     double countedUntil_ = 0;  // real time
     std::string slowest_;
