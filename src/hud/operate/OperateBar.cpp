@@ -91,12 +91,19 @@ void OperateBar::Add(Node& button, std::unique_ptr<OperateAction> action) {
     offers_.push_back({&button, std::move(action), Widget<Text>(button, "Bg/Label").GetColor()});
 }
 
+/// Five have room beside the building's own; more are shared out between two rows.
 void OperateBar::OfferCustomButtons(const OSOHost& host) {
+    constexpr size_t kMostInFirstRow = 5;
     for (; offers_.size() > ownOffers_; offers_.pop_back()) FGObjectPool::Recycle(offers_.back().button.Get());
-    Node& row = NodeAt(GetNode(), "OperateBar/OperateBtns");
-    for (const Struct_CustomBtn_EachInfo& info : host.Property(Properties::kCustomButtons).value_or(CustomBtnList())) {
+    const CustomBtnList given = host.Property(Properties::kCustomButtons).value_or(CustomBtnList());
+    const bool hasTwoRows = given.size() > kMostInFirstRow;
+    const size_t inFirstRow = hasTwoRows ? std::min(kMostInFirstRow, (given.size() + 1) / 2) : given.size();
+    Node& secondRow = NodeAt(GetNode(), "OperateBar/MoreBtns");
+    secondRow.SetActive(hasTwoRows);
+    for (size_t i = 0; i < given.size(); ++i) {
+        Node& row = i < inFirstRow ? NodeAt(GetNode(), "OperateBar/OperateBtns") : secondRow;
         Node* button = FGObjectPool::Request("play/OperateCustomBtn", {.parent = &row});
-        if (button) Add(*button, std::make_unique<CustomBtnAction>(*button, info.uid));
+        if (button) Add(*button, std::make_unique<CustomBtnAction>(*button, given[i].uid));
     }
 }
 
@@ -145,11 +152,11 @@ float OperateBar::ReachOf(const OSOHost& host) {
 /// In the middle, or on wide screens at the right edge, where a thumb can reach it; but beside the building.
 void OperateBar::Place(const OSOHost& host) {
     constexpr float kEdge = 50;
-    constexpr float kTop = 0.33f;  // of the screen's height
+    const float top = NodeAt(GetNode(), "OperateBar/MoreBtns").IsActiveSelf() ? 0.5f : 0.33f;  // of the screen's height
     const bool isWide = FGScreenUtil::IsWide();
     const Vec2 building = Vec2(Camera::Main()->ToScreen(host.Root().Position())) / Vec2(FGScreenUtil::GetScreenSize());
     const float left = isWide ? 0.5f : 0.25f, right = isWide ? 1 : 0.75f;
-    const bool isBelow = building.y < kTop && building.x > left && building.x < right;
+    const bool isBelow = building.y < top && building.x > left && building.x < right;
     const int side = !isBelow ? isWide : building.x < 0.5f ? 1 : -1;
     auto& bar = Widget<UiRect>(GetNode(), "OperateBar");
     const float height = bar.AnchoredPosition().y;
