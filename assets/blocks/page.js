@@ -111,7 +111,7 @@ const save = async (path = 'save') => {
   clearTimeout(waiting);
   waiting = null;
   script = writer.write(workspace);
-  find('#lua').textContent = script.replace(/\n-- .*\n$/, '');
+  find('#lua pre').textContent = script.replace(/\n-- .*\n$/, '');
   try {
     await send(path, {text: App.Fun.Save(), lua: script});
     isLost = false;
@@ -347,6 +347,19 @@ bind('run', 'Run', () => save('run'));
 bind('code', 'Lua', () => {
   find('#lua').hidden = !find('#lua').hidden;
   Blockly.svgResize(workspace);
+});
+bind('copy', 'Copy', async () => {
+  const lua = find('#lua pre'), label = find('#copy span');
+  let isCopied = true;
+  try {
+    await navigator.clipboard.writeText(lua.textContent);
+  } catch {  // browsers have that only for pages with a secure address
+    getSelection().selectAllChildren(lua);
+    isCopied = document.execCommand('copy');
+  }
+  if (!isCopied) return;  // it is marked now
+  label.textContent = say('Copied');
+  setTimeout(() => label.textContent = say('Copy'), 2000);
 });
 for (const dialog of document.querySelectorAll('dialog')) {
   let isBeside = false;  // where a touch begins counts: whoever marks a text may end beside the dialog
