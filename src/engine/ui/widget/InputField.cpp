@@ -261,13 +261,18 @@ void InputField::Replace(size_t first, size_t end, std::u32string_view text) {
 
 /// Before a change. What is typed or erased letter by letter is taken back by words.
 void InputField::Remember(Change change) {
-    constexpr size_t kMost = 100;
+    constexpr size_t kMostCharacters = 5'000'000;  // 20 MB
     const bool goesOn = change != Change::Whole && change == lastChange_ && caret_ == changedAt_;
     lastChange_ = change;
     undone_.clear();
     if (goesOn) return;
-    if (before_.size() == kMost) before_.erase(before_.begin());
     before_.push_back({characters_, caret_});
+    size_t kept = 0;  // from the latest one back
+    const auto tooMuch = std::find_if(before_.rbegin(), before_.rend(), [&](const State& state) {
+        kept += state.characters.size();
+        return kept > kMostCharacters;
+    });
+    before_.erase(before_.begin(), tooMuch.base());
 }
 
 void InputField::GoTo(States& from, States& others) {
