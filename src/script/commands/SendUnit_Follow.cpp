@@ -44,10 +44,9 @@ class ScriptCmd_SendUnitFollow final : public ScriptCommandOf<Proto_CMD_SaveData
 
   private:
     void MakeFollowers(const HeroVo& hero, const UnitSendPlanner::Start& start) const {
-        constexpr int kMostUnits = 300;
         constexpr float kScatter = 0.5f;
         auto& objects = *GameFacade::Find<OSOServices>();
-        const int count = std::min({state_.num(), kMostUnits, objects.batches.RoomForUnits()});
+        const int count = std::min({state_.num(), OSOCreateBatchQueue::kMostOfAKind, objects.batches.RoomForUnits()});
         for (int i = 0; i < count; ++i) {
             const Vec3 aside{Random::Get().Range(-kScatter, kScatter), 0, Random::Get().Range(-kScatter, kScatter)};
             const OSOHost* unit = objects.facade.SpawnOnServer({.position = start.position + aside,

@@ -31,7 +31,6 @@ class ScriptCmd_SendUnitGuard final : public ScriptCommandOf<Proto_CMD_SaveData_
     }
 
     void Execute() override {
-        constexpr int kMostUnits = 1000;
         constexpr float kScatter = 0.5f;
         const SendSettings& settings = Queue().Settings();
         OSOHost* host = Queue().Sandbox().Host();
@@ -42,7 +41,7 @@ class ScriptCmd_SendUnitGuard final : public ScriptCommandOf<Proto_CMD_SaveData_
             SendTrains(objects, {.from = start->position, .influenceID = owner->id, .strength = start->strength});
             return Finish();
         }
-        const int count = std::min({state_.num(), kMostUnits, objects.batches.RoomForUnits()});
+        const int count = std::min({state_.num(), OSOCreateBatchQueue::kMostOfAKind, objects.batches.RoomForUnits()});
         static LogLimit complaints;  // buildings may find their place taken, again and again
         const LogLimit::Use limited(complaints);
         for (int i = 0; start && i < count; ++i) {

@@ -19,7 +19,7 @@ class OSOCreateBatchQueue final : public Trackable, public IFGTickable {
     static constexpr const char* kFile = "OSO_Batch.init";
     static constexpr int kMostInAFrame = 10;
     static constexpr size_t kMostUnits = 3000;  ///< before no device could move them all
-    static constexpr int kMostOfAKind = 1000;   ///< in one team; maps may say anything
+    static constexpr int kMostOfAKind = 1000;   ///< at once; maps may say anything
 
     /// What a team is sent for.
     struct March {
