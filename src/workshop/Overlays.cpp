@@ -27,8 +27,8 @@
 namespace fg {
 namespace {
 
-/// In red how far everybody strikes and shoots, in blue how far they see, and in yellow where somebody's death or shot
-/// does harm.
+/// In red how far everybody strikes and shoots, and where a shot would hurt everybody; in blue how far they see; in
+/// yellow how near a shot must come to whom it was aimed at, and where somebody's death does harm.
 class RangeCircles final : public Component {
   public:
     void OnLateUpdate() override {
@@ -38,8 +38,8 @@ class RangeCircles final : public Component {
         std::vector<Bullet*> shots;
         for (const Node* root : Scenes::Get().Roots()) root->Collect(shots, true);
         for (const Bullet* shot : shots) {
-            const float range = shot->DamageRange() > 0 ? shot->DamageRange() : shot->Reach();
-            Draw(shot->GetNode().Position(), range, kHarms);
+            const Vec3 place = shot->GetNode().Position();
+            shot->DamageRange() > 0 ? Draw(place, shot->DamageRange(), kStrikes) : Draw(place, shot->Reach(), kHarms);
         }
     }
 
