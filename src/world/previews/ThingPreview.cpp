@@ -101,13 +101,14 @@ class ThingPreview final : public PreviewStage, public IMetaPreview {
         while (true) co_await RealSeconds(kOnce);
     }
 
-    /// At somebody who comes nearer.
+    /// At somebody who comes nearer, from where it can reach him.
     Routine<> Shoot() {
-        constexpr float kTower = -2.2f, kFrom = 4.2f, kTo = 1.8f, kPace = 0.5f, kRest = 0.6f;
+        constexpr float kTower = -2.2f, kFarthest = 4.2f, kTo = 1.8f, kPace = 0.5f, kRest = 0.6f;
+        const float from = std::clamp(kTower + Range(), kTo, kFarthest);
         Node& tower = SetUp(metaID_, {kTower, 0, 0});
         for (ParticleEmitter* emitter : JetOf(tower, attack_->jet)) emitter->Stop(), emitter->Clear();
-        LookAt(tower, kTower - 1, kFrom);
-        Node& foe = SetUp("Goblin_Warrior", {kFrom, 0, 0}, -90);
+        LookAt(tower, kTower - 1, kFarthest);
+        Node& foe = SetUp("Goblin_Warrior", {from, 0, 0}, -90);
         Walk(foe, {kTo, 0, 0}, kPace);
         for (int shots = Blows(); shots > 0; --shots) {
             co_await RealSeconds(kRest);
@@ -212,6 +213,12 @@ class ThingPreview final : public PreviewStage, public IMetaPreview {
     static void Fall(Node& foe) {
         Tweens::Kill(foe);
         ActorAnimation::Show(MovesOf(foe), ActorTrigger::Dead);
+    }
+
+    /// Tiles at which a building strikes.
+    float Range() const {
+        const auto* build = ActorConfigTable::Get().TryGet<BuildItemMeta>(metaID_);
+        return build ? build->attackRange : 0;
     }
 
     /// After so many somebody falls; 0 for whoever never hurts anybody.
