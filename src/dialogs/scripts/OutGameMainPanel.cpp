@@ -6,6 +6,7 @@
 #include "engine/ui/text/Text.h"
 #include "services/FromElsewhere.h"
 #include "services/maps/ScriptSources.h"
+#include "ui/popups/FloatingToast.h"
 #include "ui/popups/TextInputDialog.h"
 #include "ui/widget/FGToggleButton.h"
 
@@ -14,6 +15,11 @@ namespace {
 
 constexpr const char *kMapTab = "Core/Group_0/Wrap/Btn_Workspace", *kLibraryTab = "Core/Group_0/Wrap/Btn_Library";
 constexpr size_t kShownText = 4000;  // bytes; enough to know a script by
+
+/// Whoever adds one where scripts are only looked after may think that the map runs it already.
+void TellHowToUse() {
+    FloatingToast::ShowLocalized("Scripts/NotUsedYet");
+}
 
 }  // namespace
 
@@ -64,7 +70,7 @@ void OutGameMainPanel::AskForName() {
         SelectFile(script);
         Refresh();
         ScriptTextDialog::Show(script, {this, [this, script] {
-                                            if (onChosen_) onChosen_(script);
+                                            onChosen_ ? onChosen_(script) : TellHowToUse();
                                             Refresh();
                                         }});
     };
@@ -82,6 +88,7 @@ void OutGameMainPanel::Take(const std::filesystem::path& file, const std::string
     } else {
         script = VirtualFolderDiskStore::CreateTextFile(file.filename().string(), text, Area(), Folder());
         if (script) ScriptSources::Follow(*script, file);
+        if (script && !onChosen_) TellHowToUse();
     }
     if (script) SelectFile(script);
     Refresh();
