@@ -231,7 +231,7 @@ TEST(Scripts, DoItToWhomAndWhenTheySay) {
 TEST(Scripts, ShowPicturesOfThingsAndThoseOfTheGameOneByOne) {
     ScriptedGame game(R"(
         function Init()
-            for i, name in ipairs({"Img_Tutorial_Bank", "icon/castle", "Goblin_Witcher"}) do
+            for i, name in ipairs({"Img_Tutorial_Bank", "icon/castle", "CustomBtn_Sword", "Goblin_Witcher"}) do
                 LowAPI.Tutorial_PopPreview(name, "Seen")
             end
         end
@@ -245,9 +245,11 @@ TEST(Scripts, ShowPicturesOfThingsAndThoseOfTheGameOneByOne) {
         wait 1
         tap TutorialPreview/Core/OkBtn
         wait 1
+        tap TutorialPreview/Core/OkBtn
+        wait 1
         quit
     )");
-    EXPECT_EQ(LinesWith(result.output + result.complaints, "[Lua] seen").size(), 3u) << result.complaints;
+    EXPECT_EQ(LinesWith(result.output + result.complaints, "[Lua] seen").size(), 4u) << result.complaints;
     EXPECT_EQ(result.complaints.find("there is no"), std::string::npos) << result.complaints;
 }
 
