@@ -45,5 +45,20 @@ TEST_F(TrainStations, LetTrainsPassWhenAScriptHasClosedThem) {
     EXPECT_EQ(count.trains, 0);
 }
 
+TEST_F(TrainStations, SeeTheSameTrainAsOftenAsItComesRoundARing) {
+    struct Corner {
+        IVec2 tile;
+        float yaw;
+    };
+    for (const auto& [tile, yaw] : {Corner{{10, 10}, 180}, {{10, 16}, 270}, {{16, 16}, 0}, {{16, 10}, 90}})
+        Put("TrainTrack_L", tile, yaw);
+    for (IVec2 tile : {IVec2(10, 13), {16, 13}}) Put("TrainTrack_I", tile, 0);
+    for (IVec2 tile : {IVec2(13, 10), {13, 16}}) Put("TrainTrack_I", tile, 90);
+    const TrainCount& station = Put("TrainStation", {6, 13}, 90)->AddComponent<TrainCount>();
+    Put("Train_Transport", {10, 13}, 0);
+    for (int i = 0; i < 600; ++i) Pass(0.1f);
+    EXPECT_GT(station.trains, 4);
+}
+
 }  // namespace
 }  // namespace fg

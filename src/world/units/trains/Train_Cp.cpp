@@ -20,7 +20,6 @@ namespace fg {
 namespace {
 
 constexpr float kStop = 3, kToldAfter = 1.5f;  // seconds at a station
-constexpr int kRounds = 3;                     // for which its coal lasts
 
 Vec3 AnyDirection() {
     return SafeNormalize({Random::Get().Range(-1, 1), 0, Random::Get().Range(-1, 1)});
@@ -40,7 +39,7 @@ void Train_Cp::OnBegin(const OSOInitContext& context) {
 std::string Train_Cp::SaveData() const {
     if (state_ == State::None) return saved_;
     WireWriter writer;
-    writer(Saved{state_, walker_.Where(), heading_, rest_, isTold_, visits_});
+    writer(Saved{state_, walker_.Where(), heading_, rest_, isTold_});
     return writer.Take();
 }
 
@@ -70,18 +69,17 @@ void Train_Cp::OnState(State, State now) {
 void Train_Cp::Start() {
     body_ = Host().TryGetComponent<TrainCollision_Cp>();
     tile_ = FGCommonUtil::CellKey(Root().Position());
-    Saved saved;
-    if (ReadWire(saved_, saved) && saved.IsPossible() && GoOn(saved)) return;
+    WireReader reader(saved_);  // older games have saved more
+    const auto saved = reader.Get<Saved>();
+    if (!reader.HasFailed() && saved.IsPossible() && GoOn(saved)) return;
     if (!walker_.Begin(Services().rails, Host(), Root().Position(), Root().Forward())) return Derail(AnyDirection());
     state_ = State::OnTrack;
-    OnPiece();
 }
 
 /// What a damaged save or a map from elsewhere says may be anything.
 bool Train_Cp::Saved::IsPossible() const {
     constexpr float kUnit = 1.01f;
-    return glm::length(heading) < kUnit && rest <= kStop &&
-           std::ranges::all_of(visits, [](const Visits& each) { return each.count >= 0 && each.count <= kRounds; });
+    return glm::length(heading) < kUnit && rest <= kStop;
 }
 
 bool Train_Cp::GoOn(const Saved& saved) {
@@ -91,7 +89,6 @@ bool Train_Cp::GoOn(const Saved& saved) {
     heading_ = saved.heading;
     rest_ = saved.rest;
     isTold_ = saved.isTold;
-    visits_ = saved.visits;
     if (isOnRails) tile_ = Tile();
     state_ = saved.state;
     return true;
@@ -103,7 +100,6 @@ bool Train_Cp::GoOn(const Saved& saved) {
 void Train_Cp::Run(float seconds) {
     constexpr float kSlowest = 0.3f;
     const float speed = Host().Property(Properties::kMoveSpeed).value_or(6);
-    const IVec2 piece = walker_.Where().piece;
     const TrackWalker::Step step = walker_.Go(speed * std::max(Host().Buffs().speedFactor, kSlowest) * seconds);
     heading_ = walker_.Heading();
     Root().SetPosition(walker_.Place());
@@ -111,16 +107,7 @@ void Train_Cp::Run(float seconds) {
     if (step == TrackWalker::Step::Waits) return Wait(seconds);
     waited_ = 0;
     if (step == TrackWalker::Step::AtEnd) return Arrive();
-    if (walker_.Where().piece != piece) OnPiece();
     OnTile();
-}
-
-/// On a ring nothing but its coal would ever end its journey.
-void Train_Cp::OnPiece() {
-    const IVec2 piece = walker_.Where().piece;
-    auto visits = std::ranges::find(visits_, piece, &Visits::piece);
-    if (visits == visits_.end()) visits = visits_.insert(visits_.end(), {.piece = piece});
-    if (++visits->count > kRounds) Host().RequestDead(DeadReason::Dismissed);
 }
 
 /// Stations stop it in the middle of their tile.

@@ -32,32 +32,22 @@ class Train_Cp final : public OSOComponent {
     std::string SaveData() const override;
 
   private:
-    struct Visits {
-        IVec2 piece{0};
-        int32_t count = 0;
-        template <class Wire>
-        void Serialize(Wire& wire) {
-            wire(piece, count);
-        }
-    };
     struct Saved {
         State state = State::None;
         TrackWalker::Spot spot;
         Vec3 heading{0};
         float rest = 0;
         bool isTold = false;
-        std::vector<Visits> visits;
         bool IsPossible() const;
         template <class Wire>
         void Serialize(Wire& wire) {
-            wire(state, spot, heading, rest, isTold, visits);
+            wire(state, spot, heading, rest, isTold);
         }
     };
 
     void Start();
     bool GoOn(const Saved& saved);
     void Run(float seconds);
-    void OnPiece();
     void OnTile();
     IVec2 Tile() const;
     void Wait(float seconds);
@@ -75,7 +65,6 @@ class Train_Cp final : public OSOComponent {
     TrackWalker walker_{{.nose = 0.7f, .tail = 2, .onRails = true}};
     Vec3 heading_{0, 0, 1};
     IVec2 tile_{0};
-    std::vector<Visits> visits_;
     float rest_ = 0;  // of its stop at a station, in seconds
     bool isTold_ = false;
     float waited_ = 0;     // seconds, for a free piece
