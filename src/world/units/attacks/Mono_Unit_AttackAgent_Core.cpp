@@ -53,9 +53,12 @@ void Mono_Unit_AttackAgent_Core::OnClipEnd() {
     if (EndsWithClip()) Finish();
 }
 
+/// Skills have the same event, but a sound and a flash of their own.
 void Mono_Unit_AttackAgent_Core::OnClipEvent(const ClipEvent& event) {
     static const int32_t kTrigger = StringHash("Attack_Trigger");
-    if (event.id != kTrigger || Host().IsDead()) return;
+    const ActorTrigger playing = animation_->Playing();
+    const bool isStrike = playing == ActorTrigger::Attack || playing == ActorTrigger::AttackAgain;
+    if (event.id != kTrigger || !isStrike || Host().IsDead()) return;
     FxSpawner::PlaySoundAt(sound_, Root().Position());
     ShowHit();
 }
