@@ -37,7 +37,7 @@ void ShowRemains(const OSOHost& host, const std::string& effect) {
 }
 
 void Remains::Replace(const OSOHost& host) const {
-    PlayDeathSound(host, sound);
+    if (!isNotPlayFX) PlayDeathSound(host, sound);
     if (auto* display = host.TryGetComponent<OSO_CP_Display>()) display->Set(OSODisplayState::Unseen, true);
     ShowRemains(host, pieces);
     ShowRemains(host, ground);
