@@ -74,6 +74,7 @@ TEST_F(WaterTraps, DragIntoTheWaterWhomTheyCanMoveAndReach) {
     for (int x = 14; x < 24; ++x) Put("Wall_Lv1", {x, 18});
     Put("Env_WaterPanel_Hook", {18, 21});
     Ref<OSOHost> sheltered = &Send("Goblin_Infentry", {18, 16}, kGoblins, MindType::Guarding, Vec2(18, 16));
+    EXPECT_TRUE(PassUntil(6, [&] { return sheltered && sheltered->GetComponent<PhysicMove_Cp>()->IsPulled(); }));
     Pass(6);
     EXPECT_FALSE(!heavy || heavy->IsDead());
     EXPECT_FALSE(!sheltered || sheltered->IsDead()) << "behind a wall";

@@ -18,8 +18,8 @@
 
 namespace fg {
 
-/// Hooks one enemy on foot and drags him into the water, as long as its attack lasts. Heavy ones are only held back,
-/// and a wall or a hill between them saves anybody.
+/// Hooks one enemy on foot and drags him into the water, as long as its attack lasts. Heavy ones and those behind a
+/// building are only held back, and a hill or a wood between them saves anybody.
 class WaterPanelTrap_Cp final : public TowerAttackCycle_Cp {
   public:
     struct Settings {
@@ -85,7 +85,8 @@ class WaterPanelTrap_Cp final : public TowerAttackCycle_Cp {
     }
 
   private:
-    /// Tiles of land between them; null when something stands in the way.
+    /// Tiles of land between them, without end when a building will hold him; null when hills or trees stand in the
+    /// way.
     std::optional<float> LandTo(Vec3 victim) const {
         constexpr float kStep = 0.5f;
         const Vec3 raft = Root().Position();
@@ -95,7 +96,8 @@ class WaterPanelTrap_Cp final : public TowerAttackCycle_Cp {
         for (int i = 1; i <= steps; ++i) {
             const Vec3 place = glm::mix(victim, raft, static_cast<float>(i) / static_cast<float>(steps + 1));
             const TileInfo* tile = Services().terrain.Grid().TryGetTile(FGCommonUtil::CellKey(place));
-            if (!tile || tile->buildingOccupant) return std::nullopt;
+            if (!tile) return std::nullopt;
+            if (tile->buildingOccupant) land = std::numeric_limits<float>::infinity();
             if (!tile->IsWater() || PathfindingSetup::IsBridged(*tile)) land += kStep;
         }
         return land;
