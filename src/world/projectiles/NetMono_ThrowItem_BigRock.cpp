@@ -46,14 +46,14 @@ class NetMono_ThrowItem_BigRock final : public Bullet {
         fields.Add("width", &NetMono_ThrowItem_BigRock::width_);
     }
 
-    /// The one that rolls nearest to this place.
+    /// The nearest of those that roll towards this place or over it.
     static void BurstAt(Vec3 place) {
         constexpr float kFarthest = 20;  // that a guest's copy is behind, whose program has stood still for a moment
         NetMono_ThrowItem_BigRock* nearest = nullptr;
         float distance = kFarthest;
         for (const Ref<NetMono_ThrowItem_BigRock>& rock : all_) {
-            const float other =
-                rock && rock->strength_ > 0 ? glm::distance(rock->GetNode().Position(), place) : kFarthest;
+            if (!rock || rock->strength_ <= 0 || !rock->IsInLineWith(place)) continue;
+            const float other = glm::distance(rock->GetNode().Position(), place);
             if (other >= distance) continue;
             nearest = rock.Get();
             distance = other;
@@ -103,6 +103,12 @@ class NetMono_ThrowItem_BigRock final : public Bullet {
         if (strength_ > 0) return Roll();
         if (const auto* guests = GameFacade::Find<RockBursts>()) guests->Tell(GetNode().Position());
         Burst();
+    }
+
+    bool IsInLineWith(Vec3 place) const {
+        constexpr float kBeside = 0.5f;
+        const Vec3 way = place - GetNode().Position();
+        return std::abs(way.x * forward_.z - way.z * forward_.x) < kBeside;
     }
 
     void Burst() {
