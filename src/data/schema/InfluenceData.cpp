@@ -16,9 +16,23 @@ std::string ToHtml(const Color& color) {
     return fmt::format("#{:02X}{:02X}{:02X}", part(color.r), part(color.g), part(color.b));
 }
 
+/// Those that HTML has had from the beginning, and some that people write as if it had.
+const char* DigitsOf(std::string name) {
+    static const std::map<std::string, const char*> kKnown{
+        {"aqua", "#0ff"},    {"black", "#000"},     {"blue", "#00f"},      {"brown", "#a52a2a"},
+        {"cyan", "#0ff"},    {"fuchsia", "#f0f"},   {"gray", "#808080"},   {"green", "#008000"},
+        {"grey", "#808080"}, {"lime", "#0f0"},      {"magenta", "#f0f"},   {"maroon", "#800000"},
+        {"navy", "#000080"}, {"olive", "#808000"},  {"orange", "#ffa500"}, {"purple", "#800080"},
+        {"red", "#f00"},     {"silver", "#c0c0c0"}, {"teal", "#008080"},   {"white", "#fff"},
+        {"yellow", "#ff0"}};
+    for (char& letter : name) letter = static_cast<char>(std::tolower(static_cast<unsigned char>(letter)));
+    const auto found = kKnown.find(name);
+    return found == kKnown.end() ? "" : found->second;
+}
+
 Color FromHtml(const std::string& text) {
     Color color(1);
-    if (ReadValue(text, color)) return color;
+    if (ReadValue(text, color) || ReadValue(DigitsOf(text), color)) return color;
     FGLog::LogError("Can't pass colorStr: " + text);
     return FGToolUtil::RandomColor();
 }

@@ -227,11 +227,14 @@ bool ReadValue(std::string_view text, std::string& out) {
 
 bool ReadValue(std::string_view text, Color& out) {
     text = Trim(text);
-    if ((text.size() != 7 && text.size() != 9) || text[0] != '#') return false;
+    if (text.empty() || text[0] != '#') return false;
+    std::string digits;
+    const size_t times = text.size() < 6 ? 2 : 1;  // #fa0 is #ffaa00
+    for (char digit : text.substr(1)) digits.append(times, digit);
+    if (digits.size() == 6) digits += "ff";
     unsigned value = 0;
-    auto [end, error] = std::from_chars(text.data() + 1, text.data() + text.size(), value, 16);
-    if (error != std::errc() || end != text.data() + text.size()) return false;
-    if (text.size() == 7) value = (value << 8) | 0xff;
+    auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), value, 16);
+    if (digits.size() != 8 || error != std::errc() || end != digits.data() + digits.size()) return false;
     auto part = [&](int shift) { return static_cast<float>((value >> shift) & 0xff) / 255.0f; };
     out = {part(24), part(16), part(8), part(0)};
     return true;

@@ -54,7 +54,7 @@ bool ReadValue(std::string_view text, Vec2& out);  ///< (x, y), or one number fo
 bool ReadValue(std::string_view text, Vec3& out);  ///< (x, y, z), or one number for all
 bool ReadValue(std::string_view text, Vec4& out);
 bool ReadValue(std::string_view text, IVec2& out);
-bool ReadValue(std::string_view text, Color& out);  ///< #rrggbb, #rrggbbaa
+bool ReadValue(std::string_view text, Color& out);  ///< #rrggbb, #rrggbbaa, or a digit for each part
 
 /// The entries of "(a, b)" or "[a, b]", split at the outermost commas; false when the text is neither.
 bool SplitList(std::string_view text, std::vector<std::string>& out);

@@ -43,12 +43,14 @@ TEST(InfluenceData, FilesOfTheFirstFormatKnewOnlyAllies) {
 TEST(InfluenceData, MistakesCostNoMoreThanThemselves) {
     Proto_Influence_SaveData stored = InfluenceData::ToProto(InfluenceData::Defaults(MapMode::TD));
     *stored.add_influencelist() = stored.influencelist(0);
+    stored.mutable_influencelist(0)->set_color("Orange");
     stored.mutable_influencelist(1)->set_color("brownish");
     Random random{1};
     LogCapture log;
     std::vector<InfluenceData> read = InfluenceData::FromProto(stored);
     ASSERT_EQ(read.size(), 2u);
     EXPECT_EQ(read[1].id, InfluenceData::kBadGuy);
+    EXPECT_EQ(read[0].color, Color(1, 165 / 255.0f, 0));
     EXPECT_TRUE(log.Has("brownish"));
     EXPECT_TRUE(log.Has("Error_91920"));
 }

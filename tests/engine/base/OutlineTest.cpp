@@ -45,7 +45,9 @@ TEST(Outline, ValuesAreReadWholeOrNotAtAll) {
     Color color;
     EXPECT_TRUE(ReadValue("#ff000080", color));
     EXPECT_FLOAT_EQ(color.a, 128 / 255.0f);
-    EXPECT_FALSE(ReadValue("#ff00zz", color));
+    EXPECT_TRUE(ReadValue("#0f08", color));
+    EXPECT_EQ(color, Color(0, 1, 0, 136 / 255.0f));
+    for (const char* text : {"#ff00zz", "#ff", "#ff00f", "#ff00ff0"}) EXPECT_FALSE(ReadValue(text, color)) << text;
 
     std::vector<std::string> texts;
     EXPECT_TRUE(ReadValue("[one, \"two, three\", (4, 5)]", texts));
