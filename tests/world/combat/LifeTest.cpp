@@ -84,6 +84,11 @@ TEST_F(Life, HidesWhatHangsOnABodyButNotForTheNextOne) {
     display.Set(OSODisplayState::Unseen, false);
     EXPECT_EQ(&light(), &fire);
     EXPECT_EQ(Looks(fire.GetNode()), looks);
+
+    display.Set(OSODisplayState::Unseen, true);
+    fire.CallToRecycleSelf();
+    display.Set(OSODisplayState::Unseen, false);
+    EXPECT_FALSE(fire.GetNode().IsActive()) << "it has gone out";
 }
 
 TEST_F(Life, GoesOnWithoutLevelsThatABrokenSaveHasAsSomethingElse) {

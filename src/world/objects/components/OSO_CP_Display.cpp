@@ -105,7 +105,7 @@ void OSO_CP_Display::Refresh() {
         if (drawn) drawn->SetEnabled(true);
     }
     for (const Ref<Node>& effect : std::exchange(unseenEffects_, {})) {
-        if (effect) effect->SetActive(true);
+        if (effect && effect->IsUnder(Root())) effect->SetActive(true);  // else it has ended, and waits for its pool
     }
     if (state != OSODisplayState::Unseen) return;
     HideEffects();
