@@ -4,6 +4,7 @@
 #include "net/Announced.h"
 #include "proto_main_game_gameplay.pb.h"
 #include "world/fog/GridCellTable.h"
+#include "world/map/MapTileGrid.h"
 
 namespace fg {
 
@@ -52,6 +53,9 @@ class FogOfWarManager final : public GameSystem, public IVeil {
     // For the components of these names
     void Add(FowSightComponent& sight);
     void Add(FowActorStatusProvider& status);
+    /// Whoever plays on this device knows the building there, and so they know its next level, which takes its place.
+    void AddImproved(const GridRect& ground) { improved_.push_back(ground); }
+    bool TakeImproved(const GridRect& ground) { return std::erase(improved_, ground) > 0; }
 
     /// What is saved with the game, and what a guest learns when he comes: what sides know, and the eyes of scripts.
     Proto_GamePlay_FOW_SaveData ToMessage();
@@ -75,6 +79,7 @@ class FogOfWarManager final : public GameSystem, public IVeil {
     std::map<std::string, Proto_GamePlay_FOW_Eye> eyes_;
     std::vector<Ref<FowSightComponent>> sights_;
     std::vector<Ref<FowActorStatusProvider>> statuses_;
+    std::vector<GridRect> improved_;
     double nextCount_ = 0;  ///< game time
     uint32_t localVersion_ = 0;
 };

@@ -1,10 +1,13 @@
 #include "world/fog/FowActorStatusProvider.h"
 
+#include "core/events/FarrowgateFacade.h"
+#include "core/events/Notices.h"
 #include "world/fog/FogOfWarManager.h"
 #include "world/influence/InfluenceManager.h"
 #include "world/map/BuildFootprint.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
+#include "world/objects/components/OSO_CP_BuildState.h"
 #include "world/objects/components/OSO_CP_Display.h"
 #include "world/objects/containers/Mono_OSO_Container_Core.h"
 #include "world/terrain/TerrainService.h"
@@ -14,26 +17,44 @@ namespace fg {
 
 void FowActorStatusProvider::OnBegin(const OSOInitContext&) {
     display_ = Host().TryGetComponent<OSO_CP_Display>();
+    building_ = Host().TryGetComponent<OSO_CP_BuildState>();
     const bool isRaft = Host().TryGetComponent<WaterPanelDrift_Cp>();
     if (isRaft || Container().Quick_OSO_Type().category != Struct_OSO_Type::Category::Build) return;
     const Vec3 origin = FGCommonUtil::FootprintOffset(Container().BuildSize(), Root().Position(), Root().Yaw());
     BuildFootprint::ForEachMapTile(
         Services().terrain.Grid(), Container().BuildSize(), origin, Root().Yaw(),
         [this](IVec2, IVec2 tile, const TileInfo&) { ground_ = ground_.Unite(GridRect::Between(tile, tile)); });
+    isKnown_ = !Services().hosts.IsGameStarted();
 }
 
 void FowActorStatusProvider::OnSceneStarted() {
     auto* fog = GameFacade::Find<FogOfWarManager>();
     if (!fog) return;
     fog->Add(*this);
+    const bool isNextLevel = fog->TakeImproved(ground_);
+    isKnown_ |= isNextLevel;
     Refresh(*fog);
+    // They don't see that it isn't finished yet.
+    if (isNextLevel && display_ && Host().GetSight() == Sight::Known)
+        display_->Set(OSODisplayState::DuringBuild, false);
+}
+
+void FowActorStatusProvider::OnDead(DeadReason reason) {
+    auto* fog = GameFacade::Find<FogOfWarManager>();
+    if (fog && isKnown_ && reason == DeadReason::LevelUp) fog->AddImproved(ground_);
 }
 
 void FowActorStatusProvider::Refresh(const FogOfWarManager& fog) {
-    const bool isShown = IsFriend() || IsShown(fog);
-    if (isShown == Host().IsShown()) return;
-    Host().SetShown(isShown);
-    if (display_) display_->Set(OSODisplayState::Unseen, !isShown);
+    const Sight before = Host().GetSight(), now = Look(fog);
+    if (now == before) return;
+    const bool wasShown = Host().IsShown();
+    Host().SetSight(now);
+    if (display_ && Host().IsShown() != wasShown) display_->Set(OSODisplayState::Unseen, wasShown);
+    if (now == Sight::Unknown || before == Sight::Unknown)
+        FarrowgateFacade::NOTIFY().BroadcastAtFrameEnd(Notices::kTilesTaken);
+    if (!building_) return;
+    building_->ShowProgress();
+    if (display_ && now == Sight::InView) display_->Set(OSODisplayState::DuringBuild, building_->IsUnderConstruction());
 }
 
 bool FowActorStatusProvider::IsFriend() const {
@@ -42,14 +63,20 @@ bool FowActorStatusProvider::IsFriend() const {
     return own != kNoSide && sides.IsAlly(own, Container().ShiLi_Side());
 }
 
-bool FowActorStatusProvider::IsShown(const FogOfWarManager& fog) const {
-    if (ground_.IsEmpty()) return !fog.Hides(Root().Position());
-    for (int x = ground_.x; x <= ground_.Max().x; ++x) {
-        for (int y = ground_.y; y <= ground_.Max().y; ++y) {
-            if (fog.GetLocalVisibility({x, y}) != FowStatus::Black) return true;
-        }
+/// Of a building, the best that they see of any tile below it.
+Sight FowActorStatusProvider::Look(const FogOfWarManager& fog) {
+    if (IsFriend()) {
+        isKnown_ = true;  // also when it belongs to others some day
+        return Sight::InView;
     }
-    return false;
+    if (ground_.IsEmpty()) return fog.Hides(Root().Position()) ? Sight::Hidden : Sight::InView;
+    FowStatus best = FowStatus::Black;
+    for (int x = ground_.x; x <= ground_.Max().x; ++x) {
+        for (int y = ground_.y; y <= ground_.Max().y; ++y) best = std::max(best, fog.GetLocalVisibility({x, y}));
+    }
+    isKnown_ |= best == FowStatus::InView;
+    if (!isKnown_) return Sight::Unknown;
+    return best == FowStatus::InView ? Sight::InView : best == FowStatus::Gray ? Sight::Known : Sight::Hidden;
 }
 
 }  // namespace fg

@@ -5,24 +5,30 @@
 namespace fg {
 
 class FogOfWarManager;
+class OSO_CP_BuildState;
 class OSO_CP_Display;
+enum class Sight : uint8_t;
 
 /// Hides its object where whoever plays on this device doesn't see it, see OSOHost::IsShown. What belongs to their side
-/// or an ally is always shown, and a building that stays where it is wherever its land is known.
+/// or an ally is always in view. A building that stays where it is and that they have seen once is shown from then on;
+/// one that stood there before they came, as soon as its land is known.
 class FowActorStatusProvider final : public OSOComponent {
   public:
     void OnBegin(const OSOInitContext&) override;
     void OnSceneStarted() override;
+    void OnDead(DeadReason reason) override;
 
     /// For FogOfWarManager, after each count.
     void Refresh(const FogOfWarManager& fog);
 
   private:
     bool IsFriend() const;
-    bool IsShown(const FogOfWarManager& fog) const;
+    Sight Look(const FogOfWarManager& fog);
 
     OSO_CP_Display* display_ = nullptr;
-    GridRect ground_;  ///< of a building that stays there
+    OSO_CP_BuildState* building_ = nullptr;
+    GridRect ground_;       ///< of a building that stays there
+    bool isKnown_ = false;  ///< that building, if its land is
 };
 
 }  // namespace fg

@@ -11,6 +11,7 @@
 #include "render/MeshCombiner.h"
 #include "render/NoisePicture.h"
 #include "world/map/Noise.h"
+#include "world/objects/OSOHost.h"
 
 namespace fg {
 namespace {
@@ -38,6 +39,11 @@ int GrownAt(IVec2 tile) {
     }
     if (chance > 0.98f) return kPebbles;
     return chance < 0.06f + 0.3f * lushness ? static_cast<int>(CellChance(tile, 6) * kTufts) : kNothingHere;
+}
+
+/// What is unknown to whoever plays here leaves no traces.
+bool IsCovered(const TileInfo& tile) {
+    return tile.buildingOccupant && tile.buildingOccupant->GetSight() != Sight::Unknown;
 }
 
 constexpr float kWaterPlantsFrom = 1.2f, kWaterPlantsTo = 2.6f;  // tiles from the shore
@@ -153,8 +159,8 @@ uint64_t TerrainChunkManager::HashCoveredTiles(const GridRect& tiles) {
 
 bool TerrainChunkManager::IsFreeForPlants(const TileInfo& tile) {
     const bool isOpen = tile.IsWater() || tile.IsHill() || tile.IsOpenLand();
-    return isOpen && !tile.buildingOccupant && !tile.foundationOccupant && !tile.HasTrainTrack() &&
-           !tile.IsHaveWaterTrap() && !tile.IsTrodden();
+    return isOpen && !IsCovered(tile) && !tile.foundationOccupant && !tile.HasTrainTrack() && !tile.IsHaveWaterTrap() &&
+           !tile.IsTrodden();
 }
 
 bool TerrainChunkManager::IsBesideCliff(const TileInfo& tile) const {
@@ -169,7 +175,7 @@ bool TerrainChunkManager::IsBesideCliff(const TileInfo& tile) const {
 
 bool TerrainChunkManager::IsBare(const TileInfo& tile) const {
     if (tile.IsTrodden() || tile.HasTrainTrack()) return true;
-    if (!tile.IsLand() || !tile.buildingOccupant) return false;
+    if (!tile.IsLand() || !IsCovered(tile)) return false;
     return !leavesBareGround || leavesBareGround(*tile.buildingOccupant);
 }
 

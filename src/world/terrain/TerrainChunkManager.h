@@ -45,8 +45,7 @@ class TerrainChunkManager {
     /// Tints the tiles on which nobody may build.
     void RefreshBarrenGround();
 
-    /// The earth is bare on roads, below tracks and below buildings, but not where this says no: below units, and below
-    /// what fog hides.
+    /// The earth is bare on roads, below tracks and below buildings, but not where this says no: below units.
     static inline std::function<bool(const OSOHost&)> leavesBareGround;
 
     /// Every frame.

@@ -112,7 +112,23 @@ TEST_F(FogOfWar, HidesEnemiesButNotTheirKnownHouses) {
     Pass(0.3f);
     EXPECT_FALSE(goblin->IsShown());
     EXPECT_FALSE(raft->IsShown());
-    EXPECT_TRUE(totem->IsShown());
+    EXPECT_EQ(totem->GetSight(), Sight::Known);
+
+    const OSOHost* newTotem = Spawn("Goblin_Totem", {40, 40}, kGoblins);
+    EXPECT_FALSE(newTotem->IsShown()) << "nobody has seen it yet";
+    fog->AddMapEye("eye", kHumans, {40, 40}, 6);
+    Pass(0.3f);
+    EXPECT_TRUE(newTotem->IsShown());
+}
+
+TEST_F(FogOfWar, ShowsTheNextLevelOfAKnownHouse) {
+    fog->AddMapEye("eye", kHumans, {40, 40}, 6);
+    OSOHost* house = Spawn("House_Lv1", {40, 40}, kGoblins);
+    Pass(0.3f);
+    fog->RemoveMapEye("eye");
+    Pass(0.3f);
+    house->RequestDead(DeadReason::LevelUp);
+    EXPECT_TRUE(Spawn("House_Lv2", {40, 40}, kGoblins)->IsShown());
 }
 
 TEST_F(FogOfWar, IdleGoblinsRestUntilSomebodyComes) {

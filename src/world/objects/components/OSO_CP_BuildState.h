@@ -23,6 +23,8 @@ class OSO_CP_BuildState final : public OSOComponent {
 
     bool IsUnderConstruction() const { return State() != kBuilt; }
     float GetProgress01() const;
+    /// On this device: its bar, while whoever plays here sees it.
+    void ShowProgress();
 
     void OnBegin(const OSOInitContext& context) override;
     void OnSceneStarted() override;
@@ -34,7 +36,6 @@ class OSO_CP_BuildState final : public OSOComponent {
   private:
     int State() const;
     void OnChanged();
-    void ShowProgress();
 
     Ref<ShareBB_Int> state_;
     double begunAt_ = 0;  ///< game time

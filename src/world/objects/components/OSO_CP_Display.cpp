@@ -59,15 +59,16 @@ void OSO_CP_Display::OnSceneStarted() {
     Set(OSODisplayState::DuringBuild, building && building->IsUnderConstruction());
 }
 
+/// Behind the fog it stays as it was last seen.
 void OSO_CP_Display::OnBuildStateChanged(int state) {
-    Set(OSODisplayState::DuringBuild, state != OSO_CP_BuildState::kBuilt);
+    if (Host().GetSight() == Sight::InView) Set(OSODisplayState::DuringBuild, state != OSO_CP_BuildState::kBuilt);
 }
 
 /// A castle under siege doesn't flicker all the time.
 void OSO_CP_Display::OnBeaten(const HitInfo& hit) {
     constexpr double kPause = 0.8;
     const double now = Clock::Get().Now();
-    if (hit.damage <= 0 || now < nextFlash_) return;
+    if (hit.damage <= 0 || now < nextFlash_ || Host().GetSight() != Sight::InView) return;
     if (Container().Quick_OSO_Type().category == Struct_OSO_Type::Category::Build) nextFlash_ = now + kPause;
     if (!flash_.IsBlinking()) Wake();
     flash_.Blink();
