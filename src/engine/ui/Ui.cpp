@@ -15,15 +15,6 @@ namespace {
 
 /// What a fingertip covers on a phone, in units of a canvas.
 constexpr float kFingertip = 122;
-/// How far a finger may tremble before it drags: a part of the screen's height.
-constexpr float kDragDistance = 0.015f;
-/// The second half of a double tap comes within this time.
-constexpr double kDoubleTapSeconds = 0.3;
-/// Or within this, where it would reach the scene behind what the first half has closed, or something that this has
-/// opened: nobody answers a question so soon.
-constexpr double kSlowDoubleTapSeconds = 0.5;
-/// More taps put that off for so long at most: whoever still goes on has seen what lies there now, and means it.
-constexpr double kLongestSeriesSeconds = 0.5;
 
 TouchTarget* Above(const TouchTarget& target) {
     const Node* above = target.GetNode().Parent();
@@ -83,6 +74,11 @@ void Ui::Remove(WorldCanvas& canvas) {
 void Ui::SortCanvases() {
     std::stable_sort(canvases_.begin(), canvases_.end(),
                      [](const Canvas* a, const Canvas* b) { return a->Order() < b->Order(); });
+}
+
+bool Ui::IsAbove(const Canvas* canvas, const Canvas* other) const {
+    const auto below = std::ranges::find(canvases_, other);
+    return canvas != other && std::find(below, canvases_.end(), canvas) != canvases_.end();
 }
 
 void Ui::LayOut() {
@@ -168,11 +164,11 @@ bool Ui::Take(const PointerEvent& event) {
     if (event.button != PointerEvent::Button::Left) return false;
     if (finger == fingers_.end()) {
         const bool isOnScene = event.phase == PointerEvent::Phase::Up && !Find(event.position);
-        if (isOnScene) lastTap_ = {.pixel = event.position, .time = Clock::Get().RealNow()};
+        if (isOnScene) lastTap_ = LastTap(nullptr, event.position);
         return false;
     }
     if (event.phase == PointerEvent::Phase::Move) {
-        if (finger->isSecondTap && glm::distance(finger->touch.start, event.position) > DoubleTapReach())
+        if (finger->isSecondTap && glm::distance(finger->touch.start, event.position) > LastTap::Reach())
             return TakeAnew(event, finger->touch.start);
         Move(*finger, event.position);
     } else {
@@ -193,21 +189,21 @@ bool Ui::TakeDown(const PointerEvent& event) {
     const bool isLeft = event.button == PointerEvent::Button::Left;
     // Before anybody hears of the press: a button must see the text as it was left. Who has opened it with a double tap
     // has yet to write.
-    if (edited_ && edited_.Get() != target && !(isLeft && WasMeantForAnother(target, event.position))) {
+    if (edited_ && edited_.Get() != target && !(isLeft && lastTap_.Swallows(target, event.position))) {
         Edit(nullptr);
         graphic = Find(event.position);
         target = graphic ? TargetOf(*graphic) : nullptr;
     }
     const Touch touch{event.finger, event.position, event.position, {0, 0}};
-    if (isLeft && WasMeantForAnother(target, event.position)) {
-        if (HasAppearedSinceLastTap(target)) GoOnTapping();  // nor is a third one meant for it
+    if (isLeft && lastTap_.Swallows(target, event.position)) {
+        if (lastTap_.HasBroughtUp(target)) lastTap_.GoOn();  // nor is a third one meant for it
         fingers_.push_back({.touch = touch, .isSecondTap = true});
         return true;
     }
     if (!graphic) return false;
     if (!isLeft) return !target || !target->IsClear();
     const bool isOff = target && !target->IsInteractable();
-    if (isOff && target == lastTap_.target.Get()) GoOnTapping();  // it may be about to leave
+    if (isOff && target == lastTap_.Target()) lastTap_.GoOn();  // it may be about to leave
     TouchTarget* stopped = StopBelow(target);
     if (stopped || isOff) target = stopped;
     fingers_.push_back({.touch = touch, .pressed = target, .hit = graphic});
@@ -223,41 +219,9 @@ bool Ui::TakeAnew(const PointerEvent& event, Vec2 start) {
     return Take(event);
 }
 
-void Ui::GoOnTapping() {
-    lastTap_.seriesSeconds = std::min(Clock::Get().RealNow() - lastTap_.time, kLongestSeriesSeconds);
-}
-
-/// How far the halves of a double tap may lie apart, in pixels.
-float Ui::DoubleTapReach() const {
-    return 2 * kDragDistance * static_cast<float>(screenSize_.y);
-}
-
-/// Whether what was tapped is still there, below the window of this one. In its own window another button may have
-/// taken its place on purpose, such as one that closes what it has opened.
-bool Ui::HasOpenedOverLastTap(const TouchTarget* target) const {
-    if (lastTap_.path.empty()) return target && Find(lastTap_.pixel);  // it was on the scene
-    if (!target || !lastTap_.target || !lastTap_.target->GetNode().IsActive()) return false;
-    const Canvas* canvas = target->GetRect().GetCanvas();
-    const auto last = std::ranges::find(canvases_, lastTap_.canvas.Get());
-    return canvas != lastTap_.canvas.Get() && std::find(last, canvases_.end(), canvas) != canvases_.end();
-}
-
-/// Null is the scene behind what has gone, unless one saw it before.
-bool Ui::HasAppearedSinceLastTap(const TouchTarget* target) const {
-    const TouchTarget* last = lastTap_.target.Get();
-    return target ? HasOpenedOverLastTap(target) : !last || !last->IsClear();
-}
-
-/// The second half of a double tap must not reach what the first one has uncovered or opened.
-bool Ui::WasMeantForAnother(const TouchTarget* target, Vec2 pixel) const {
-    const TouchTarget* last = lastTap_.target.Get();
-    const double seconds = HasAppearedSinceLastTap(target) ? kSlowDoubleTapSeconds : kDoubleTapSeconds;
-    const bool isSecond = Clock::Get().RealNow() < lastTap_.time + lastTap_.seriesSeconds + seconds &&
-                          glm::distance(pixel, lastTap_.pixel) < DoubleTapReach();
-    if (lastTap_.path.empty()) return isSecond && HasOpenedOverLastTap(target);
-    if (!isSecond || !target) return isSecond;
-    if (last) return last != target;
-    return target->GetRect().GetCanvas() != lastTap_.canvas.Get() || target->GetNode().Path() != lastTap_.path;
+float Ui::DragDistance() const {
+    constexpr float kPartOfHeight = 0.015f;
+    return kPartOfHeight * static_cast<float>(screenSize_.y);
 }
 
 void Ui::Move(Finger& finger, Vec2 position) {
@@ -265,7 +229,7 @@ void Ui::Move(Finger& finger, Vec2 position) {
     finger.touch.position = position;
     Vec2 way = position - finger.touch.start;
     Touch touch = finger.touch;
-    if (!finger.dragged && finger.hit && glm::length(way) >= kDragDistance * static_cast<float>(screenSize_.y)) {
+    if (!finger.dragged && finger.hit && glm::length(way) >= DragDistance()) {
         TouchTarget* taker = TargetOf(*finger.hit);
         while (taker && !(taker->IsInteractable() && taker->WantsDrag(way))) taker = Above(*taker);
         if (!taker) return;
@@ -305,11 +269,7 @@ void Ui::Lift(Finger finger, bool isCancelled) {
     if (isCancelled || !finger.pressed) return;
     Graphic* graphic = Find(finger.touch.position);
     if (graphic && TargetOf(*graphic) == pressed && pressed->IsInteractable()) {
-        lastTap_ = {.target = pressed,
-                    .canvas = pressed->GetRect().GetCanvas(),
-                    .path = pressed->GetNode().Path(),
-                    .pixel = finger.touch.position,
-                    .time = Clock::Get().RealNow()};
+        lastTap_ = LastTap(pressed, finger.touch.position);
         Guarded("OnTap", [&] { pressed->OnTap(finger.touch); });
     }
 }

@@ -5,6 +5,7 @@
 #include "engine/base/Service.h"
 #include "engine/input/InputEvents.h"
 #include "engine/objects/Callback.h"
+#include "engine/ui/LastTap.h"
 #include "engine/ui/layout/Insets.h"
 #include "engine/ui/widget/TouchTarget.h"
 
@@ -39,6 +40,8 @@ class Ui : public Service<Ui> {
     /// So was the mouse or a finger when it was last heard of; false before the first time.
     bool IsPointerOnScene() const { return isPointerOnScene_; }
     static TouchTarget* TargetOf(const Graphic& graphic);
+    /// How far a finger may tremble before it drags, in pixels.
+    float DragDistance() const;
     /// For OnDrag: from now on all fingers on this target play below the interface, as if they had come down there.
     void LeaveToScene(const TouchTarget& target);
 
@@ -63,6 +66,8 @@ class Ui : public Service<Ui> {
     void Add(WorldCanvas& canvas);
     void Remove(WorldCanvas& canvas);
     void SortCanvases();
+    /// Whether it lies over the other one.
+    bool IsAbove(const Canvas* canvas, const Canvas* other) const;
     GlyphAtlas& Glyphs() { return *atlas_; }
 
   private:
@@ -81,11 +86,6 @@ class Ui : public Service<Ui> {
     bool Take(const TextEvent& event);
     bool TakeDown(const PointerEvent& event);
     bool TakeAnew(const PointerEvent& event, Vec2 start);
-    void GoOnTapping();
-    float DoubleTapReach() const;
-    bool HasOpenedOverLastTap(const TouchTarget* target) const;
-    bool HasAppearedSinceLastTap(const TouchTarget* target) const;
-    bool WasMeantForAnother(const TouchTarget* target, Vec2 pixel) const;
     void Move(Finger& finger, Vec2 position);
     void Lift(Finger finger, bool isCancelled);
     void Hover(TouchTarget* target);
@@ -102,14 +102,7 @@ class Ui : public Service<Ui> {
     IVec2 screenSize_{1280, 720};
     Insets margins_;
     std::vector<Finger> fingers_;
-    struct {
-        Ref<TouchTarget> target;
-        Ref<Canvas> canvas;  ///< of the target: another window may have the same paths
-        std::string path;    ///< of the target, which may have been made anew since; "" for the scene
-        Vec2 pixel{0, 0};
-        double time = -1;          ///< real
-        double seriesSeconds = 0;  ///< for which more taps have followed that were meant for it, too
-    } lastTap_;
+    LastTap lastTap_;
     bool isPointerOnScene_ = false;
     Ref<TouchTarget> hovered_;
     Ref<InputField> edited_;

@@ -34,9 +34,8 @@ void Toggle::SetOn(bool on) {
 
 /// A double tap is one: nobody wants to switch it back at once.
 void Toggle::OnTap(const Touch&) {
-    constexpr double kDoubleTap = 0.3;  // seconds
     const double now = Clock::Get().RealNow();
-    if (now < lastTapTime_ + kDoubleTap) return;
+    if (now < lastTapTime_ + LastTap::kDoubleTapSeconds) return;
     lastTapTime_ = now;
     SetOn(!isOn_);
     onTapped();
