@@ -48,7 +48,7 @@ TEST(FGButtonTest, TellsClicksFromDoubleClicksAndTrembling) {
         EXPECT_EQ(TapsOf(one.pauses, false), one.without) << testing::PrintToString(one.pauses);
     }
     const std::vector<float> doubleTapAndSeries{5, 0.2f, 0.5f, 0.2f, 0.2f, 0.2f, 0.2f};
-    EXPECT_EQ(TapsOf(doubleTapAndSeries, false, "clickGap=0.3 takesSeries=true"), "c-c-ccc");
+    EXPECT_EQ(TapsOf(doubleTapAndSeries, false, "doubleTap=series"), "c-c-ccc");
 }
 
 TEST(Mono_ClickOpenURL, AButtonOpensAPage) {

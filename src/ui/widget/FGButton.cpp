@@ -1,7 +1,9 @@
 #include "ui/widget/FGButton.h"
 
 #include "core/GameSoundManager.h"
+#include "engine/base/Words.h"
 #include "engine/frame/Clock.h"
+#include "engine/ui/LastTap.h"
 #include "engine/ui/widget/Button.h"
 
 namespace fg {
@@ -16,9 +18,14 @@ void PlayClickSound(const std::string& name) {
     if (!name.empty() && GameSoundManager::Exists()) GameSoundManager::Get().PlaySound(name);
 }
 
+bool ReadValue(std::string_view text, DoubleTap& out) {
+    using enum DoubleTap;
+    return ReadWord(text, out, {{"twice", Twice}, {"once", Once}, {"series", Series}});
+}
+
 void FGButton::DescribeFields(Fields& fields) {
     fields.Add("clickGap", &FGButton::clickGap);
-    fields.Add("takesSeries", &FGButton::takesSeries);
+    fields.Add("doubleTap", &FGButton::doubleTap);
     fields.Add("sound", &FGButton::sound);
 }
 REGISTER_COMPONENT(FGButton);
@@ -49,9 +56,10 @@ void FGButton::SetInteractable(bool interactable) {
 }
 
 void FGButton::OnTap() {
-    double now = Clock::Get().RealNow();
-    series_ = now - lastTapTime_ <= clickGap ? series_ + 1 : 1;
-    const bool isTooSoon = now - lastClickTime_ <= clickGap && !(takesSeries && series_ > 2);
+    const double now = Clock::Get().RealNow();
+    const double gap = doubleTap == DoubleTap::Twice ? clickGap : LastTap::kDoubleTapSeconds;
+    series_ = now - lastTapTime_ <= gap ? series_ + 1 : 1;
+    const bool isTooSoon = now - lastClickTime_ <= gap && !(doubleTap == DoubleTap::Series && series_ > 2);
     if (CheckDoubleClick(now) || isTooSoon) return;
     lastClickTime_ = now;
     onClick_();

@@ -13,6 +13,14 @@ namespace fg {
 inline constexpr const char* kDefaultClickSound = "Audio_UI_Button_Click";
 void PlayClickSound(const std::string& name);  ///< "" is silent
 
+/// What a button makes of a double tap that nobody listens to.
+enum class DoubleTap {
+    Twice,   ///< two clicks
+    Once,    ///< one click: the second would undo what the first has done, or do it again
+    Series,  ///< one click, too; but whoever taps on means each tap, as for what is wanted again and again
+};
+bool ReadValue(std::string_view text, DoubleTap& out);  ///< twice, once, series
+
 /// What the game's buttons add to the engine's button on the same node: no second click by a trembling finger, double
 /// clicks, and a sound.
 class FGButton final : public Component {
@@ -32,8 +40,7 @@ class FGButton final : public Component {
     void SetInteractable(bool interactable);
 
     float clickGap = 0.1f;  ///< real seconds that must pass between two clicks
-    /// For what is wanted again and again: only the second tap comes too soon, and whoever goes on means each.
-    bool takesSeries = false;
+    DoubleTap doubleTap = DoubleTap::Twice;
     std::string sound = kDefaultClickSound;
 
   private:
