@@ -4,7 +4,11 @@
 #include "data/meta/objects/OSOPropertyReader.h"
 #include "data/meta/objects/Properties.h"
 #include "data/schema/MessageIO.h"
+#include "script/OwnWaves.h"
+#include "services/maps/BlockProject.h"
+#include "services/maps/TextFileEntry.h"
 #include "world/objects/OSOHost.h"
+#include "world/objects/OSOServices.h"
 #include "world/objects/containers/Mono_OSO_Container_Core.h"
 
 namespace fg {
@@ -50,6 +54,33 @@ void EmbedScriptSettings::Set(const OSOHost* host, Proto_EGM_EmbedScriptRoot set
     ShareBB_Table& table =
         host ? properties.instanceTables.GetOrCreate(host->Container().OSO_InstanceID()) : properties.globalTable;
     table.GetOrCreate(Properties::kEmbeddedScripts).SetValue(WriteMessage(settings));
+}
+
+std::vector<OSOHost*> EmbedScriptSettings::HostsOf(const std::string& script) {
+    std::vector<OSOHost*> hosts = GameFacade::Find<OSOServices>()->hosts.All();
+    hosts.push_back(nullptr);
+    std::erase_if(hosts, [&](const OSOHost* each) {
+        const Proto_EGM_EmbedScriptRoot settings = Get(each);
+        return std::ranges::none_of(settings.embedscriptlist(),
+                                    [&](const auto& entry) { return entry.fileuid() == script; });
+    });
+    return hosts;
+}
+
+void EmbedScriptSettings::Remove(OSOHost* host, const std::string& script) {
+    Proto_EGM_EmbedScriptRoot settings = Get(host);
+    auto& scripts = *settings.mutable_embedscriptlist();
+    const auto own = std::ranges::find(scripts, script, &Proto_EGM_EmbedScript_EachFileInfo::fileuid);
+    if (own == scripts.end()) return;
+    const bool wasPlayed = own->runtype() != kNever;
+    scripts.erase(own);
+    Set(host, settings);
+    const auto file = TextFileEntry::Find(script);
+    if (!host && wasPlayed && file && BlockProject::Of(script)) OwnWaves::Settle(file->Text(), "");
+}
+
+void EmbedScriptSettings::RemoveEverywhere(const std::string& script) {
+    for (OSOHost* host : HostsOf(script)) Remove(host, script);
 }
 
 }  // namespace fg

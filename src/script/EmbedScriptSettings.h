@@ -1,4 +1,7 @@
 #pragma once
+#include <string>
+#include <vector>
+
 #include "proto_egm_core.pb.h"
 
 namespace fg {
@@ -10,9 +13,15 @@ struct EmbedScriptSettings {
     /// In which games a script runs: a bit each.
     enum RunType : uint32_t { kNever = 0, kNormal = 1, kEndless = 2, kAlways = 3 };
 
-    /// Which ones, and when they and the default ones run. A null host is the map.
+    // Wherever a host is named, null is the map itself.
+    /// Which ones, and when they and the default ones run.
     static Proto_EGM_EmbedScriptRoot Get(const OSOHost* host);
     static void Set(const OSOHost* host, Proto_EGM_EmbedScriptRoot settings);
+    /// All that have been given the script of this id.
+    static std::vector<OSOHost*> HostsOf(const std::string& script);
+    /// Takes it away from a host. The game's own waves come back if they have rested for its blocks.
+    static void Remove(OSOHost* host, const std::string& script);
+    static void RemoveEverywhere(const std::string& script);
 };
 
 }  // namespace fg

@@ -10,7 +10,6 @@
 #include "engine/ui/widget/Toggle.h"
 #include "script/DefaultScripts.h"
 #include "script/EmbedScriptSettings.h"
-#include "script/blocks/OpenBlocks.h"
 #include "services/maps/FileStores.h"
 #include "ui/dialog/FGDialogManager.h"
 #include "ui/popups/TextEditDialog.h"
@@ -139,7 +138,7 @@ void EmbeddedScriptListDialog::AddOwn(const std::string& fileUID, uint32_t runTy
         this, [this, script] { ScriptTextDialog::Show(script, {this, &EmbeddedScriptListDialog::OnOpen}); });
     cell->Offer("Btn_View", script ? view : Callback<>());
     cell->Offer("Btn_Delete", {this, [this, fileUID] {
-                                   if (isForMap_ || host_) OpenBlocks::TakeFrom(host_.Get(), fileUID);
+                                   if (isForMap_ || host_) EmbedScriptSettings::Remove(host_.Get(), fileUID);
                                    OnOpen();
                                }});
     Child<FGScrollList>("Core/List").AddCellRender(std::move(cell));

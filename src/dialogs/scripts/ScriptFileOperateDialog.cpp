@@ -1,7 +1,7 @@
 #include "dialogs/scripts/ScriptFileOperateDialog.h"
 
 #include "dialogs/scripts/ScriptFilePicker.h"
-#include "script/blocks/OpenBlocks.h"
+#include "script/EmbedScriptSettings.h"
 #include "services/maps/ScriptSources.h"
 #include "ui/dialog/FGDialogManager.h"
 #include "ui/popups/ConfirmDialog.h"
@@ -29,7 +29,7 @@ ScriptFileOperateDialog::ScriptFileOperateDialog(const VirtualFolderDiskStore::S
     Offer("Core/Group/Btn_Clone", [script] { VirtualFolderDiskStore::DuplicateTextFile(*script); });
     Offer("Core/Group/Btn_Library", [script] { VirtualFolderDiskStore::MoveToLibrary(*script); });
     OfferAfter("Core/Group/Btn_Delete", "Scripts/ConfirmDelete", [script] {
-        OpenBlocks::TakeAway(script->desc.guid());
+        EmbedScriptSettings::RemoveEverywhere(script->desc.guid());
         VirtualFolderDiskStore::DeleteEntry(*script);
     });
     Child<FGButton>("Core/Group/Btn_Free").SetInteractable(!ScriptSources::FileOf(*script).empty());

@@ -9,11 +9,10 @@
 #include "engine/files/Storage.h"
 #include "engine/ui/text/Texts.h"
 #include "script/EmbedScriptSettings.h"
-#include "script/LevelScript.h"
+#include "script/OwnWaves.h"
 #include "script/runtime/LuaEnvSetup.h"
 #include "services/maps/MapProjectRecord.h"
 #include "services/maps/VirtualFolderDiskStore.h"
-#include "world/influence/InfluenceManager.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
 #include "world/objects/containers/Mono_OSO_Container_Core.h"
@@ -46,41 +45,6 @@ int LineOf(const std::string& place, const std::string& name) {
     return line;
 }
 
-/// Guards, companions and whoever comes to the players' help are no waves.
-bool SendsWaves(const std::string& lua) {
-    constexpr std::string_view kOwner = "CMD(\"UnitInfluence\", \"";
-    std::istringstream lines(lua);
-    bool isHelp = false;
-    for (std::string line; std::getline(lines, line);) {
-        const size_t owner = line.find(kOwner);
-        if (owner != std::string::npos) {
-            const std::string id = line.substr(owner + kOwner.size());
-            const InfluenceData* side = GameFacade::Find<InfluenceManager>()->Find(id.substr(0, id.find('"')));
-            isHelp = side && side->isPlayerCanJoin;
-        }
-        if (line.starts_with("function")) isHelp = false;
-        if (!isHelp && line.find("CMD(\"SendUnit\"") != std::string::npos) return true;
-    }
-    return false;
-}
-
-/// The game's own waves rest while blocks of the map send some; in the copy of a level those of the level.
-void SettleOwnWaves(const std::string& before, const std::string& lua) {
-    if (SendsWaves(before) == SendsWaves(lua)) return;
-    Proto_EGM_EmbedScriptRoot settings = EmbedScriptSettings::Get(nullptr);
-    const uint32_t runType = SendsWaves(lua) ? kNever : kNormal;
-    const auto level = std::ranges::find_if(*settings.mutable_embedscriptlist(), [](const auto& each) {
-        const auto script = TextFileEntry::Find(each.fileuid());
-        return script && LevelScript::IsAsGiven(script->Text());
-    });
-    if (level == settings.mutable_embedscriptlist()->end()) {
-        settings.set_runtype_defaultnormal(runType);
-    } else {
-        level->set_runtype(runType);
-    }
-    EmbedScriptSettings::Set(nullptr, settings);
-}
-
 std::optional<BlockProject> FindPlayed(const Proto_EGM_EmbedScriptRoot& settings) {
     std::optional<BlockProject> found;
     for (const auto& script : settings.embedscriptlist()) {
@@ -107,18 +71,6 @@ OSOHost* FindThing(const std::string& instanceID) {
     return objects && !instanceID.empty() ? objects->hosts.FindHostByInstanceID(instanceID) : nullptr;
 }
 
-/// Whoever plays this script: null among them is the map.
-std::vector<OSOHost*> FindPlayers(const std::string& script) {
-    std::vector<OSOHost*> all = GameFacade::Find<OSOServices>()->hosts.All();
-    all.push_back(nullptr);
-    std::erase_if(all, [&](const OSOHost* each) {
-        const Proto_EGM_EmbedScriptRoot settings = EmbedScriptSettings::Get(each);
-        return std::ranges::none_of(settings.embedscriptlist(),
-                                    [&](const auto& entry) { return entry.fileuid() == script; });
-    });
-    return all;
-}
-
 }  // namespace
 
 OpenBlocks::OpenBlocks(OSOHost* thing, std::optional<BlockProject> project)
@@ -142,7 +94,7 @@ void OpenBlocks::Take(BlockProject project) {
     project_ = std::move(project);
     const auto script = project_.Script();
     script_ = script ? script->desc.guid() : "";
-    const std::vector<OSOHost*> players = FindPlayers(script_);
+    const std::vector<OSOHost*> players = EmbedScriptSettings::HostsOf(script_);
     if (!players.empty()) Belong(players.front());
 }
 
@@ -172,24 +124,8 @@ void OpenBlocks::Play() const {
 }
 
 void OpenBlocks::Delete(const BlockProject& project) {
-    if (const auto script = project.Script()) TakeAway(script->desc.guid());
+    if (const auto script = project.Script()) EmbedScriptSettings::RemoveEverywhere(script->desc.guid());
     project.Delete();
-}
-
-void OpenBlocks::TakeAway(const std::string& script) {
-    for (OSOHost* player : FindPlayers(script)) TakeFrom(player, script);
-}
-
-void OpenBlocks::TakeFrom(OSOHost* player, const std::string& script) {
-    Proto_EGM_EmbedScriptRoot settings = EmbedScriptSettings::Get(player);
-    auto& scripts = *settings.mutable_embedscriptlist();
-    const auto own = std::ranges::find(scripts, script, &Proto_EGM_EmbedScript_EachFileInfo::fileuid);
-    if (own == scripts.end()) return;
-    const bool wasPlayed = own->runtype() != kNever;
-    scripts.erase(own);
-    EmbedScriptSettings::Set(player, settings);
-    const auto file = TextFileEntry::Find(script);
-    if (!player && wasPlayed && file && BlockProject::Of(script)) SettleOwnWaves(file->Text(), "");
 }
 
 OpenBlocks::MapIs OpenBlocks::Map() const {
@@ -231,7 +167,7 @@ void OpenBlocks::StoreWaiting() {
 void OpenBlocks::Store(const std::string& text, const std::string& lua) {
     project_.SetText(text);
     auto script = TextFileEntry::Find(script_);
-    const bool isPlayed = script && !FindPlayers(script_).empty();
+    const bool isPlayed = script && !EmbedScriptSettings::HostsOf(script_).empty();
     const std::string before = isPlayed ? script->Text() : "";
     if (isPlayed && before == lua) return;
     if (script) {
@@ -243,7 +179,7 @@ void OpenBlocks::Store(const std::string& text, const std::string& lua) {
         project_.SetScript(*script);
     }
     if (!isPlayed) Play();
-    if (thing_.empty()) SettleOwnWaves(before, lua);
+    if (thing_.empty()) OwnWaves::Settle(before, lua);
 }
 
 void OpenBlocks::Restart(const std::string& lua) const {

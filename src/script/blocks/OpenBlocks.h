@@ -21,11 +21,6 @@ class OpenBlocks {
     void TakeNew();
     /// With its script, wherever that is played.
     static void Delete(const BlockProject& project);
-    /// Takes a script from the map, for which `player` is null, or from a thing on it. The game's own waves come back
-    /// if they have rested for its blocks.
-    static void TakeFrom(OSOHost* player, const std::string& script);
-    /// From all that play it here.
-    static void TakeAway(const std::string& script);
 
     const BlockProject& Project() const { return project_; }
     /// For players; empty when the blocks are of the whole map.

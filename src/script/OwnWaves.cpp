@@ -1,0 +1,50 @@
+#include "script/OwnWaves.h"
+
+#include <sstream>
+
+#include "core/scene/GameFacade.h"
+#include "script/EmbedScriptSettings.h"
+#include "script/LevelScript.h"
+#include "services/maps/TextFileEntry.h"
+#include "world/influence/InfluenceManager.h"
+
+namespace fg {
+namespace {
+
+/// Guards, companions and whoever comes to the players' help are no waves.
+bool SendsWaves(const std::string& lua) {
+    constexpr std::string_view kOwner = "CMD(\"UnitInfluence\", \"";
+    std::istringstream lines(lua);
+    bool isHelp = false;
+    for (std::string line; std::getline(lines, line);) {
+        const size_t owner = line.find(kOwner);
+        if (owner != std::string::npos) {
+            const std::string id = line.substr(owner + kOwner.size());
+            const InfluenceData* side = GameFacade::Find<InfluenceManager>()->Find(id.substr(0, id.find('"')));
+            isHelp = side && side->isPlayerCanJoin;
+        }
+        if (line.starts_with("function")) isHelp = false;
+        if (!isHelp && line.find("CMD(\"SendUnit\"") != std::string::npos) return true;
+    }
+    return false;
+}
+
+}  // namespace
+
+void OwnWaves::Settle(const std::string& before, const std::string& now) {
+    if (SendsWaves(before) == SendsWaves(now)) return;
+    Proto_EGM_EmbedScriptRoot settings = EmbedScriptSettings::Get(nullptr);
+    const uint32_t runType = SendsWaves(now) ? EmbedScriptSettings::kNever : EmbedScriptSettings::kNormal;
+    const auto level = std::ranges::find_if(*settings.mutable_embedscriptlist(), [](const auto& each) {
+        const auto script = TextFileEntry::Find(each.fileuid());
+        return script && LevelScript::IsAsGiven(script->Text());
+    });
+    if (level == settings.mutable_embedscriptlist()->end()) {
+        settings.set_runtype_defaultnormal(runType);
+    } else {
+        level->set_runtype(runType);
+    }
+    EmbedScriptSettings::Set(nullptr, settings);
+}
+
+}  // namespace fg
