@@ -25,7 +25,7 @@ class WorkspaceScreen final : public Component {
         Bind("Group_Btn/Group_Last/Btn", [this] { Build(latest_); });
         NodeAt(GetNode(), "Group_Btn/Group_Mod").SetActive(BackendSettings::Get().CanPublish());
         Bind("Group_Btn/Group_Mod/Btn",
-             [this] { StartRoutine(this, ModUploadDialog::Open({this, &WorkspaceScreen::Return})); });
+             [this] { StartRoutine(this, ModUploadDialog::Open({panels_.get(), &PanelShowHideTween::PlayShow})); });
         ShowLatest();
         if (!HasChoice()) return OpenMaps();
         if (FirstTimeFlags::IsFirstTime(Introduction::Workspace))
@@ -38,9 +38,7 @@ class WorkspaceScreen final : public Component {
     /// The panels leave first.
     template <class Action>
     void Bind(const std::string& path, Action action) {
-        ButtonAt(GetNode(), path).AddListener(this, [this, action] {
-            if (!std::exchange(isLeaving_, true)) panels_->PlayHide({this, action});
-        });
+        ButtonAt(GetNode(), path).AddListener(this, [this, action] { panels_->PlayHide({this, action}); });
     }
 
     /// With nothing but the list of maps to go to, it stands for the whole screen.
@@ -57,11 +55,6 @@ class WorkspaceScreen final : public Component {
         if (map) return SceneSwitcher::Get().GoToWorldEditor({.mapProject = std::move(map)});
         ShowLatest();
         if (!HasChoice()) return SceneSwitcher::Get().GoToWelcome();
-        Return();
-    }
-
-    void Return() {
-        isLeaving_ = false;
         panels_->PlayShow();
     }
 
@@ -84,7 +77,6 @@ class WorkspaceScreen final : public Component {
 
     std::unique_ptr<PanelShowHideTween> panels_;
     std::shared_ptr<const MapProjectRecord> latest_;
-    bool isLeaving_ = false;
 };
 REGISTER_COMPONENT(WorkspaceScreen);
 

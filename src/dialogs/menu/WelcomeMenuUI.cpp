@@ -33,22 +33,16 @@ class WelcomeMenuUI final : public Component {
         Bind("Btn_LAN", [] { SceneSwitcher::Get().GoToLanLobby(); });
         Bind("Btn_EGM", [] { SceneSwitcher::Get().GoToWorkspace(); });
         NodeAt(GetNode(), kPlaces + "Btn_Workshop").SetActive(MapBrowserDialog::HasMaps());
-        Bind("Btn_Workshop", [this] { StartRoutine(this, MapBrowserDialog::Open({this, &WelcomeMenuUI::Return})); });
+        Bind("Btn_Workshop",
+             [this] { StartRoutine(this, MapBrowserDialog::Open({panels_.get(), &MainMenuPanelTween::PlayShow})); });
     }
 
     /// The panels leave first.
     template <class Action>
     void Bind(const std::string& button, Action action) {
         ButtonAt(GetNode(), kPlaces + button).AddListener(this, [this, action] {
-            if (isLeaving_ || !CheckLogin()) return;
-            isLeaving_ = true;
-            panels_->PlayHide({this, action});
+            if (CheckLogin()) panels_->PlayHide({this, action});
         });
-    }
-
-    void Return() {
-        isLeaving_ = false;
-        panels_->PlayShow();
     }
 
     static bool CheckLogin() {
@@ -83,7 +77,6 @@ class WelcomeMenuUI final : public Component {
     inline static const std::string kPlaces = "Group_Right/Wrap/", kBar = "Group_Bottom/Safe/Wrap/";
 
     std::unique_ptr<MainMenuPanelTween> panels_;
-    bool isLeaving_ = false;
 };
 REGISTER_COMPONENT(WelcomeMenuUI);
 

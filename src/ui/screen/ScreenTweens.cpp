@@ -89,6 +89,7 @@ void MainMenuPanelTween::PlaceForShow() {
 }
 
 void MainMenuPanelTween::PlayShow() {
+    isLeaving_ = false;
     bottomStatic_.SetActive(true);
     logo_.SetActive(true);
     rightGroup_.GetNode().SetActive(false);
@@ -102,6 +103,7 @@ void MainMenuPanelTween::PlayShow() {
 }
 
 void MainMenuPanelTween::PlayHide(Callback<> onDone) {
+    if (std::exchange(isLeaving_, true)) return;
     Sequence sequence(this);
     sequence.Append(Leave(rightGroup_, kAbove)).Join(Leave(bottomBar_, kBelow));
     sequence.InRealTime().OnDone(this, [this, onDone] {

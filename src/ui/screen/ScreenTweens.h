@@ -27,6 +27,7 @@ class MainMenuPanelTween : public Trackable {
   public:
     explicit MainMenuPanelTween(Node& root);
     void PlayShow();
+    /// Does nothing when they have left already, or are about to: two quick taps are one.
     void PlayHide(Callback<> onDone);
 
   private:
@@ -37,6 +38,7 @@ class MainMenuPanelTween : public Trackable {
     Node& bottomStatic_;
     Node& logo_;
     Vec2 bottomShownPosition_;
+    bool isLeaving_ = false;
 };
 
 /// The buttons "Group_Btn" and the bar "Safe/Group_Top" of the lobby.
@@ -44,7 +46,7 @@ class PanelShowHideTween : public Trackable {
   public:
     explicit PanelShowHideTween(Node& root);
     void PlayShow();
-    /// Does nothing when they are leaving already: two quick taps are one.
+    /// Does nothing when they have left already, or are about to: two quick taps are one.
     void PlayHide(Callback<> onDone);
 
   private:
