@@ -57,9 +57,8 @@ Node* FxSpawner::SpawnAtTransform(const std::string& templateName, const Mat4& p
 }
 
 void FxSpawner::Splash(Vec3 place) {
-    constexpr float kSurface = -0.5f;
     SpawnAtPosition(CurrentMapMode() == MapMode::Defence ? "effects/Splash" : "effects/Splash_TD",
-                    {place.x, kSurface, place.z});
+                    {place.x, kSeaLevel, place.z});
     PlaySoundAt("Audio_Dead_InWater", place);
 }
 

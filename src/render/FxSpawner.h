@@ -31,6 +31,8 @@ class FxSpawner {
     static Node* SpawnAtPosition(const std::string& templateName, Vec3 position, float viewSize = kViewSize);
     /// Its +z looks along that of `place`, as smoke leaves a barrel.
     static Node* SpawnAtTransform(const std::string& templateName, const Mat4& place, float viewSize = kViewSize);
+    /// The height of the water.
+    static constexpr float kSeaLevel = -0.5f;
     /// Something falls into the sea there, whose colours aren't the same on all maps.
     static void Splash(Vec3 place);
 };

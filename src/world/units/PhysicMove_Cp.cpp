@@ -21,11 +21,6 @@
 #include "world/units/UnitPathMove_Cp.h"
 
 namespace fg {
-namespace {
-
-constexpr float kWater = -0.5f;  // height at which it splashes
-
-}  // namespace
 
 void PhysicMove_Cp::OnBegin(const OSOInitContext&) {
     mover_ = Host().TryGetComponent<UnitPathMove_Cp>();
@@ -127,7 +122,7 @@ void PhysicMove_Cp::OnTick() {
     if (!body_) return;
     const Vec3 place = Root().Position();
     const double now = Clock::Get().Now();
-    const bool isSinking = place.y < kWater;
+    const bool isSinking = place.y < FxSpawner::kSeaLevel;
     if (isSinking && !fellIntoWaterAt_) {
         fellIntoWaterAt_ = now;
         splash_(place);

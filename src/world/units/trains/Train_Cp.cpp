@@ -187,11 +187,11 @@ void Train_Cp::Slide(float seconds) {
 }
 
 void Train_Cp::Sink(float seconds) {
-    constexpr float kSpeed = 5, kDrift = 2, kSurface = -0.5f, kBottom = -5;
+    constexpr float kSpeed = 5, kDrift = 2, kBottom = -5;
     const Vec3 before = Root().Position();
     const Vec3 place = before + (heading_ * kDrift - Vec3(0, kSpeed, 0)) * seconds;
     Root().SetPosition(place);
-    if (before.y > kSurface && place.y <= kSurface) splash_(place);
+    if (before.y > FxSpawner::kSeaLevel && place.y <= FxSpawner::kSeaLevel) splash_(place);
     if (place.y <= kBottom) Host().RequestDead(DeadReason::Drowned);
 }
 
