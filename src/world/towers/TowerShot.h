@@ -25,7 +25,9 @@ struct TowerShot {
         fields.Add("isAtGround", &TowerShot::isAtGround);
     }
 
-    AttackShow Show() const { return {.shot = shot, .from = "Muzzle", .flash = flash, .sound = sound}; }
+    static constexpr const char* kMuzzle = "Muzzle";  ///< the part of a tower's model where its shots start
+
+    AttackShow Show() const { return {.shot = shot, .from = kMuzzle, .flash = flash, .sound = sound}; }
     /// By the peer that decides for the tower.
     void Fire(const OSO_CP_AttackProperty& tower, Vec3 muzzle, const DamageTarget& target) const;
 };

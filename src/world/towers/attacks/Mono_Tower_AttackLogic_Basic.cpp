@@ -20,16 +20,14 @@ class Mono_Tower_AttackLogic_Basic final : public Mono_Tower_Attack_Logic_UserAn
     void MasterOnly_OnAttackTrigger() override {
         const DamageTarget* target = TargetSearch().GetValidTarget();
         if (!target) return TargetSearch().SearchNow();
-        shot_.Fire(AttackProperty(), Animation().PlaceOf(kMuzzle), *target);
+        shot_.Fire(AttackProperty(), Animation().PlaceOf(TowerShot::kMuzzle), *target);
     }
 
     void AllClient_OnAttackTrigger() override {
-        FxSpawner::SpawnAtTransform(shot_.flash, Animation().TransformOf(kMuzzle));
+        FxSpawner::SpawnAtTransform(shot_.flash, Animation().TransformOf(TowerShot::kMuzzle));
     }
 
   private:
-    static constexpr std::string_view kMuzzle = "Muzzle";
-
     const TowerShot shot_;
 };
 REGISTER_ABILITY(Mono_Tower_AttackLogic_Basic);

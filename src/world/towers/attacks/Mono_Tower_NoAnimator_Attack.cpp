@@ -26,7 +26,7 @@ class Mono_Tower_NoAnimator_Attack final : public TowerAttackCycle_Cp {
         FinishAttack();
         if (!target) return;
         show_(target->HitPos());
-        settings_.Fire(AttackProperty(), Animation().PlaceOf(kMuzzle), *target);
+        settings_.Fire(AttackProperty(), Animation().PlaceOf(TowerShot::kMuzzle), *target);
         if (settings_.isResetAimTarget) TargetSearch().SearchNow();
     }
 
@@ -38,10 +38,9 @@ class Mono_Tower_NoAnimator_Attack final : public TowerAttackCycle_Cp {
         Root().Collect(animators);
         for (Animator* animator : animators) animator->Play("Trigger_Attack");
         FxSpawner::PlaySoundAt(settings_.sound, Root().Position());
-        FxSpawner::SpawnAtTransform(settings_.flash, Animation().TransformOf(kMuzzle));
+        FxSpawner::SpawnAtTransform(settings_.flash, Animation().TransformOf(TowerShot::kMuzzle));
     }
 
-    static constexpr std::string_view kMuzzle = "Muzzle";
     const Settings settings_;
     OSORemote<Vec3> show_{this, &Mono_Tower_NoAnimator_Attack::Show};
 };

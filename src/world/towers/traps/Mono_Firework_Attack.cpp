@@ -8,6 +8,7 @@
 #include "world/objects/OSOHost.h"
 #include "world/projectiles/BulletSpawnNetSync.h"
 #include "world/towers/TowerAttackCycle_Cp.h"
+#include "world/towers/TowerShot.h"
 #include "world/units/ActorAnimation.h"
 
 namespace fg {
@@ -24,7 +25,9 @@ class Mono_Firework_Attack final : public TowerAttackCycle_Cp {
         std::string startSound;
         std::string sound;     ///< of each burst
         std::string endSound;  ///< of the explosion
-        AttackShow Show() const { return {.shot = shot, .from = "Muzzle", .flash = smoke, .sound = sound, .shots = 6}; }
+        AttackShow Show() const {
+            return {.shot = shot, .from = TowerShot::kMuzzle, .flash = smoke, .sound = sound, .shots = 6};
+        }
     };
     static void DescribeFields(SettingsOf<Mono_Firework_Attack>& fields) {
         fields.Add("shot", &Settings::shot);
@@ -95,7 +98,7 @@ class Mono_Firework_Attack final : public TowerAttackCycle_Cp {
         if (!isBurst && !spark_) return;
         FxSpawner::PlaySoundAt(isBurst ? settings_.sound : settings_.endSound, place);
         if (isBurst) {
-            FxSpawner::SpawnAtTransform(settings_.smoke, Animation().TransformOf(kMuzzle));
+            FxSpawner::SpawnAtTransform(settings_.smoke, Animation().TransformOf(TowerShot::kMuzzle));
         } else {
             FxSpawner::SpawnAtPosition(settings_.explosion, Muzzle());
             Extinguish();
@@ -110,9 +113,8 @@ class Mono_Firework_Attack final : public TowerAttackCycle_Cp {
         spark_ = nullptr;
     }
 
-    Vec3 Muzzle() const { return Animation().PlaceOf(kMuzzle); }
+    Vec3 Muzzle() const { return Animation().PlaceOf(TowerShot::kMuzzle); }
 
-    static constexpr std::string_view kMuzzle = "Muzzle";
     const Settings settings_;
     const Name shot_;
     HitInfo hit_;
