@@ -2,7 +2,6 @@
 
 #include "core/scene/GameFacade.h"
 #include "core/util/FGRandomHexId.h"
-#include "data/schema/MessageIO.h"
 #include "engine/files/Storage.h"
 #include "play/rules/WinLoseSystem.h"
 #include "play/session/Mono_GamePlay_GlobalData.h"
@@ -29,11 +28,7 @@ std::vector<SaveRecord> FindLeftGames(bool isEndless) {
 /// What an older version has kept tells only inside how far it had come, and games of all kinds may have one name.
 /// Infinite for those of another kind, and for what can't be read.
 float ReadTime(const SaveRecord& left) {
-    const std::string content = "/Temp/LeftGame", file = content + "/Init/GlobalData.init";
-    Storage& storage = Storage::Get();
-    Proto_GamePlay_GlobalData_SaveData saved;
-    if (storage.UnpackFile(left.Archive(), content)) ReadStoredMessage(storage.Read(file).value_or(""), saved, file);
-    storage.Delete(content);
+    const Proto_GamePlay_GlobalData_SaveData saved = left.UnpackProgress();
     const int players = saved.playerarray_size();
     const bool isSameKind = players > 0 && (players == 1) == GamePlayers::WasAlwaysAlone() &&
                             saved.isactive_ana() == SideLevels::AreActive();

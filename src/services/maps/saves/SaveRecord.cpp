@@ -10,11 +10,11 @@ namespace {
 
 constexpr int kPictureWidth = 300;
 
-float ReadGameTime(const std::string& content) {
+Proto_GamePlay_GlobalData_SaveData ReadProgress(const std::string& content) {
     const std::string file = content + "/Init/GlobalData.init";
-    Proto_GamePlay_GlobalData_SaveData saved;
-    ReadStoredMessage(Storage::Get().Read(file).value_or(""), saved, file);
-    return saved.gametimefordisplay();
+    Proto_GamePlay_GlobalData_SaveData progress;
+    ReadStoredMessage(Storage::Get().Read(file).value_or(""), progress, file);
+    return progress;
 }
 
 }  // namespace
@@ -24,6 +24,14 @@ std::optional<Image> SaveRecord::Screenshot() const {
     std::optional<std::string> bytes;
     if (Storage::Get().FileExists(path)) bytes = Storage::Get().Read(path);
     return bytes ? Image::Decode(*bytes, path) : std::nullopt;
+}
+
+Proto_GamePlay_GlobalData_SaveData SaveRecord::UnpackProgress() const {
+    const std::string content = "/Temp/SavedProgress";
+    Proto_GamePlay_GlobalData_SaveData progress;
+    if (Storage::Get().UnpackFile(Archive(), content)) progress = ReadProgress(content);
+    Storage::Get().Delete(content);
+    return progress;
 }
 
 std::optional<PendingImage> SaveRecord::TakeScreenshot() {
@@ -36,7 +44,7 @@ bool SaveRecord::Save() {
 }
 
 bool SaveRecord::Write(const std::string& content, const std::optional<Image>& screenshot) {
-    desc.set_save_gametime(ReadGameTime(content));
+    desc.set_save_gametime(ReadProgress(content).gametimefordisplay());
     // The archive first: lists show what has a description, and that must have something to load.
     if (!Storage::Get().Pack(content, Archive()) || !SaveDesc()) return false;
     if (screenshot) Storage::Get().Write(FilePath(".jpeg"), screenshot->EncodeJpeg());

@@ -5,6 +5,8 @@
 #include "services/StoragePaths.h"
 #include "services/maps/FileEntry.h"
 
+class Proto_GamePlay_GlobalData_SaveData;
+
 namespace fg {
 
 /// A game or a state of an edited map that can be gone on with: an archive of the runtime folder with a picture.
@@ -12,6 +14,9 @@ struct SaveRecord : FileEntry {
     std::string Archive() const { return FilePath(".save"); }
     /// Nothing when there is none or it can't be read.
     std::optional<Image> Screenshot() const;
+    /// How far the game had come and who played it; empty when that can't be read. Unpacks the whole archive: ask only
+    /// when the description doesn't tell the time, as those of older versions.
+    Proto_GamePlay_GlobalData_SaveData UnpackProgress() const;
 
     /// Writes what is in the runtime folder now. On failure the archive is what it was.
     bool Save();
