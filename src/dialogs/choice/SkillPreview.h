@@ -1,5 +1,5 @@
 #pragma once
-#include "world/previews/PreviewStage.h"
+#include "dialogs/help/PreviewStage.h"
 
 namespace fg {
 

@@ -1,4 +1,4 @@
-#include "world/previews/PreviewStage.h"
+#include "dialogs/help/PreviewStage.h"
 
 #include "data/meta/objects/ObjectTemplates.h"
 #include "engine/model/Animator.h"
@@ -23,10 +23,12 @@ void PreviewStage::Begin(Picture& picture, IVec2 pixels) {
 Routine<> PreviewStage::Repeat() {
     constexpr float kPause = 1.2f;
     FxSpawner::stage = &NodeAt(GetNode(), "Traces");
-    for (FxSpawner::isStageSilent = false;; FxSpawner::isStageSilent = true) {
+    FxSpawner::isStageSilent = false;
+    while (true) {
         Clear(NodeAt(GetNode(), "Actors"));
         co_await Perform();
         co_await RealSeconds(kPause);
+        FxSpawner::isStageSilent = true;
     }
 }
 

@@ -2,6 +2,7 @@
 #include "data/meta/records/BuildItemMeta.h"
 #include "data/meta/records/UnitMeta.h"
 #include "data/meta/tables/ActorConfigTable.h"
+#include "dialogs/help/PreviewStage.h"
 #include "engine/base/StringHash.h"
 #include "engine/model/Animator.h"
 #include "engine/model/ModelView.h"
@@ -14,14 +15,11 @@
 #include "ui/help/MetaHelpDialog.h"
 #include "ui/widget/Widgets.h"
 #include "world/objects/Ability.h"
-#include "world/previews/PreviewStage.h"
 #include "world/projectiles/BulletSpawnNetSync.h"
 #include "world/units/ActorAnimation.h"
 
 namespace fg {
 namespace {
-
-constexpr IVec2 kPixels{1248, 495};
 
 /// Nothing when its template doesn't say how it attacks.
 std::optional<AttackShow> AttackOf(const std::string& metaID) {
@@ -65,6 +63,8 @@ class ThingPreview final : public PreviewStage, public IMetaPreview {
     }
 
   private:
+    static constexpr IVec2 kPixels{1248, 495};
+
     Routine<> Perform() override {
         const ActorConfigTable& tables = ActorConfigTable::Get();
         const auto* type = tables.TryGet<IOSOTypeMeta>(metaID_);
