@@ -61,8 +61,7 @@ class FactionRow final : public ListCell {
         : ListCell("lan/FactionRow"), faction_(std::move(faction)), hasChoice_(hasChoice) {
         root_.SetName(faction_.id.empty() ? "Undecided" : faction_.id);
         Widget<Picture>(root_, "Banner").SetColor(faction_.color);
-        const std::string name = faction_.id.empty() ? Texts::Get().Find("Lan/Undecided") : faction_.DisplayName();
-        Widget<Text>(root_, "Banner/TF").SetText(IsComputer() ? name + " (AI)" : name);
+        Widget<Text>(root_, "Banner/TF").SetText(Title());
         ButtonAt(root_, "Right/Btn_Join").AddListener(this, [this] { Choose(faction_.id); });
         ButtonAt(root_, "Right/Btn_Leave").AddListener(this, [this] { Choose(""); });
     }
@@ -83,6 +82,12 @@ class FactionRow final : public ListCell {
 
   private:
     bool IsComputer() const { return !faction_.id.empty() && !faction_.isPlayerCanJoin; }
+
+    std::string Title() const {
+        if (faction_.id.empty()) return Texts::Get().Find("Lan/Undecided");
+        const std::string name = faction_.DisplayName();
+        return IsComputer() ? fmt::format(fmt::runtime(Texts::Get().Find("Lan/ComputerSide")), name) : name;
+    }
 
     static void Choose(const std::string& faction) {
         if (Player* self = LocalPlayer()) self->Switch_Influence(faction);
