@@ -90,7 +90,7 @@ HeroChoiceDialog::HeroChoiceDialog(Callback<> onClosed)
 
 void HeroChoiceDialog::Open(Callback<> onClosed) {
     FGDialogManager::Get().OpenWindow(std::unique_ptr<FGDialog>(new HeroChoiceDialog(std::move(onClosed))),
-                                      {.transition = std::make_unique<RectTweenHelper>()});
+                                      {.transition = std::make_unique<DropInWrapTransition>()});
 }
 
 void HeroChoiceDialog::SelectHero(const HeroMeta& hero) {

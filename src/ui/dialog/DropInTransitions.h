@@ -36,7 +36,6 @@ class DropInWrapTransition final : public DropInTransition {
   public:
     DropInWrapTransition() : DropInTransition({"Wrap"}, 0.25f) {}
 };
-using RectTweenHelper = DropInWrapTransition;
 
 /// Four groups together, a moment after the window has opened.
 class DropInGroupsTransition final : public DropInTransition {
