@@ -25,6 +25,7 @@ class MapPhotograph {
     /// Moves a camera to where all of a map is seen.
     static void LookAtAll(Camera& camera, IVec2 mapSize);
 
+    /// Also tells pictures from those of older versions, which Ensure replaces: another look needs another size.
     static constexpr IVec2 kPixels{512, 384};
 };
 
