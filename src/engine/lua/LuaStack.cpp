@@ -81,7 +81,7 @@ class TableReader {
             LuaValue value = Read(-1);
             lua_pop(state_, 1);
             LuaValue key = Read(-1);  // after the value: what didn't fit in as a whole is left out by its name
-            if (value.index() != 0 && key.index() != 0) entries.push_back({std::move(key), std::move(value)});
+            if (!IsNothing(value) && !IsNothing(key)) entries.push_back({std::move(key), std::move(value)});
             lua_pop(state_, 1);
         }
         lua_pop(state_, 1);

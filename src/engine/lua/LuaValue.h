@@ -18,6 +18,13 @@ struct LuaEntry {
     LuaValue value;
 };
 
+inline bool IsNothing(const LuaValue& value) {
+    return std::holds_alternative<std::monostate>(value);
+}
+inline bool IsNumber(const LuaValue& value) {
+    return std::holds_alternative<int64_t>(value) || std::holds_alternative<double>(value);
+}
+
 /// What a script did wrong, with its file and line.
 class LuaError : public std::runtime_error {
   public:

@@ -66,16 +66,14 @@ void AddChoices(const ScriptValue& value, std::vector<ScriptChoice>& choices) {
 std::string AdviceOnValues(const std::vector<ScriptForm>& forms, const ScriptArgs& args) {
     const std::vector<LuaValue> given = args.From(0);
     for (size_t i = 0; i < given.size(); ++i) {
-        const bool isNothing = std::holds_alternative<std::monostate>(given[i]);
-        const bool isNumber = std::holds_alternative<int64_t>(given[i]) || std::holds_alternative<double>(given[i]);
         const auto* word = std::get_if<std::string>(&given[i]);
         const bool isThing = word && ActorConfigTable::Get().ResolveMetaID(*word);
         std::vector<ScriptChoice> choices;
         for (const ScriptForm& form : forms) {
             if (i >= form.values.size()) continue;
             const ScriptValue& value = form.values[i];
-            if (isNothing && !value.IsNumber()) return ScriptMistake("InQuotes");
-            if (isNumber && value.IsNumber() && !value.Read(args, i))
+            if (IsNothing(given[i]) && !value.IsNumber()) return ScriptMistake("InQuotes");
+            if (IsNumber(given[i]) && value.IsNumber() && !value.Read(args, i))
                 return value.name + ": " + ScriptMistake("Range", value.Range());
             if (isThing && value.choices == ScriptValue::kUnits && !value.Read(args, i))
                 return ScriptMistake("NoUnit", *word);
