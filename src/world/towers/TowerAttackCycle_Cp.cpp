@@ -34,9 +34,8 @@ float TowerAttackCycle_Cp::Period() const {
     return property_->AttackDuration() * Host().Buffs().cooldownFactor + property_->Cooldown();
 }
 
-/// Of what lies in wait: less where it strikes in quick succession. It belongs to the period.
 float TowerAttackCycle_Cp::RiseTime() const {
-    constexpr float kMost = 1 / 3.0f;  // of the period
+    constexpr float kMost = 1 / 3.0f;  // of the period, for those that strike in quick succession
     return std::min(animation_->LengthOf(ActorTrigger::Rise), Period() * kMost);
 }
 
@@ -81,14 +80,8 @@ void TowerAttackCycle_Cp::SwitchTo(State state) {
         case State::Cooldown:
             return animation_->Play(ActorTrigger::Cooldown);
         case State::Attack:
-            break;
+            return BeginAttack();
     }
-    // Ready since the last frame: it was due then, and only now is there time for it.
-    const Clock& clock = Clock::Get();
-    const bool isInRhythm = readyAt_ <= clock.Now() && readyAt_ > clock.Now() - clock.Delta();
-    begunAt_ = isInRhythm ? readyAt_ : clock.Now();
-    SetReadyAt(begunAt_ + Period());
-    OnAttackBegin();
 }
 
 void TowerAttackCycle_Cp::Rise() {
@@ -99,6 +92,15 @@ void TowerAttackCycle_Cp::Rise() {
     if (seconds <= 0) return;
     animation_->SetSpeed(animation_->LengthOf(ActorTrigger::Rise) / seconds);
     animation_->Play(ActorTrigger::Rise);
+}
+
+void TowerAttackCycle_Cp::BeginAttack() {
+    // Ready since the last frame: it was due then, and only now is there time for it.
+    const Clock& clock = Clock::Get();
+    const bool isInRhythm = readyAt_ <= clock.Now() && readyAt_ > clock.Now() - clock.Delta();
+    begunAt_ = isInRhythm ? readyAt_ : clock.Now();
+    SetReadyAt(begunAt_ + Period());
+    OnAttackBegin();
 }
 
 void TowerAttackCycle_Cp::FinishAttack() {

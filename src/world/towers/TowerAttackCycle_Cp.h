@@ -45,14 +45,16 @@ class TowerAttackCycle_Cp : public Ability {
     ActorAnimation& Animation() const { return *animation_; }
     /// From one attack to the next: all of it is shorter where somebody drives the tower on.
     float Period() const;
+    /// Seconds in which a trap comes up from where it lies in wait. They belong to the period.
     float RiseTime() const;
     /// Game time; up to a frame ago.
     double AttackBegunAt() const { return begunAt_; }
 
   private:
     void SwitchTo(State state);
-    void SetReadyAt(double time);
     void Rise();
+    void BeginAttack();
+    void SetReadyAt(double time);
     void Aim();
 
     TowerTargetSearch search_;
