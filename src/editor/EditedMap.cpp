@@ -18,12 +18,12 @@
 namespace fg {
 namespace {
 
+/// Where somebody looked when they last saved a map.
 struct SavedView {
     std::string map;  ///< its folder
     Vec3 focus{0};
     float size = 0, yaw = 0;
-};
-SavedView savedView;
+} savedView;
 
 void MarkSides(MapMarks marks) {
     const auto& influences = *GameFacade::Find<InfluenceManager>();

@@ -125,7 +125,7 @@ class MindSigns final : public Component {
 template <class Overlay>
 Routine<> Show(Drive::Words words) {
     static Ref<Node> shown;
-    DrivenObjects();
+    DrivenObjects();  // throws when there is no game to lay it over
     const bool isWanted = !words.empty() && words[0] == "on";
     if (shown && !isWanted) shown->Destroy();
     if (shown || !isWanted) co_return;

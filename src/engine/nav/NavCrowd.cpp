@@ -76,8 +76,8 @@ float HardestAcceleration(const NavAgent& agent) {
     return std::max(agent.acceleration, agent.maxSpeed * agent.maxSpeed / kTurnRadius);
 }
 
-/// How near to a corner it counts as passed: for who was held up before it only right there, or he would push against
-/// the wall.
+/// How near it has to come to a corner to be past it. One that was held up there has to come nearer than one at full
+/// speed, or it would push against the wall.
 float CornerReach(const NavAgent& agent) {
     constexpr float kLeast = 0.02f, kMoment = 0.04f;  // units, seconds
     return std::clamp(glm::length(agent.velocity) * kMoment, kLeast, kCornerPassed);

@@ -47,7 +47,7 @@ struct AttackShow {
     std::string sound;
     int shots = 1;        ///< at once; more than one come down all around
     bool throws = false;  ///< its enemies, through the air
-    bool isLast = false;  ///< it goes with the burst
+    bool isLast = false;  ///< whoever attacks is gone with the burst
 };
 
 /// Stands on the template for an ability, and makes it. The container calls it for each life.

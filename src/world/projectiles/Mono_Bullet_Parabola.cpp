@@ -4,7 +4,7 @@
 
 namespace fg {
 
-/// Hits whom it was thrown at, or with a `damageRange` everybody around; or something `leaves` it where it lands, and
+/// Hits whom it was thrown at, or with a `damageRange` everybody around; or it leaves something where it lands that
 /// does the harm for a while.
 class Mono_Bullet_Parabola final : public ThrownBullet {
   public:
@@ -30,7 +30,7 @@ class Mono_Bullet_Parabola final : public ThrownBullet {
         }
     }
 
-    std::string leaves_;  ///< another projectile
+    std::string leaves_;  ///< another projectile; empty for none
 };
 REGISTER_COMPONENT(Mono_Bullet_Parabola);
 

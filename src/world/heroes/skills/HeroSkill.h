@@ -34,8 +34,8 @@ struct HeroSkillUse {
 /// world.
 struct HeroSkillShow {
     const char* shot = nullptr;          ///< its projectile; null for none
-    Vec3 from{0}, to{0};                 ///< of that
-    bool isThrown = false;               ///< it leaves his hand instead
+    Vec3 from{0}, to{0};                 ///< where that flies
+    bool isThrown = false;               ///< from his hand, not from `from`
     bool runsAlong = false;              ///< with the projectile
     float fallAfter = 0;                 ///< seconds until his enemies fall; 0 when it isn't against them
     const char* drivesOn = nullptr;      ///< a tower that stands beside him, and then shoots faster

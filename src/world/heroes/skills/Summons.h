@@ -14,7 +14,7 @@ struct Summons {
     std::vector<std::string> buffs;  ///< that they begin with
     std::string tag;                 ///< by which the game finds them again
     bool followsHero = false;        ///< else they stay where they are, and all look the same way
-    bool standsOnPlace = false;      ///< or as near as there is free ground; else somewhere around
+    bool standsOnPlace = false;      ///< or as near to it as there is room; else anywhere around
     float delay = 0;                 ///< seconds until the first one
 
     /// One after the other on free ground around the place, also when the hero falls meanwhile.
