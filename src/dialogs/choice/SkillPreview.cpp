@@ -41,32 +41,36 @@ Routine<> SkillPreview::Use(const HeroSkill& skill) {
     const Vec3 aim = AimOf(*level_);
     const HeroSkillShow show = skill.Show(*level_, aim);
     Node& hero = SetUp(hero_, aim * -0.5f);
-    std::vector<Node*> foes;
-    if (show.fallAfter > 0) {
-        foes = {&SetUp("Goblin_Skinny", aim * 0.5f + Vec3(0, 0, 0.5f), -90),
-                &SetUp("Goblin_Warrior", aim * 0.5f + Vec3(0.5f, 0, -0.3f), -80),
-                &SetUp("Goblin_Skinny", aim * 0.5f + Vec3(-0.3f, 0, -0.7f), -100)};
-    }
+    const std::vector<Node*> foes = show.fallAfter > 0 ? SetUpFoes(aim * 0.5f) : std::vector<Node*>();
     Node* tower = show.drivesOn ? &SetUp(show.drivesOn, hero.LocalPosition() + kBeside) : nullptr;
     if (tower) co_await Shoot(*tower, 1, kUsualPace);
     ActorAnimation::Show(MovesOf(hero), static_cast<ActorTrigger>(level_->animationID));
     co_await Seconds(skill.WindUp());
 
-    const Vec3 here = hero.Position(), goal = here + show.to;
+    const Vec3 goal = hero.Position() + show.to;
     const float duration = std::min(level_->duration, kLongest);
-    if (show.shot)
-        BulletSpawnNetSync::ShootLocal(
-            {.resName = show.shot,
-             .start = show.isThrown ? Vec3(MovesOf(hero).PlaceOfPart(HeroSkillUse::kHand)[3]) : here + show.from,
-             .end = goal,
-             .duration = duration,
-             .hit = {.ext = {level_->extFloats[0]}}});
+    if (show.shot) Release(show, hero, duration);
     if (show.runsAlong) Tweens::MoveInWorld(hero, goal, glm::length(show.to) / kRunSpeed);
     co_await Seconds(show.fallAfter);
     for (Node* foe : foes) MovesOf(*foe).Play("Trigger_Dead");
     Summon(show, goal);
     if (tower) co_return co_await Shoot(*tower, 9, kFastPace);
     co_await Seconds(std::max(duration - show.fallAfter, 1.5f));
+}
+
+std::vector<Node*> SkillPreview::SetUpFoes(Vec3 place) {
+    return {&SetUp("Goblin_Skinny", place + Vec3(0, 0, 0.5f), -90),
+            &SetUp("Goblin_Warrior", place + Vec3(0.5f, 0, -0.3f), -80),
+            &SetUp("Goblin_Skinny", place + Vec3(-0.3f, 0, -0.7f), -100)};
+}
+
+void SkillPreview::Release(const HeroSkillShow& show, Node& hero, float duration) {
+    const Vec3 here = hero.Position(), hand(MovesOf(hero).PlaceOfPart(HeroSkillUse::kHand)[3]);
+    BulletSpawnNetSync::ShootLocal({.resName = show.shot,
+                                    .start = show.isThrown ? hand : here + show.from,
+                                    .end = here + show.to,
+                                    .duration = duration,
+                                    .hit = {.ext = {level_->extFloats[0]}}});
 }
 
 /// At somebody out of the picture.

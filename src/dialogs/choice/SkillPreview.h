@@ -15,6 +15,8 @@ class SkillPreview final : public PreviewStage {
   private:
     Routine<> Perform() override;
     Routine<> Use(const HeroSkill& skill);
+    std::vector<Node*> SetUpFoes(Vec3 place);
+    void Release(const HeroSkillShow& show, Node& hero, float duration);
     Routine<> Shoot(Node& tower, int times, float interval);
     void Summon(const HeroSkillShow& show, Vec3 place);
 
