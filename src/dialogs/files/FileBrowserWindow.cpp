@@ -17,8 +17,6 @@ namespace {
 
 constexpr const char *kFolders = "Core/Group_1/Wrap/", *kFiles = "Core/Group_2/Wrap/", *kInfo = "Core/Group_3/Wrap/";
 
-constexpr float kFoldersBreadth = 410, kFilesPlace = -110, kInfoPlace = 590;  // as in the template
-
 }  // namespace
 
 FileBrowserWindow::FileBrowserWindow(const std::string& templateName, StorageArea area)
@@ -57,20 +55,12 @@ void FileBrowserWindow::Refresh() {
     file_ = same == files_.end() ? nullptr : *same;
     folderList_.SetCount(static_cast<int>(folders_.size()));
     fileList_.SetCount(static_cast<int>(files_.size()));
-    ShowFolders(folders_.size() > 1);
     ChildNode(std::string(kFiles) + "EmptyTF").SetActive(files_.empty());
     RefreshInfo();
 }
 
 void FileBrowserWindow::RefreshRows() {
     fileList_.RefreshShown();
-}
-
-void FileBrowserWindow::ShowFolders(bool areThere) {
-    ChildNode("Core/Group_1").SetActive(areThere);
-    const float aside = areThere ? 0 : kFoldersBreadth / 2;
-    Child<UiRect>("Core/Group_2").SetAnchoredX(kFilesPlace - aside);
-    Child<UiRect>("Core/Group_3").SetAnchoredX(kInfoPlace - aside);
 }
 
 void FileBrowserWindow::RefreshInfo() {

@@ -45,8 +45,6 @@ class FileBrowserWindow : public FGDialog {
 
   private:
     static void OpenAsWindow(std::unique_ptr<FGDialog> dialog);
-    /// Without folders there is no column for them.
-    void ShowFolders(bool areThere);
     void FillFolder(int index, Node& row);
     void FillFile(int index, Node& row);
     void SelectFolder(const FolderPtr& folder);
