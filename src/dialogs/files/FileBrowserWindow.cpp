@@ -31,7 +31,7 @@ FileBrowserWindow::FileBrowserWindow(const std::string& templateName, StorageAre
     OnClick(std::string(kFolders) + "Btn_New", &FileBrowserWindow::AskForFolder);
     OnClick(std::string(kFolders) + "Btn_Operate",
             [this] { FolderOperateDialog::Show(folder_, {this, &FileBrowserWindow::Refresh}); });
-    OnClick(std::string(kInfo) + "Data/GroupBtn/Btn_Setting", [this] { Operate(); });
+    OnClick(kButtons + "Btn_Setting", [this] { Operate(); });
 }
 
 void FileBrowserWindow::OpenAsWindow(std::unique_ptr<FGDialog> dialog) {
@@ -64,7 +64,8 @@ void FileBrowserWindow::RefreshRows() {
 }
 
 void FileBrowserWindow::RefreshInfo() {
-    ChildNode(std::string(kFolders) + "Btn_Operate").SetActive(folder_ != nullptr);
+    ChildNode(std::string(kFolders) + "Btn_Operate").SetActive(folder_ && CanOperate());
+    ChildNode(kButtons + "Btn_Setting").SetActive(CanOperate());
     ChildNode(std::string(kInfo) + "Data").SetActive(file_ != nullptr);
     ChildNode(std::string(kInfo) + "HintTF").SetActive(!file_ && !files_.empty());
     ChildNode(std::string(kInfo) + "GuideTF").SetActive(files_.empty());

@@ -40,6 +40,8 @@ class FileBrowserWindow : public FGDialog {
     virtual std::vector<FilePtr> ListFiles() = 0;
     /// All of a row but the file's name.
     virtual void FillRow(const FileEntry& file, Node& row) = 0;
+    /// False when the player only chooses a file here: then nothing is renamed, moved or deleted.
+    virtual bool CanOperate() const { return true; }
     /// Offers what can be done with the chosen file.
     virtual void Operate() = 0;
 

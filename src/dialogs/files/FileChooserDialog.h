@@ -18,6 +18,7 @@ class FileChooserDialog final : public ProjectBrowserDialog {
             onChosen(Project());
         });
     }
+    bool CanOperate() const override { return false; }
 };
 
 }  // namespace fg

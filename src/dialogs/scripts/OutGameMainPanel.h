@@ -24,6 +24,7 @@ class OutGameMainPanel final : public FileBrowserWindow {
     std::vector<FilePtr> ListFiles() override;
     void FillRow(const FileEntry& file, Node& row) override;
     void RefreshInfo() override;
+    bool CanOperate() const override { return !onChosen_; }
     void Operate() override;
 
     ScriptPtr Script() const { return std::static_pointer_cast<TextFileEntry>(File()); }
