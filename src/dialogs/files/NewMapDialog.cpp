@@ -17,6 +17,7 @@ namespace {
 
 constexpr int kMapSizes[] = {60, 90, 120, 150};  // tiles a side
 constexpr const char* kSizeButton = "Size_";     // and its place in the table
+constexpr const char *kBare = "Core/Btn_Bare", *kEmpty = "Core/Btn_Empty";
 
 uint32_t AnySeed() {
     return static_cast<uint32_t>(Random::Get().Bits());
@@ -55,9 +56,8 @@ NewMapDialog::NewMapDialog(Result onCreate)
         land_.seed = AnySeed();
         ChooseLand();
     });
-    auto& bare = Child<FGToggleButton>("Core/Btn_Bare");
-    bare.InitAsAutoToggle();
-    bare.AddOnClickListener(Callback<>(this, &NewMapDialog::ChooseLand));
+    BindSparseLand(kBare, kEmpty);
+    BindSparseLand(kEmpty, kBare);
     OnClick("Core/Btn_Ok", confirm);
     OnClick("Core/CloseBtn", &NewMapDialog::Close);
     ChooseLand();
@@ -72,11 +72,22 @@ void NewMapDialog::OnOpen() {
     Child<InputField>("Core/Name_InputTF").BeginEdit();
 }
 
+void NewMapDialog::BindSparseLand(const char* button, const char* other) {
+    auto& toggle = Child<FGToggleButton>(button);
+    toggle.InitAsAutoToggle();
+    toggle.AddOnClickListener(Callback<>(this, [this, other] {
+        Child<FGToggleButton>(other).SetIsSelected(false);
+        ChooseLand();
+    }));
+}
+
 void NewMapDialog::ChooseLand() {
     land_.mode = kinds_.SelectBtnName() == "MapType_Defence" ? MapMode::Defence : MapMode::TD;
     const int place = sizes_.SelectBtnName().back() - '0';
     land_.size = kMapSizes[std::clamp(place, 0, static_cast<int>(std::size(kMapSizes)) - 1)];
-    land_.lakes = land_.hills = land_.woods = Child<FGToggleButton>("Core/Btn_Bare").IsSelected() ? 0 : MapPlan().woods;
+    land_.lakes = land_.hills = land_.woods = Child<FGToggleButton>(kBare).IsSelected() ? 0 : MapPlan().woods;
+    land_.isEmpty = Child<FGToggleButton>(kEmpty).IsSelected();
+    Child<FGButton>("Core/Btn_Dice").SetInteractable(!land_.isEmpty);
     const MapSource source = MapSource::ForPlayer(land_);
     Child<Picture>("Core/Preview/Map").SetTexture(std::make_shared<Texture>(MapMaker(source).PaintMiniMap()));
 }

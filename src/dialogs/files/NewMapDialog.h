@@ -18,6 +18,8 @@ class NewMapDialog final : public FGDialog {
   private:
     explicit NewMapDialog(Result onCreate);
     void ChooseLand();  ///< as the player has set it
+    /// Land with less on it than usual; one kind at most is chosen.
+    void BindSparseLand(const char* button, const char* other);
     void Refresh();
     void Confirm();
 

@@ -62,6 +62,10 @@ std::vector<Vec2> StepsOf(const std::vector<Vec2>& way) {
 }  // namespace
 
 MapPlaces MapGenerator::Generate(const MapPlan& plan, MapTileGrid& grid) {
+    if (plan.isEmpty) {
+        grid.FillWithLand(IVec2(plan.size));
+        return {};
+    }
     MapGenerator maker(plan, grid);
     return std::move(maker.places_);
 }

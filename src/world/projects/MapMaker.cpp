@@ -57,6 +57,7 @@ MapMaker::MapMaker(const MapSource& source) : source_(source), influences_(Influ
     TileRuleGroup(grid_, {[](const GridRect&) {}, [](const GridRect&) {}}).RunAll();
     influences_[0].color = AppConstants::kPlayersColor;
     influences_[1].color = kGoblinsColor;
+    if (places_.roads.empty()) return;  // nothing has its place yet
     influences_[0].bornTile = IVec2(glm::floor(HeroesPlace(source.plan.mode, places_)));
     for (const MapSource::Faction& faction : source.factions) {
         for (const MapSource::Thing& thing : faction.things) PlaceThing(faction, thing);
@@ -166,6 +167,7 @@ Proto_EGM_ModDesc MapMaker::MakeModDesc() const {
 
 Image MapMaker::PaintMiniMap() const {
     Image image = PaintMapPlan(grid_, source_.plan.mode, kPixelsPerTile);
+    if (places_.roads.empty()) return image;
     for (const std::vector<Vec2>& road : places_.roads) {
         for (size_t i = 1; i < road.size(); ++i) {
             const int steps = static_cast<int>(glm::distance(road[i - 1], road[i])) + 1;

@@ -112,6 +112,7 @@ MapSource MapSource::Read(const std::string& asset) {
 MapSource MapSource::ForPlayer(const MapPlan& plan) {
     MapSource map = Read(plan.mode == MapMode::TD ? "editor/NewMap_TD.txt" : "editor/NewMap_Defence.txt");
     map.plan = plan;
+    if (plan.isEmpty) map.factions.clear();
     return map;
 }
 
