@@ -93,7 +93,7 @@ TEST_F(OwnMaps, FoldersCopiesAndNewNamesOutliveTheProgram) {
     const ProjectPtr second = Create("Second");
     world.storage.Write(first->folder + "/Save/Runtime/game.save", "a game");
     VirtualFolderListing::Describe(*first, "First", "Map/FirstIslandText");  // as the game's own maps have it
-    const ProjectPtr copy = VirtualFolderListing::CloneProject(*first);
+    const ProjectPtr copy = VirtualFolderListing::CloneProject(*first, Folder("Islands"));
     EXPECT_EQ(copy->desc.desc(), Texts::Get().Find("Map/FirstIslandText")) << "what the player can change";
     VirtualFolderListing::Describe(*second, "Renamed", "About it");
 
@@ -125,7 +125,8 @@ TEST_F(OwnMaps, TheCopyOfALevelHasTheLevelsWaves) {
     const std::string level = "SingleMap_Defence_Lv3_v1";
     ASSERT_TRUE(BuiltInMaps::Install(level, "/SingleMap/Map/" + level));
     StartAgain();
-    const ProjectPtr copy = VirtualFolderListing::CloneProject(*GameFacade::Find<DescFileIndex>()->FindProject(level));
+    const ProjectPtr original = GameFacade::Find<DescFileIndex>()->FindProject(level);
+    const ProjectPtr copy = VirtualFolderListing::CloneProject(*original, nullptr);
     ASSERT_TRUE(world.storage.UnpackFile(copy->folder + StoragePaths::kEditorQuickSave, "/Copy"));
     const std::vector<std::string> scripts = world.storage.ListFolders("/Copy/Script");
     ASSERT_EQ(scripts.size(), 1u);
@@ -140,7 +141,7 @@ TEST_F(OwnMaps, AFullDiskCostsNothingThatWasThere) {
     {
         FullDisk disk(2000);
         EXPECT_FALSE(Create("Another"));
-        EXPECT_FALSE(VirtualFolderListing::CloneProject(*map));
+        EXPECT_FALSE(VirtualFolderListing::CloneProject(*map, nullptr));
     }
     {
         FullDisk disk;

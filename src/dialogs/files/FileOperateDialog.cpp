@@ -30,6 +30,17 @@ void FileOperateDialog::Offer(std::string_view button, std::function<void()> act
 
 // The next dialog outlives this one, so its answers belong to whoever wants to hear of the change.
 
+void FileOperateDialog::OfferCopy(StorageArea area, std::function<void(const FolderPtr&)> copy) {
+    OnClick("Core/Group/Btn_Clone", [this, area, copy = std::move(copy)] {
+        Close();
+        const auto act = [copy, onChanged = onChanged_](const FolderPtr& folder) {
+            copy(folder);
+            onChanged();
+        };
+        FolderChoiceDialog::ShowForCopy(*file_, area, Callback<const FolderPtr&>::Unowned(act));
+    });
+}
+
 void FileOperateDialog::OfferAfter(std::string_view button, std::string questionKey, std::function<void()> action) {
     OnClick(button, [this, questionKey = std::move(questionKey), action = std::move(action)] {
         Close();

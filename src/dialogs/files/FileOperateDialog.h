@@ -2,7 +2,7 @@
 #include <functional>
 #include <memory>
 
-#include "services/maps/FileEntry.h"
+#include "services/maps/VirtualDirectoryStore.h"
 #include "ui/dialog/FGDialog.h"
 
 namespace fg {
@@ -16,7 +16,9 @@ class FileOperateDialog : public FGDialog {
 
     /// Does it and tells that the file has changed. The dialog closes first.
     void Offer(std::string_view button, std::function<void()> action);
-    /// The same, once the player has said yes to a question with the file's name in it.
+    /// Copies it into the folder that the player chooses in this area.
+    void OfferCopy(StorageArea area, std::function<void(const FolderPtr&)> copy);
+    /// The same as Offer, once the player has said yes to a question with the file's name in it.
     void OfferAfter(std::string_view button, std::string questionKey, std::function<void()> action);
 
     const Callback<> onChanged_;

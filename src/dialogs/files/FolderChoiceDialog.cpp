@@ -3,27 +3,36 @@
 #include "core/scene/GameFacade.h"
 #include "dialogs/files/Mono_FileSystem_Display_Cell_Normal.h"
 #include "engine/ui/layout/ItemGrid.h"
+#include "engine/ui/text/Text.h"
 #include "engine/ui/text/Texts.h"
 #include "ui/dialog/FGDialogManager.h"
 #include "ui/popups/TextInputDialog.h"
 
 namespace fg {
 
-FolderChoiceDialog::FolderChoiceDialog(const FileEntry& file, Result onChosen)
+FolderChoiceDialog::FolderChoiceDialog(const FileEntry& file, StorageArea area, Result onChosen)
     : FGDialog("files/FolderChoice"), onChosen_(std::move(onChosen)) {
     auto& store = *GameFacade::Find<VirtualDirectoryStore>();
-    folders_ = store.GetFolders(file.area);
+    folders_ = store.GetFolders(area);
     folders_.insert(folders_.begin(), nullptr);
     former_ = store.FolderOf(file);
     auto& list = Child<ItemGrid>("Core/List");
     list.SetProvider({this, &FolderChoiceDialog::Fill});
     list.SetCount(static_cast<int>(folders_.size()));
-    OnClick("Core/Btn_New", [this, area = file.area] { AskForFolder(area); });
+    OnClick("Core/Btn_New", [this, area] { AskForFolder(area); });
     OnClick("Core/CloseBtn", &FolderChoiceDialog::Close);
 }
 
 void FolderChoiceDialog::Show(const FileEntry& file, Result onChosen) {
-    FGDialogManager::Get().OpenPopup(std::unique_ptr<FGDialog>(new FolderChoiceDialog(file, std::move(onChosen))));
+    FGDialogManager::Get().OpenPopup(
+        std::unique_ptr<FGDialog>(new FolderChoiceDialog(file, file.area, std::move(onChosen))));
+}
+
+void FolderChoiceDialog::ShowForCopy(const FileEntry& file, StorageArea area, Result onChosen) {
+    if (GameFacade::Find<VirtualDirectoryStore>()->GetFolders(area).empty()) return onChosen(nullptr);
+    std::unique_ptr<FolderChoiceDialog> dialog(new FolderChoiceDialog(file, area, std::move(onChosen)));
+    dialog->Child<Text>("Core/Title").SetKey("Maps/CopyWhere");
+    FGDialogManager::Get().OpenPopup(std::move(dialog));
 }
 
 void FolderChoiceDialog::Choose(const FolderPtr& folder) {

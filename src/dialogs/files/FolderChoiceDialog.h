@@ -9,9 +9,11 @@ class FolderChoiceDialog final : public FGDialog {
   public:
     using Result = Callback<const FolderPtr&>;
     static void Show(const FileEntry& file, Result onChosen);
+    /// For its copy in an area. Without folders there is nothing to choose, and it goes into none.
+    static void ShowForCopy(const FileEntry& file, StorageArea area, Result onChosen);
 
   private:
-    FolderChoiceDialog(const FileEntry& file, Result onChosen);
+    FolderChoiceDialog(const FileEntry& file, StorageArea area, Result onChosen);
     void Choose(const FolderPtr& folder);
     void AskForFolder(StorageArea area);
     void Fill(int index, Node& row);

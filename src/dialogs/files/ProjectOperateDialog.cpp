@@ -11,8 +11,8 @@ namespace fg {
 
 ProjectOperateDialog::ProjectOperateDialog(const VirtualFolderListing::ProjectPtr& project, Callback<> onChanged)
     : FileOperateDialog("files/ProjectOperate", project, "Maps/NameMap", std::move(onChanged)) {
-    Offer("Core/Group/Btn_Clone", [project] {
-        if (VirtualFolderListing::CloneProject(*project)) FloatingToast::ShowLocalized("Maps/Copied");
+    OfferCopy(StorageArea::WorkSpace, [project](const FolderPtr& folder) {
+        if (VirtualFolderListing::CloneProject(*project, folder)) FloatingToast::ShowLocalized("Maps/Copied");
     });
     OnClick("Core/Group/Btn_Edit_Preview", [this, project] {
         Close();

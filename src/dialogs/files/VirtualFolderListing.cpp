@@ -81,7 +81,7 @@ ProjectPtr VirtualFolderListing::CreateProject(const std::string& name, const Ma
     return Deliver(MapMaker(source).SaveProject(kWorkshop), source.id, folder);
 }
 
-ProjectPtr VirtualFolderListing::CloneProject(const MapProjectRecord& original) {
+ProjectPtr VirtualFolderListing::CloneProject(const MapProjectRecord& original, const FolderPtr& folder) {
     MapProjectRecord copy = original;
     copy.folder = kWorkshop;
     const bool isCopied =
@@ -91,9 +91,7 @@ ProjectPtr VirtualFolderListing::CloneProject(const MapProjectRecord& original) 
     copy.desc.set_ismarket(false);
     copy.desc.set_name(Texts::Get().Find("副本") + "_" + original.DisplayName());
     copy.desc.set_desc(original.DisplayDesc());
-    const bool isOwn = original.area == StorageArea::WorkSpace;
-    return Deliver(isCopied && copy.SaveDesc(), copy.name,
-                   isOwn ? GameFacade::Find<VirtualDirectoryStore>()->FolderOf(original) : nullptr);
+    return Deliver(isCopied && copy.SaveDesc(), copy.name, folder);
 }
 
 void VirtualFolderListing::DeleteProject(MapProjectRecord& project) {

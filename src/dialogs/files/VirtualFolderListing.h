@@ -23,8 +23,8 @@ class VirtualFolderListing {
 
     /// A new map that can be played at once. Null when it can't be saved.
     static ProjectPtr CreateProject(const std::string& name, const MapPlan& land, const FolderPtr& folder);
-    /// With its saves, beside the original; a copy of an installed map becomes one of the player's own.
-    static ProjectPtr CloneProject(const MapProjectRecord& original);
+    /// With its saves; a copy of an installed map becomes one of the player's own.
+    static ProjectPtr CloneProject(const MapProjectRecord& original, const FolderPtr& folder);
     static void DeleteProject(MapProjectRecord& project);
 
     /// What others read about a map or script.

@@ -26,7 +26,8 @@ ScriptFileOperateDialog::ScriptFileOperateDialog(const VirtualFolderDiskStore::S
         ScriptFilePicker::Show(ScriptFilePicker::Result::Unowned(follow));
     });
     Offer("Core/Group/Btn_Free", [script] { ScriptSources::Follow(*script, {}); });
-    Offer("Core/Group/Btn_Clone", [script] { VirtualFolderDiskStore::DuplicateTextFile(*script); });
+    OfferCopy(StorageArea::Runtime,
+              [script](const FolderPtr& folder) { VirtualFolderDiskStore::DuplicateTextFile(*script, folder); });
     Offer("Core/Group/Btn_Library", [script] { VirtualFolderDiskStore::MoveToLibrary(*script); });
     OfferAfter("Core/Group/Btn_Delete", "Scripts/ConfirmDelete", [script] {
         EmbedScriptSettings::RemoveEverywhere(script->desc.guid());

@@ -41,12 +41,9 @@ ScriptPtr VirtualFolderDiskStore::CreateTextFile(const std::string& name, const 
     return script;
 }
 
-ScriptPtr VirtualFolderDiskStore::DuplicateTextFile(const TextFileEntry& original) {
+ScriptPtr VirtualFolderDiskStore::DuplicateTextFile(const TextFileEntry& original, const FolderPtr& folder) {
     const std::string name = Texts::Get().Find("副本") + "_" + original.DisplayName();
-    const bool isBeside = original.area == StorageArea::Runtime;
-    const ScriptPtr copy =
-        CreateTextFile(name, original.Text(), StorageArea::Runtime,
-                       isBeside ? GameFacade::Find<VirtualDirectoryStore>()->FolderOf(original) : nullptr);
+    const ScriptPtr copy = CreateTextFile(name, original.Text(), StorageArea::Runtime, folder);
     if (!copy) return nullptr;
     copy->desc.set_desc(original.desc.desc());
     copy->SaveDesc();

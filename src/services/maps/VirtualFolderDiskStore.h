@@ -22,7 +22,7 @@ class VirtualFolderDiskStore {
     static ScriptPtr CreateTextFile(const std::string& name, const std::string& text, StorageArea area,
                                     const FolderPtr& folder);
     /// Into the map that is open.
-    static ScriptPtr DuplicateTextFile(const TextFileEntry& original);
+    static ScriptPtr DuplicateTextFile(const TextFileEntry& original, const FolderPtr& folder);
     /// From the map, which goes on using it, to the library.
     static void MoveToLibrary(TextFileEntry& script);
     static void DeleteEntry(TextFileEntry& script);
