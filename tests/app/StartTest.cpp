@@ -24,14 +24,16 @@ TEST(Start, LeadsFromTheFirstQuestionToTheMenuAndAsksOnlyOnce) {
         wait 0.6
         tap CheckBox
         tap ScreenTouch
-        until 3 tree Btn_StartGame
+        until 3 tree "Welcome to Farrowgate!"
+        wait 0.6
+        tap Announcement/Core/Btn_Ok
         quit
     )",
                                       {"--data", data.path.string()});
     EXPECT_EQ(first.exitCode, 0) << first.complaints;
     EXPECT_EQ(first.complaints, "");
 
-    ProgramResult second = PlayProgram("enter start\nwait 0.5\ntap ScreenTouch\nuntil 3 tree Btn_StartGame\nquit\n",
+    ProgramResult second = PlayProgram("enter start\nwait 0.5\ntap ScreenTouch\nwait 2\ntap Btn_StartGame\nquit\n",
                                        {"--data", data.path.string()});
     EXPECT_EQ(second.exitCode, 0) << second.complaints;
 }

@@ -4,6 +4,7 @@
 #include "engine/os/Hash.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/text/Texts.h"
+#include "services/AccountStore.h"
 #include "services/ChannelManager.h"
 #include "ui/dialog/FGDialogManager.h"
 
@@ -22,10 +23,9 @@ void OkDialog::Show() {
 void OkDialog::ShowUnread() {
     constexpr const char* kKnownNews = "Key_KnownNews";
     const std::string news = Md5(Texts::Get().Find("Menu/News/Text", "en"));
-    const std::string known = Entries().GetText(kKnownNews);
-    if (known == news) return;
+    if (!AccountStore::Get().HasAgreed() || Entries().GetText(kKnownNews) == news) return;
     Entries().SetText(kKnownNews, news);
-    if (!known.empty()) Show();
+    Show();
 }
 
 void OkDialog::Leave() {

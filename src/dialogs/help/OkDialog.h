@@ -7,7 +7,7 @@ namespace fg {
 class OkDialog final : public FGDialog {
   public:
     static void Show();
-    /// Once for each new text, on a device that has known an older one: to new players nothing is news.
+    /// Once for each new text. The first one greets new players, when they have agreed to the terms.
     static void ShowUnread();
 
   private:
