@@ -204,7 +204,6 @@ TEST(GameMenu, TheMiniMapCanBeSwitchedOffWhileOnePlays) {
         tap Btn_RenderSetting 5
         tap Setting_IsShowMiniMap/Switch 5
         tap Settings/Core/CloseBtn 5
-        tap GameMenu/Core/CloseBtn 5
         tree TopRightBar
         quit
     )");
@@ -222,7 +221,6 @@ TEST(GameMenu, WhatIsSaidAndAskedFollowsTheLanguage) {
         tap Setting_Language/Btn 5
         until 1 tree "起这么早？"
         tap Settings/Core/CloseBtn 5
-        tap GameMenu/Core/CloseBtn 5
         wait 3
         tap TalkBar/TouchBlock
         wait 3
@@ -245,7 +243,6 @@ TEST(GameMenu, WhatIsSaidAndAskedFollowsTheLanguage) {
         tap Setting_Language/Btn 5
         tap Setting_Language/Btn 5
         tap Settings/Core/CloseBtn 5
-        tap GameMenu/Core/CloseBtn 5
         wait 1
         tree
         quit

@@ -35,9 +35,15 @@ GameMenuDialog::GameMenuDialog() : FGDialog("popups/GameMenu") {
     ChildNode("Core/Group/Btn_Load").SetActive(hasSaves && !Net::Get().HasRemoteClients());  // it ends for friends
     OnClick("Core/CloseBtn", &GameMenuDialog::Close);
     OnClick("Core/Group/Btn_Continue", &GameMenuDialog::Close);
-    OnClick("Core/Group/Btn_Save", [] { RenameableListDialog::Show(); });
+    OnClick("Core/Group/Btn_Save", [this] {
+        RenameableListDialog::Show();
+        Close();
+    });
     OnClick("Core/Group/Btn_Load", &GameMenuDialog::Load);
-    OnClick("Core/Group/Btn_RenderSetting", [] { SettingsDialog::Show(); });
+    OnClick("Core/Group/Btn_RenderSetting", [this] {
+        SettingsDialog::Show();
+        Close();
+    });
     OnClick("Core/Group/Btn_Exit", &GameMenuDialog::AskToLeave);
     if (auto* time = GameFacade::Find<GameTimeTicker>()) time->SetPaused(PauseReason::Menu);
 }

@@ -11,6 +11,7 @@ class RenameableListDialog final : public FGDialog {
     static void Show();
 
     void OnOpen() override;
+    bool IsForReading() const override { return true; }
 
   private:
     RenameableListDialog();

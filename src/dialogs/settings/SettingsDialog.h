@@ -13,6 +13,8 @@ class SettingsDialog final : public FGDialog {
   public:
     static void Show();
 
+    bool IsForReading() const override { return true; }
+
   private:
     SettingsDialog();
 

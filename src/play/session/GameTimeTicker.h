@@ -15,7 +15,7 @@ class GameTimeTicker final : public GameSystem {
     void ResumePaused(PauseReason reason);
     /// Whatever the reasons were.
     void ClearPause();
-    /// Nobody looks while the window is minimised, or while a help page lies over the game.
+    /// Nobody looks while the window is minimised, or while a help page or the settings lie over the game.
     void Tick() override;
 
   private:

@@ -35,7 +35,7 @@ class FGDialog : public Trackable {
     virtual void OnClose() {}
     /// The program ends, and nobody can be asked any more: for what the player has written.
     virtual void KeepWritten() {}
-    /// It explains something: the game of whoever plays alone waits until he has read it.
+    /// Nothing in it is about the fight: the game of whoever plays alone waits until it is closed.
     virtual bool IsForReading() const { return false; }
 
     /// For its window.
