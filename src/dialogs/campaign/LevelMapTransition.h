@@ -8,7 +8,7 @@ class LevelMapTransition {
   public:
     /// Through a dark screen to the board of the present enter mode.
     static void Enter();
-    /// Builds that board, and lets everything on it rise along the road, one after the other.
+    /// Builds that board: its land rises, and then everything on it along the road, one after the other.
     static void ShowBoard(float delayBetween = 0.05f);
     /// To the main menu.
     static void Back();
