@@ -10,6 +10,7 @@
 #include "engine/ui/text/Texts.h"
 #include "services/backend/MapRatings.h"
 #include "services/maps/published/LocalModStore.h"
+#include "ui/dialog/FGDialogManager.h"
 #include "world/projects/MapPhotograph.h"
 
 namespace fg {
@@ -84,17 +85,19 @@ const SpritePtr& ProjectBrowserDialog::PictureOf(const MapProjectRecord& project
 }
 
 SpritePtr ProjectBrowserDialog::FindPicture(const MapProjectRecord& project) {
-    if (!project.HasPicture()) unseen_.push_back(project);
-    return ReadMapPicture(project);
+    SpritePtr picture = ReadMapPicture(project);
+    const bool isNew = picture && picture->texture->Size() == MapPhotograph::kPixels;
+    if (!isNew && !project.HasOwnPreview()) unseen_.push_back(project);
+    return picture;
 }
 
 Routine<> ProjectBrowserDialog::TakePhotographs() {
     for (co_await RealSeconds(kUntilPhotographs); true; co_await RealSeconds(kBetweenPhotographs)) {
-        if (unseen_.empty()) continue;
+        if (unseen_.empty() || !FGDialogManager::Get().IsOnTop(*this)) continue;  // each takes a moment
         const MapProjectRecord project = unseen_.front();
         unseen_.erase(unseen_.begin());
         if (!MapPhotograph::Ensure(project)) continue;
-        pictures_.erase(project.desc.guid());
+        pictures_[project.desc.guid()] = ReadMapPicture(project);
         RefreshShown();
     }
 }

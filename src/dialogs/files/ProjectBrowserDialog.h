@@ -33,11 +33,12 @@ class ProjectBrowserDialog : public FileBrowserWindow {
     void ShowInfo(const MapProjectRecord& project);
     void ShowPicture(const MapProjectRecord& project);
     const SpritePtr& PictureOf(const MapProjectRecord& project);
-    /// Of the maps that were shown without one, one after the other, so that the list can be used meanwhile.
+    /// Of the maps that were shown without one or with an old one, one after the other, so that the list can be used
+    /// meanwhile.
     Routine<> TakePhotographs();
 
     std::map<std::string, SpritePtr> pictures_;  // by the ids of the maps; null for those without one
-    std::vector<MapProjectRecord> unseen_;       // that nobody has photographed yet
+    std::vector<MapProjectRecord> unseen_;       // that nobody has photographed as MapPhotograph does now
 };
 
 }  // namespace fg
