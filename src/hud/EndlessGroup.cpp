@@ -8,7 +8,6 @@
 #include "engine/objects/ComponentType.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/Theme.h"
-#include "engine/ui/layout/UiRect.h"
 #include "engine/ui/text/Text.h"
 #include "play/deeds/Deed.h"
 #include "play/economy/AnALevelDisplay.h"
@@ -45,9 +44,6 @@ class EndlessGroup final : public Component {
     void Refresh() {
         NodeAt(GetNode(), "AnA_Group").SetActive(SideLevels::AreActive());
         if (!SideLevels::AreActive()) return;
-        constexpr Vec2 kClockWithoutDay{200, 96};  // leaves room for the honour in the bar on the other side
-        NodeAt(GetNode(), "Clock/TF_GameDay").SetActive(false);
-        Widget<UiRect>(GetNode(), "Clock").SetSizeDelta(kClockWithoutDay);
         const AnAInfo goblins = SideLevels::Current()->Of(StringHash(InfluenceData::kBadGuy));
         Widget<Text>(GetNode(), "AnA_Group/Btn_AnA_StateBrowser/NumTF")
             .SetText("<color=bad><icon=emoticon-devil></color> " + AnALevelDisplay::Plus(goblins.shiLi.attackLevel));
