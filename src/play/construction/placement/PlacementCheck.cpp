@@ -38,25 +38,25 @@ struct Message {
     const char* key;
 };
 
-/// The weightiest first.
+/// The first that applies is shown. That something is in the way comes late: one sees it anyway.
 constexpr Message kMessages[] = {
-    {PlacementError::NotInView, "Manual/DragDropErrorHint_Fow"},
     {PlacementError::OffWater, "Manual/DragDropErrorHint_Under_Water"},
     {PlacementError::OffTrack, "Manual/DragDropErrorHint_WaterPanel_Trap_On_Track"},
     {PlacementError::ForeignFoundation, "Manual/DragDropErrorHint_TD_ShooterTower_Platform_Influence_Not_Self"},
     {PlacementError::NeedsFoundation, "Manual/DragDropErrorHint_TD_ShooterTower_Need_Platform"},
     {PlacementError::NoBuildZone, "Manual/DragDropErrorHint_Under_Barren"},
+    {PlacementError::NotInView, "Manual/DragDropErrorHint_Fow"},
+    {PlacementError::WallTooThick, "Manual/DragDropErrorHint_Wall_Too_Thick"},
+    {PlacementError::NoEnergy, "Manual/DragDropErrorHint_Tesla"},
+    {PlacementError::NoWoodLeft, "Manual/DragDropErrorHint_NoWoodLeft"},
+    {PlacementError::NoRockLeft, "Manual/DragDropErrorHint_NoRockLeft"},
     {PlacementError::FoundationOffHill, "Manual/DragDropErrorHint_TD_Platform_OnHill"},
     {PlacementError::OffHillEdge, "Manual/DragDropErrorHint_TrainCave_NearHill"},
     {PlacementError::BridgeEnds, "Manual/DragDropErrorHint_Bridge"},
     {PlacementError::StationOffRails, "Manual/DragDropErrorHint_TrainStation_GuidTileInTrack"},
     {PlacementError::StationTaken, "Manual/DragDropErrorHint_TrainStation_Occupy"},
-    {PlacementError::InTheWay, "Manual/DragDropErrorHint_InTheWay"},
-    {PlacementError::WallTooThick, "Manual/DragDropErrorHint_Wall_Too_Thick"},
-    {PlacementError::NoEnergy, "Manual/DragDropErrorHint_Tesla"},
-    {PlacementError::NoWoodLeft, "Manual/DragDropErrorHint_NoWoodLeft"},
-    {PlacementError::NoRockLeft, "Manual/DragDropErrorHint_NoRockLeft"},
     {PlacementError::NoWayUpHill, "Manual/DragDropErrorHint_TowerFoundation_HillEdge"},
+    {PlacementError::InTheWay, "Manual/DragDropErrorHint_InTheWay"},
     {PlacementError::OddOwner, "Manual/Hint/EGM_WrongBuildInfluence"},
     {PlacementError::WithoutEnergy, "Build/WithoutEnergy"},
 };
