@@ -32,7 +32,7 @@ class CollectRangeHint : public PlacementHint {
         if (free.empty()) context.AddError(nothingLeft_);
         const auto perTile = GameFacade::Find<OSOPropertyReader>()->TryGet(land_.perTile, "", "").value_or(0);
         const TileSubRecord::Boost& storage = grid.subRecords.Get(side, context.GetCell()).boostA;
-        const float yield = static_cast<float>(free.size()) * perTile * storage.Factor();
+        const float yield = std::rint(static_cast<float>(free.size()) * perTile * storage.Factor());
         (land_.kind == ResourceKind::Wood ? context.daily.wood : context.daily.stone) += yield;
     }
     void OnPreviewEnd() override { icons_.Clear(); }

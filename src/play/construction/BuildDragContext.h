@@ -24,7 +24,7 @@ struct BuildDragContext {
     // Of the latest check. Hints add what they object to.
     bool isPlaceable = false;
     uint32_t errorBits = 0;  ///< see PlacementCheck::Errors
-    ResourceAmounts daily;   ///< what it would get out of the land each day
+    ResourceAmounts daily;   ///< what it would get out of the land each day, in whole numbers
 
     GuideGridMesh footprintGrid{0};
     GuideGridMesh hintGrid{0.11f};  ///< for hints
