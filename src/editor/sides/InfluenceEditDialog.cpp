@@ -14,6 +14,7 @@
 #include "ui/dialog/FGDialogManager.h"
 #include "ui/widget/Mono_TMP_IllegalDetection.h"
 #include "world/influence/InfluenceManager.h"
+#include "world/objects/OSOServices.h"
 
 namespace fg {
 
@@ -55,10 +56,13 @@ void InfluenceEditDialog::Refresh() {
     Child<Picture>("Core/Rows/Group_Color/Img_Color").SetColor(side.color);
     Child<Toggle>("Core/Rows/Group_IsPlayerCanJoin/CheckBox").SetOn(side.isPlayerCanJoin);
 
+    const bool hasTile = side.HasBornTile();
+    const bool hasHome = !GameFacade::Find<OSOServices>()->index.GetHomebases(side.id).empty();
     auto& place = Child<Text>("Core/Rows/Group_BornTile/PosTF");
-    place.SetText(side.HasBornTile() ? fmt::format("{},{}", side.bornTile.x, side.bornTile.y)
-                                     : Texts::Get().Find("Sides/AtHomebase"));
-    place.SetColor(*theme.FindColor(side.HasBornTile() ? "good" : "text"));
+    place.SetText(hasTile   ? fmt::format("{},{}", side.bornTile.x, side.bornTile.y)
+                  : hasHome ? Texts::Get().Find("Sides/AtHomebase")
+                            : MetaI18N::Translate("无"));
+    place.SetColor(*theme.FindColor(hasTile ? "good" : hasHome ? "text" : "bad"));
 }
 
 /// The game's own names are keys of the text table: whoever only looks at one leaves it as it is.
