@@ -65,7 +65,7 @@ std::string InfluenceRelationText::GetText(InfluenceRelation relation) {
 }
 
 Color InfluenceRelationText::GetColor(InfluenceRelation relation) {
-    constexpr Color kColors[] = {{1, 0.92f, 0.016f, 1}, {0.49f, 0.86f, 0.44f, 1}, {1, 0.44f, 0.36f, 1}};
+    constexpr Color kColors[] = {{1, 0.92156863f, 0.015686275f, 1}, {0, 1, 0, 1}, {1, 0, 0, 1}};
     return kColors[static_cast<int>(relation)];
 }
 
