@@ -44,7 +44,8 @@ void SceneSwitchCover::Place(float shown) {
     Widget<UiRect>(root, "Door/Left").SetAnchoredX(-away);
     Widget<UiRect>(root, "Door/Right").SetAnchoredX(away);
     Widget<UiRect>(root, "Logo").SetAlpha(shown);
-    NodeAt(root, "Logo").SetLocalScale(Vec3(glm::mix(IsOpening() ? 2.0f : 4.0f, 1.0f, shown)));
+    const float grown = std::min(1.0f, 1.5f * (1 - shown));  // sooner than the doors are open
+    NodeAt(root, "Logo").SetLocalScale(Vec3(IsOpening() ? 1 + grown : glm::mix(4.0f, 1.0f, shown)));
     Widget<UiRect>(root, "LoadingTF").SetAlpha(shown);
 }
 REGISTER_COMPONENT(SceneSwitchCover);
