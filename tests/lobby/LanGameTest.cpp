@@ -268,9 +268,14 @@ TEST_F(LanGame, FriendsGoOnEndlesslyFromOnePurseToOneEnd) {
     Reach(guest, hasHonour(1000));
     guest.Do(
         "until 30 tree ImageOk\ntap ImageOk/Core/CloseBtn 30\nwait 1\ntap AnA_Bar/Btn_LevelUp 30\n"
-        "tap AnALevelUpRow/Btn_LevelUp 30");
-    Reach(host, hasHonour(900));
-    Reach(guest, hasHonour(900));
+        "until 30 tree AnALevelUpRow/Btn_LevelUp");
+    EXPECT_TRUE(guest.State().is_object());
+    const std::string buy = "wait 0.35\ntap AnALevelUpRow/Btn_LevelUp\n";
+    guest.Do(buy + buy + buy);
+    host.Sleep(std::chrono::seconds(2));  // each counts, though no answer comes in between
+    constexpr int kLeft = 1000 - 100 - 175 - 250;
+    Reach(host, hasHonour(kLeft));
+    Reach(guest, hasHonour(kLeft));
     host.Do("hit 29 31 99999 Default_BadGuy\nuntil 30 tree ResultSummary");
     guest.Do("until 30 tree ResultSummary");
     EXPECT_TRUE(host.State().is_object()) << host.Complaints();

@@ -1,5 +1,6 @@
 #include "dialogs/game/LevelUpRow.h"
 
+#include "core/GameSoundManager.h"
 #include "core/scene/GameFacade.h"
 #include "data/meta/MetaI18N.h"
 #include "data/meta/objects/Properties.h"
@@ -34,6 +35,7 @@ LevelUpRow::LevelUpRow(OSOHost* building)
     Widget<Text>(root_, "NameTF").SetText(Name());
     ButtonAt(root_, "Btn_Show").AddListener(this, &LevelUpRow::ShowPlace);
     ButtonAt(root_, "Btn_LevelUp").AddListener(this, &LevelUpRow::Buy);
+    GameFacade::Find<Deeds>()->onRefused.Add(this, [this](const std::string&) { wishedLevel_ = 0; });
     if (what_.type == LevelUp::kHost)
         Watch(building->OwnProperties().GetOrCreate(Properties::kRawAnAInfo).onChanged);
     else if (what_.type == LevelUp::kHero && HeroNetControl::Current())
@@ -79,9 +81,16 @@ void LevelUpRow::ShowPlace() {
     Mono_SUI_Icon_TF::FlyUp(place, "<color=accent><icon=arrow-down-bold></color>", "", 0);
 }
 
+/// Each tap is for one more level, also while the host's answer to the one before is on its way.
 void LevelUpRow::Buy() {
-    const OSOHost* object = Object();
-    AnALevelDisplay::Buy(what_, object ? std::optional(object->Root().Position()) : std::nullopt);
+    if (Deeds::Refusal(what_)) return;
+    LevelUp wish = what_;
+    wish.seenLevel = std::max(what_.Level(GamePlayers::Self()), wishedLevel_);
+    wishedLevel_ = wish.seenLevel + 1;
+    Deeds::Ask(wish);
+    GameSoundManager::Get().PlaySound("Audio_Hero_LevelUp");
+    if (const OSOHost* object = Object())
+        Mono_SUI_Icon_TF::FlyUp(object->Root().Position(), AnALevelDisplay::Symbol(what_.type), "+1", 0);
 }
 
 }  // namespace fg

@@ -34,6 +34,7 @@ class LevelUpRow final : public ListCell {
     Ref<OSOHost> building_;
     const LevelUp what_;
     int order_ = 0;
+    int wishedLevel_ = 0;  ///< that it has once the host has granted all that was asked for
 };
 
 }  // namespace fg

@@ -1,12 +1,9 @@
 #include "play/economy/AnALevelDisplay.h"
 
-#include "core/GameSoundManager.h"
 #include "core/scene/GameFacade.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "engine/ui/text/Texts.h"
-#include "play/deeds/Deed.h"
 #include "play/economy/ResourceAmountDisplay.h"
-#include "render/Mono_SUI_Icon_TF.h"
 #include "world/combat/OSO_CP_SceneIcon.h"
 #include "world/influence/GamePlayers.h"
 #include "world/objects/OSOHost.h"
@@ -52,15 +49,6 @@ std::vector<OSOHost*> AnALevelDisplay::Places() {
         places.push_back(host);
     }
     return places;
-}
-
-void AnALevelDisplay::Buy(const LevelUp& what, std::optional<Vec3> place) {
-    if (Deeds::Refusal(what)) return;
-    LevelUp wish = what;
-    wish.seenLevel = what.Level(GamePlayers::Self());
-    Deeds::Ask(wish);
-    GameSoundManager::Get().PlaySound("Audio_Hero_LevelUp");
-    if (place) Mono_SUI_Icon_TF::FlyUp(*place, Symbol(what.type), "+1", 0);
 }
 
 }  // namespace fg

@@ -1,5 +1,4 @@
 #pragma once
-#include <optional>
 #include <string>
 #include <vector>
 
@@ -9,7 +8,7 @@
 
 namespace fg {
 
-/// Levels of attack and armour in the endless game, as players see and buy them.
+/// Levels of attack and armour in the endless game, as players see them.
 struct AnALevelDisplay {
     using LevelUp = NetMsg_ClientRequest_AnA_LevelUp;
 
@@ -25,8 +24,6 @@ struct AnALevelDisplay {
 
     /// Where the player's side can buy them; one castle stands for all.
     static std::vector<OSOHost*> Places();
-    /// "+1" rises where it was bought.
-    static void Buy(const LevelUp& what, std::optional<Vec3> place);
 };
 
 }  // namespace fg
