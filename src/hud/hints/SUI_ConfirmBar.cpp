@@ -81,8 +81,6 @@ REGISTER_COMPONENT(SUI_ConfirmBar);
 namespace {
 
 class ConfirmBarHint final : public PlacementHint {
-    int Priority() const override { return 60; }  // after those who write on it
-
     void OnBuildModeEnter(Node& root) override {
         placedTime_ = kLongAgo;
         bar_ = &Widget<SUI_ConfirmBar>(root, "Safe/SUI_ConfirmBar");
@@ -92,7 +90,7 @@ class ConfirmBarHint final : public PlacementHint {
         context_ = &context;
         proposed_ = context.GetCell();
     }
-    void Refresh(BuildDragContext&) override { Tick(); }
+    /// Refresh comes too early for it: in the middle of the tap that has placed the one before.
     void Tick() override {
         if (bar_ && context_ && !IsInRow()) bar_->HangOver(*context_);
     }
