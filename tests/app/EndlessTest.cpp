@@ -37,6 +37,7 @@ TEST(Endless, WhoHasWonGoesOnUntilTheCastleFallsAndFindsTheScoreOnTheList) {
         tap TalkBar/TouchBlock
         until 5 tree ImageOk
         tap ImageOk/Core/CloseBtn 3
+        until 3 tree Clock/TF_GameDay
         create Goblin_Big 34 25 Default_BadGuy
         wait 0.1
         hit 34 25 9999 Default_GoodGuy
