@@ -20,6 +20,12 @@ namespace {
 constexpr float kPitch = 50;
 constexpr float kDistance = 40;  // tiles; the picture doesn't change with it
 
+/// On a phone, or in a window of its size.
+bool IsPictureSmall() {
+    constexpr int kSmall = 500;  // pixels in height
+    return FGScreenUtil::IsMobile() || FGScreenUtil::GetScreenHeight() < kSmall;
+}
+
 Camera* FindMainCamera() {
     const Node* node = Scenes::Get().Find("Main Camera");
     Camera* camera = node ? node->Get<Camera>() : nullptr;
@@ -46,7 +52,7 @@ GameCameraManager::GameCameraManager(IVec2 mapSize, float maxOrthographicSize, G
       camera_(FindMainCamera()),
       controllers_(std::make_unique<Controllers>(*this, input)) {
     if (camera_) camera_->SetOrthographic(true);
-    size_ = FGScreenUtil::IsMobile() ? kFirstOrthographicSizePhone : kFirstOrthographicSize;
+    size_ = IsPictureSmall() ? kFirstOrthographicSizeSmall : kFirstOrthographicSize;
     SetFocusPosition(GetMapCenter());
 }
 

@@ -27,8 +27,8 @@ class IVeil {
 class GameCameraManager : public Trackable {
   public:
     // Half the height of what is seen, in tiles
-    static constexpr float kFirstOrthographicSize = 10;      ///< units can be told apart
-    static constexpr float kFirstOrthographicSizePhone = 9;  ///< on a smaller picture
+    static constexpr float kFirstOrthographicSize = 13;
+    static constexpr float kFirstOrthographicSizeSmall = 9;  ///< in a small picture, so that units can be told apart
     static constexpr float kMinOrthographicSize = 7;
     static constexpr float kMaxOrthographicSize = 18;      ///< while a game is played
     static constexpr float kMaxOrthographicSizeWide = 38;  ///< for editing

@@ -115,14 +115,14 @@ TEST(Building, TheGameWaitsForWhoReadsAboutABuilding) {
 }
 
 TEST(Building, ATowerComesToTheFoundationThatIsTapped) {
-    for (const char* way : {"tap BuildBtnGroup/Btn\nwait 0.5\ntap Tower_Archer_Lv1\nwait 0.5\ntap-at 309 200\n",
-                            "tap-at 309 200\nwait 0.5\ntap Tower_Archer_Lv1\nwait 0.5\n"}) {
+    for (const char* way : {"tap BuildBtnGroup/Btn\nwait 0.5\ntap Tower_Archer_Lv1\nwait 0.5\ntap-at 385 237\n",
+                            "tap-at 385 237\nwait 0.5\ntap Tower_Archer_Lv1\nwait 0.5\n"}) {
         const ProgramResult result = PlayProgram(std::string("enter play SingleMap_TD_Lv1_v1\nwait 1\n") + way + R"(
             tap Btn_OK
             wait 0.5
             key Escape
             wait 0.5
-            tap-at 309 200
+            tap-at 385 237
             until 2 tree "Archer tower Lv.1"
             quit
         )");

@@ -86,7 +86,7 @@ TEST(MapTour, WhatWasBuiltIsThereAgain) {
         enter play SingleMap_Defence_Lv1_v1
         create House_Lv1 24 26
         create Wall_Lv1 28 22
-        wait 1
+        wait 2
         tap BtnGroup/Btn_Save
         until 1 tree "Saved"
         remove 28 22

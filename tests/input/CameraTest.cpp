@@ -17,7 +17,7 @@ struct CameraTest : testing::Test, InputWorld {
 
 TEST_F(CameraTest, BeginsAboveTheMiddleAndStaysWithinItsLimits) {
     ExpectFocus(30.5f, 30.5f);
-    EXPECT_EQ(view.GetOrthographicSize(), 10);
+    EXPECT_EQ(view.GetOrthographicSize(), 13);
     EXPECT_NEAR(cameraNode.Position().y, 30.64f, 0.01f);
     EXPECT_LT(glm::distance(PixelOf({30.5f, 0, 30.5f}), Vec2(960, 540)), 0.1f);
 

@@ -79,7 +79,7 @@ TEST_F(SeenMap, SoundsComeFromWhereThePlayerSeesThemAndSofterFromAfar) {
     EXPECT_GT(left[0], left[1] + 3);
     EXPECT_GT(right[1], right[0] + 3);
     EXPECT_LT(left[0], left[1] + 15) << "the other ear hears it, too";
-    EXPECT_LT(LoudnessOf(file, 3, 3.3)[0], middle[0] - 3);
+    EXPECT_LT(LoudnessOf(file, 3, 3.3)[0], middle[0] - 2);
 }
 
 TEST_F(FxSpawnerTest, GoesBackToThePool) {

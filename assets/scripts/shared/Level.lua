@@ -39,7 +39,7 @@ local BREATH = 20        -- seconds more after every third wave that is drawn
 local BOSS_FALLS = 4     -- the goal that ends a game by itself
 local FIRST_GATE = 2     -- its place in a wave, then its units, the next gate and so on
 
-local LOOK_NORTH_EAST, NEAR, FAR = 45, 10, 13  -- the camera's usual yaw and size
+local LOOK_NORTH_EAST, NEAR, FAR = 45, 10, 13  -- the camera's yaw; its sizes at home and where a wave comes from
 local BEYOND = 1.7                              -- so far it looks past a tile where the next building is to be offered
 local ARROW_HEIGHT, ARROW_SWING = 1, 2          -- tiles, and seconds
 local SIGHT = 6                                 -- tiles around a place that is visited
