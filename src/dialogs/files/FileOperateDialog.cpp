@@ -37,7 +37,7 @@ void FileOperateDialog::OfferCopy(StorageArea area, std::function<void(const Fol
             copy(folder);
             onChanged();
         };
-        FolderChoiceDialog::ShowForCopy(*file_, area, Callback<const FolderPtr&>::Unowned(act));
+        FolderChoiceDialog::ShowForCopy(area, Callback<const FolderPtr&>::Unowned(act));
     });
 }
 

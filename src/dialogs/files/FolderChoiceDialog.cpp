@@ -10,12 +10,10 @@
 
 namespace fg {
 
-FolderChoiceDialog::FolderChoiceDialog(const FileEntry& file, StorageArea area, Result onChosen)
-    : FGDialog("files/FolderChoice"), onChosen_(std::move(onChosen)) {
-    auto& store = *GameFacade::Find<VirtualDirectoryStore>();
-    folders_ = store.GetFolders(area);
+FolderChoiceDialog::FolderChoiceDialog(StorageArea area, std::optional<FolderPtr> former, Result onChosen)
+    : FGDialog("files/FolderChoice"), former_(std::move(former)), onChosen_(std::move(onChosen)) {
+    folders_ = GameFacade::Find<VirtualDirectoryStore>()->GetFolders(area);
     folders_.insert(folders_.begin(), nullptr);
-    former_ = store.FolderOf(file);
     auto& list = Child<ItemGrid>("Core/List");
     list.SetProvider({this, &FolderChoiceDialog::Fill});
     list.SetCount(static_cast<int>(folders_.size()));
@@ -24,13 +22,14 @@ FolderChoiceDialog::FolderChoiceDialog(const FileEntry& file, StorageArea area, 
 }
 
 void FolderChoiceDialog::Show(const FileEntry& file, Result onChosen) {
+    const FolderPtr former = GameFacade::Find<VirtualDirectoryStore>()->FolderOf(file);
     FGDialogManager::Get().OpenPopup(
-        std::unique_ptr<FGDialog>(new FolderChoiceDialog(file, file.area, std::move(onChosen))));
+        std::unique_ptr<FGDialog>(new FolderChoiceDialog(file.area, former, std::move(onChosen))));
 }
 
-void FolderChoiceDialog::ShowForCopy(const FileEntry& file, StorageArea area, Result onChosen) {
+void FolderChoiceDialog::ShowForCopy(StorageArea area, Result onChosen) {
     if (GameFacade::Find<VirtualDirectoryStore>()->GetFolders(area).empty()) return onChosen(nullptr);
-    std::unique_ptr<FolderChoiceDialog> dialog(new FolderChoiceDialog(file, area, std::move(onChosen)));
+    std::unique_ptr<FolderChoiceDialog> dialog(new FolderChoiceDialog(area, std::nullopt, std::move(onChosen)));
     dialog->Child<Text>("Core/Title").SetKey("Maps/CopyWhere");
     FGDialogManager::Get().OpenPopup(std::move(dialog));
 }

@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "services/maps/VirtualDirectoryStore.h"
 #include "ui/dialog/FGDialog.h"
 
@@ -10,16 +12,16 @@ class FolderChoiceDialog final : public FGDialog {
     using Result = Callback<const FolderPtr&>;
     static void Show(const FileEntry& file, Result onChosen);
     /// For its copy in an area. Without folders there is nothing to choose, and it goes into none.
-    static void ShowForCopy(const FileEntry& file, StorageArea area, Result onChosen);
+    static void ShowForCopy(StorageArea area, Result onChosen);
 
   private:
-    FolderChoiceDialog(const FileEntry& file, StorageArea area, Result onChosen);
+    FolderChoiceDialog(StorageArea area, std::optional<FolderPtr> former, Result onChosen);
     void Choose(const FolderPtr& folder);
     void AskForFolder(StorageArea area);
     void Fill(int index, Node& row);
 
-    std::vector<FolderPtr> folders_;  // the first is null: no folder
-    FolderPtr former_;
+    std::vector<FolderPtr> folders_;   // the first is null: no folder
+    std::optional<FolderPtr> former_;  // which is no choice
     Result onChosen_;
 };
 
