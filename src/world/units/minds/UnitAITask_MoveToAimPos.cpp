@@ -30,7 +30,8 @@ void UnitAITask_MoveToAimPos::SwitchIn(Unit_AI_ShareData& unit) {
     const DamageTarget* target = unit.AttackableIn(settings_.target);
     side_.reset();
     if (target && !target->IsUnit()) side_ = Direction(target->Position(), unit.Position());
-    heldUpSteps_ = 0;
+    heldUpSteps_ = sidesTried_ = 0;
+    nearest_ = INFINITY;
     startTime_ = Clock::Get().Now();
     nextStepTime_ = 0;
     probe_.Forget();
@@ -71,19 +72,33 @@ Vec3 UnitAITask_MoveToAimPos::GoalOf(const Unit_AI_Target& target) const {
     return somebody && side_ ? PlaceBeside(*somebody, *side_) : target.GetPosition();
 }
 
+/// It stands, or is shoved to and fro beside a building.
 bool UnitAITask_MoveToAimPos::IsHeldUp(const Unit_AI_ShareData& unit) {
     constexpr float kStanding = 0.3f;  // units a second
-    constexpr int kPatience = 1;       // steps
-    heldUpSteps_ = unit.Mover().GetSpeed() < kStanding ? heldUpSteps_ + 1 : 0;
+    constexpr float kBeside = 2, kNearer = 0.1f;
+    constexpr int kPatience = 3;  // steps, of which one that it stands counts as all
+    const DamageTarget& target = *unit.AttackableIn(settings_.target);
+    const float distance = target.DistanceFrom(unit.Position());
+    const bool isNearer = distance < nearest_ - kNearer, isBeside = distance < kBeside && !target.IsUnit();
+    if (isNearer) {
+        nearest_ = distance;
+        sidesTried_ = 0;
+    }
+    const int lost = unit.Mover().GetSpeed() < kStanding ? kPatience : isBeside && !isNearer ? 1 : 0;
+    heldUpSteps_ = lost > 0 ? heldUpSteps_ + lost : 0;
     if (heldUpSteps_ <= kPatience) return false;
     heldUpSteps_ = 0;
     return true;
 }
 
 /// Another than where it is held up, the nearest first, as far as one can walk round close by: a wall has only a front.
+/// Each time it goes farther round: where there seems to be room, others may not let it in.
 bool UnitAITask_MoveToAimPos::TakeFreeSide(const Unit_AI_ShareData& unit) {
     constexpr float kStep = 0.35f, kHalfRound = std::numbers::pi_v<float>, kSame = kStep / 2, kWalkingRound = 1.2f,
                     kNear = 0.7f;
+    constexpr int kMostSides = 4;
+    if (sidesTried_ == kMostSides) return false;
+    const float leastTurn = kStep * static_cast<float>(sidesTried_++);
     const DamageTarget& target = *unit.AttackableIn(settings_.target);
     const float own = Direction(target.Position(), unit.Position());
     bool isOpen[] = {true, true};
@@ -95,7 +110,7 @@ bool UnitAITask_MoveToAimPos::TakeFreeSide(const Unit_AI_ShareData& unit) {
                                                    PlaceBeside(target, before, kWalkingRound),
                                                    PlaceBeside(target, side, kWalkingRound), unit.Graph()));
             const bool isSame = side_ && std::abs(std::remainder(side - *side_, 2 * kHalfRound)) < kSame;
-            if (!canGoOn || isSame || !unit.FindRoom(PlaceBeside(target, side), kNear)) continue;
+            if (!canGoOn || isSame || turn < leastTurn || !unit.FindRoom(PlaceBeside(target, side), kNear)) continue;
             side_ = side;
             return true;
         }

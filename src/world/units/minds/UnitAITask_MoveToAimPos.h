@@ -36,6 +36,8 @@ class UnitAITask_MoveToAimPos : public UnitAITask {
     Settings settings_;
     double startTime_ = 0, nextStepTime_ = 0;
     int heldUpSteps_ = 0;
+    float nearest_ = INFINITY;   ///< to its target until now
+    int sidesTried_ = 0;         ///< since it last got nearer
     std::optional<float> side_;  ///< from which it comes: radians from north; always there for a building
     PathProbe probe_;
 };
