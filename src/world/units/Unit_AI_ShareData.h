@@ -23,6 +23,7 @@ enum class TargetSlot : int32_t {
     Tracked = 7,       ///< whom it accompanies
     MarchGoal = 8,     ///< of its attack order
     Attractor = 9,     ///< the decoy that has drawn it
+    Wall = 10,         ///< in its reach
     PlayerPoint = 20,  ///< where its player wants it
     PlayerTarget = 21  ///< whom its player or a script wants attacked
 };
@@ -59,6 +60,7 @@ class Unit_AI_ShareData final : public OSOComponent, public IOnBeatenListener {
     AttackOrderValue attackOrder;
     Ref<DamageTarget> currentAttackTarget;  ///< at whom it strikes; empty while it doesn't fight
     double lastBeatenTime = kNever;         ///< game time
+    double lastHeldUpTime = kNever;         ///< game time: by walls
     HitInfo lastHitInfo;
 
     /// Among those who live: a game may have only so many who came with a team.

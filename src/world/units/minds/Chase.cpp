@@ -15,13 +15,16 @@ constexpr double kGivesUpFor = 2.5;     ///< seconds, in which it goes on with w
 class Chase : public UnitAIBehaviour {
   public:
     /// `origin` is from where it looks and measures ways.
-    Chase(TargetSlot target, std::optional<TargetSlot> origin) : target_(target), origin_(origin) {}
+    Chase(TargetSlot target, std::optional<TargetSlot> origin, TargetFilter::Walls walls)
+        : target_(target), origin_(origin), walls_(walls) {}
 
     void Begin() override {
         const float view = Unit().AttackProperty().ViewRange();
-        seeker_.emplace(
-            Unit(), Unit_AI_TargetSeeker::Settings{
-                        .slot = target_, .searchRadius = view, .loseDistance = view + kLosesBehind, .center = origin_});
+        seeker_.emplace(Unit(), Unit_AI_TargetSeeker::Settings{.slot = target_,
+                                                               .searchRadius = view,
+                                                               .loseDistance = view + kLosesBehind,
+                                                               .center = origin_,
+                                                               .walls = walls_});
         walk_.emplace(UnitAITask_MoveToAimPos::Settings{
             .target = target_, .arriveDistance = 0, .maxPathLength = view * kLongestDetour, .origin = origin_});
     }
@@ -39,7 +42,9 @@ class Chase : public UnitAIBehaviour {
     bool CanStart() override { return probe_.HasAnswer() && IsNear() && seeker_->HasTarget(); }
     void SwitchIn() override { SwitchToTask(*walk_); }
     void OnTaskFinished(UnitAITask::State state) override {
-        if (state == UnitAITask::State::TooFar) nextLook_ = Clock::Get().Now() + kGivesUpFor;
+        if (state != UnitAITask::State::TooFar) return;
+        nextLook_ = Clock::Get().Now() + kGivesUpFor;
+        Unit().lastHeldUpTime = Clock::Get().Now();
     }
     void SwitchOut() override {
         UnitAIBehaviour::SwitchOut();
@@ -55,6 +60,7 @@ class Chase : public UnitAIBehaviour {
 
     const TargetSlot target_;
     const std::optional<TargetSlot> origin_;
+    const TargetFilter::Walls walls_;
     std::optional<Unit_AI_TargetSeeker> seeker_;
     std::optional<UnitAITask_MoveToAimPos> walk_;
     PathProbe probe_;
@@ -62,13 +68,13 @@ class Chase : public UnitAIBehaviour {
 };
 
 struct MoveToInViewEnemyBehaviour final : Chase {
-    MoveToInViewEnemyBehaviour() : Chase(TargetSlot::InView, std::nullopt) {}
+    MoveToInViewEnemyBehaviour() : Chase(TargetSlot::InView, std::nullopt, TargetFilter::Walls::Too) {}
 };
 REGISTER_KIND(UnitAIBehaviour, MoveToInViewEnemyBehaviour, "ChaseInView");
 
-/// Whoever comes near what it guards.
+/// Whoever comes near what it guards. It doesn't leave its post for a wall.
 struct AIBehaviour_GuardPoint final : Chase {
-    AIBehaviour_GuardPoint() : Chase(TargetSlot::NearGuardPoint, TargetSlot::GuardPoint) {}
+    AIBehaviour_GuardPoint() : Chase(TargetSlot::NearGuardPoint, TargetSlot::GuardPoint, TargetFilter::Walls::Never) {}
 };
 REGISTER_KIND(UnitAIBehaviour, AIBehaviour_GuardPoint, "GuardPoint");
 

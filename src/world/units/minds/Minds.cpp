@@ -10,22 +10,24 @@ using Names = std::vector<const char*>;
 Names BehavioursOf(MindType type) {
     switch (type) {
         case MindType::Wild:
-            return {"Skill", "Attack", "AttractedAttack", "ChaseInView", "FleeOnBeaten", "RestUnseen"};
+            return {"Skill", "Attack", "AttractedAttack", "AttackWall", "ChaseInView", "FleeOnBeaten", "RestUnseen"};
         case MindType::Commanded:
-            return {"MoveToPlayerPos", "AttackSpecifiedTarget", "Attack",   "AttractedAttack",
-                    "GuardPoint",      "MoveToGuardPoint",      "IdleStand"};
+            return {"MoveToPlayerPos", "AttackSpecifiedTarget", "Attack",     "AttractedAttack",
+                    "GuardPoint",      "MoveToGuardPoint",      "AttackWall", "IdleStand"};
         case MindType::Marching:
             if (CurrentMapMode() == MapMode::TD)
-                return {"Skill", "Attack", "AttractedAttack", "BreakThrough", "GetAcross", "March", "IdleStand"};
-            return {"Skill",     "Attack",      "AttractedAttack", "BreakThrough",
-                    "GetAcross", "ChaseInView", "March",           "RestUnseen"};
+                return {"Skill",     "Attack",     "AttractedAttack", "BreakThrough",
+                        "GetAcross", "AttackWall", "March",           "IdleStand"};
+            return {"Skill",      "Attack",      "AttractedAttack", "BreakThrough", "GetAcross",
+                    "AttackWall", "ChaseInView", "March",           "RestUnseen"};
         case MindType::Guarding:
-            return {"Skill",        "Attack",   "AttractedAttack", "GuardPoint", "MoveToGuardPoint",
-                    "FleeOnBeaten", "IdleStand"};
+            return {"Skill",      "Attack",       "AttractedAttack", "GuardPoint", "MoveToGuardPoint",
+                    "AttackWall", "FleeOnBeaten", "IdleStand"};
         case MindType::Standing:
-            return {"Attack", "AttractedAttack", "IdleStand"};
+            return {"Attack", "AttractedAttack", "AttackWall", "IdleStand"};
         case MindType::Accompanying:
-            return {"CatchUp", "Skill", "Attack", "AttractedAttack", "ChaseInView", "Follow", "IdleStand"};
+            return {"CatchUp",    "Skill",       "Attack", "AttractedAttack",
+                    "AttackWall", "ChaseInView", "Follow", "IdleStand"};
     }
     FGLog::LogError("Error_27997: {}", static_cast<int>(type));
     return {"MoveAround"};

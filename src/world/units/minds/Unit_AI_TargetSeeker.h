@@ -1,10 +1,10 @@
 #pragma once
+#include "world/combat/TargetQuery.h"
 #include "world/units/Unit_AI_ShareData.h"
 
 namespace fg {
 
-/// Keeps one of a unit's targets filled with an enemy who is near. It looks about once a second. Walls are no enemies:
-/// they only are in the way, see BreakThrough.
+/// Keeps one of a unit's targets filled with an enemy who is near. It looks about once a second.
 class Unit_AI_TargetSeeker {
   public:
     struct Settings {
@@ -13,6 +13,7 @@ class Unit_AI_TargetSeeker {
         float loseDistance = 0;  ///< tiles: whoever is further away is forgotten
         /// Round whom or what it looks; round the unit itself when left out.
         std::optional<TargetSlot> center;
+        TargetFilter::Walls walls = TargetFilter::Walls::Never;
         bool isWallFirst = false;  ///< a wall that stands before the enemy is the target
     };
 
@@ -27,6 +28,7 @@ class Unit_AI_TargetSeeker {
 
   private:
     bool NeedsNewTarget() const;
+    bool PassesWalls() const;
     DamageTarget* Find() const;
 
     Unit_AI_ShareData& unit_;
