@@ -24,15 +24,17 @@ void FowActorStatusProvider::OnBegin(const OSOInitContext&) {
     BuildFootprint::ForEachMapTile(
         Services().terrain.Grid(), Container().BuildSize(), origin, Root().Yaw(),
         [this](IVec2, IVec2 tile, const TileInfo&) { ground_ = ground_.Unite(GridRect::Between(tile, tile)); });
-    isKnown_ = !Services().hosts.IsGameStarted();
+    if (!Services().hosts.IsGameStarted()) return;
+    for (Side side = 0; side < GameFacade::Find<InfluenceManager>()->All().size(); ++side) SetNewTo(side);
 }
 
 void FowActorStatusProvider::OnSceneStarted() {
     auto* fog = GameFacade::Find<FogOfWarManager>();
     if (!fog) return;
     fog->Add(*this);
-    const bool isNextLevel = fog->TakeImproved(ground_);
-    isKnown_ |= isNextLevel;
+    std::optional<std::vector<Side>> strangers = fog->TakeImproved(ground_);
+    const bool isNextLevel = strangers.has_value();
+    if (strangers) strangers_ = std::move(*strangers);
     Refresh(*fog);
     // They don't see that it isn't finished yet.
     if (isNextLevel && display_ && Host().GetSight() == Sight::Known)
@@ -41,10 +43,13 @@ void FowActorStatusProvider::OnSceneStarted() {
 
 void FowActorStatusProvider::OnDead(DeadReason reason) {
     auto* fog = GameFacade::Find<FogOfWarManager>();
-    if (fog && isKnown_ && reason == DeadReason::LevelUp) fog->AddImproved(ground_);
+    if (fog && !ground_.IsEmpty() && reason == DeadReason::LevelUp) fog->AddImproved(ground_, strangers_);
 }
 
 void FowActorStatusProvider::Refresh(const FogOfWarManager& fog) {
+    std::erase_if(strangers_, [&](Side side) {
+        return IsFriend(side) || fog.GetBestVisibility(side, ground_) == FowStatus::InView;
+    });
     const Sight before = Host().GetSight(), now = Look(fog);
     if (now == before) return;
     const bool wasShown = Host().IsShown();
@@ -57,25 +62,16 @@ void FowActorStatusProvider::Refresh(const FogOfWarManager& fog) {
     if (display_ && now == Sight::InView) display_->Set(OSODisplayState::DuringBuild, building_->IsUnderConstruction());
 }
 
-bool FowActorStatusProvider::IsFriend() const {
-    const auto& sides = *GameFacade::Find<InfluenceManager>();
-    const Side own = sides.SelfSide();
-    return own != kNoSide && sides.IsAlly(own, Container().ShiLi_Side());
+bool FowActorStatusProvider::IsFriend(Side side) const {
+    return side != kNoSide && GameFacade::Find<InfluenceManager>()->IsAlly(side, Container().ShiLi_Side());
 }
 
-/// Of a building, the best that they see of any tile below it.
-Sight FowActorStatusProvider::Look(const FogOfWarManager& fog) {
-    if (IsFriend()) {
-        isKnown_ = true;  // also when it belongs to others some day
-        return Sight::InView;
-    }
+Sight FowActorStatusProvider::Look(const FogOfWarManager& fog) const {
+    const Side own = GameFacade::Find<InfluenceManager>()->SelfSide();
+    if (IsFriend(own)) return Sight::InView;
     if (ground_.IsEmpty()) return fog.Hides(Root().Position()) ? Sight::Hidden : Sight::InView;
-    FowStatus best = FowStatus::Black;
-    for (int x = ground_.x; x <= ground_.Max().x; ++x) {
-        for (int y = ground_.y; y <= ground_.Max().y; ++y) best = std::max(best, fog.GetLocalVisibility({x, y}));
-    }
-    isKnown_ |= best == FowStatus::InView;
-    if (!isKnown_) return Sight::Unknown;
+    if (IsNewTo(own)) return Sight::Unknown;
+    const FowStatus best = fog.GetBestVisibility(own, ground_);
     return best == FowStatus::InView ? Sight::InView : best == FowStatus::Gray ? Sight::Known : Sight::Hidden;
 }
 

@@ -1,4 +1,7 @@
 #pragma once
+#include <vector>
+
+#include "world/influence/Side.h"
 #include "world/map/MapTileGrid.h"
 #include "world/objects/OSOComponent.h"
 
@@ -11,7 +14,7 @@ enum class Sight : uint8_t;
 
 /// Hides its object where whoever plays on this device doesn't see it, see OSOHost::IsShown. What belongs to their side
 /// or an ally is always in view. A building that stays where it is and that they have seen once is shown from then on;
-/// one that stood there before they came, as soon as its land is known.
+/// one that stood there before the game began, as soon as its land is known.
 class FowActorStatusProvider final : public OSOComponent {
   public:
     void OnBegin(const OSOInitContext&) override;
@@ -21,14 +24,18 @@ class FowActorStatusProvider final : public OSOComponent {
     /// For FogOfWarManager, after each count.
     void Refresh(const FogOfWarManager& fog);
 
+    /// The side has never seen that building, which has come since the game began.
+    bool IsNewTo(Side side) const { return std::ranges::find(strangers_, side) != strangers_.end(); }
+    void SetNewTo(Side side) { strangers_.push_back(side); }
+
   private:
-    bool IsFriend() const;
-    Sight Look(const FogOfWarManager& fog);
+    bool IsFriend(Side side) const;
+    Sight Look(const FogOfWarManager& fog) const;
 
     OSO_CP_Display* display_ = nullptr;
     OSO_CP_BuildState* building_ = nullptr;
-    GridRect ground_;       ///< of a building that stays there
-    bool isKnown_ = false;  ///< that building, if its land is
+    GridRect ground_;              ///< of a building that stays there
+    std::vector<Side> strangers_;  ///< to whom that building is new
 };
 
 }  // namespace fg

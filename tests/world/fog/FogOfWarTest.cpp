@@ -121,6 +121,26 @@ TEST_F(FogOfWar, HidesEnemiesButNotTheirKnownHouses) {
     EXPECT_TRUE(newTotem->IsShown());
 }
 
+TEST_F(FogOfWar, StillHidesWhatNobodyHasSeenFromWhoeverComesBack) {
+    fog->AddMapEye("eye", kHumans, {40, 40}, 6);
+    Pass(0.3f);
+    fog->RemoveMapEye("eye");
+    Pass(0.3f);
+    const OSOHost* totem = Spawn("Goblin_Totem", {40, 40}, kGoblins);
+    Pass(0.3f);
+    Proto_GamePlay_FOW_SaveData saved = fog->ToMessage();
+
+    fog->AddMapEye("eye", kHumans, {40, 40}, 6);
+    Pass(0.3f);
+    fog->RemoveMapEye("eye");
+    Pass(0.3f);
+    ASSERT_EQ(totem->GetSight(), Sight::Known);
+    EXPECT_EQ(fog->ToMessage().list(0).unseenlist_size(), 0);
+    fog->Take(saved);
+    Pass(0.3f);
+    EXPECT_EQ(totem->GetSight(), Sight::Unknown);
+}
+
 TEST_F(FogOfWar, ShowsTheNextLevelOfAKnownHouse) {
     fog->AddMapEye("eye", kHumans, {40, 40}, 6);
     OSOHost* house = Spawn("House_Lv1", {40, 40}, kGoblins);
