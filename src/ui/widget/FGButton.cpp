@@ -10,6 +10,7 @@ namespace fg {
 namespace {
 
 constexpr double kTremble = 0.02;      // taps that are closer don't count
+constexpr double kClickGap = 0.1;      // two clicks are at least so far apart
 constexpr double kDoubleClick = 0.25;  // further apart they are two clicks
 
 }  // namespace
@@ -24,7 +25,6 @@ bool ReadValue(std::string_view text, DoubleTap& out) {
 }
 
 void FGButton::DescribeFields(Fields& fields) {
-    fields.Add("clickGap", &FGButton::clickGap);
     fields.Add("doubleTap", &FGButton::doubleTap);
     fields.Add("sound", &FGButton::sound);
 }
@@ -57,7 +57,7 @@ void FGButton::SetInteractable(bool interactable) {
 
 void FGButton::OnTap() {
     const double now = Clock::Get().RealNow();
-    const double gap = doubleTap == DoubleTap::Twice ? clickGap : LastTap::kDoubleTapSeconds;
+    const double gap = doubleTap == DoubleTap::Twice ? kClickGap : LastTap::kDoubleTapSeconds;
     series_ = now - lastTapTime_ <= gap ? series_ + 1 : 1;
     const bool isTooSoon = now - lastClickTime_ <= gap && !(doubleTap == DoubleTap::Series && series_ > 2);
     if (CheckDoubleClick(now) || isTooSoon) return;

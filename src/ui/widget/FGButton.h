@@ -39,7 +39,6 @@ class FGButton final : public Component {
     bool Interactable() const;
     void SetInteractable(bool interactable);
 
-    float clickGap = 0.1f;  ///< real seconds that must pass between two clicks
     DoubleTap doubleTap = DoubleTap::Twice;
     std::string sound = kDefaultClickSound;
 
