@@ -296,10 +296,19 @@ TEST_F(Hostile, AChangedGuestGainsNothing) {
 
     bad.Say(Press("endless") + impossible);
     bad.HearUntil(isImpossible);
-    constexpr int kNothingSold = 4, kArmour = 2, kAnyLevel = -1, kOfAFriend = 1;
-    for (const auto& [type, seenLevel] : {std::pair(kNothingSold, kAnyLevel), {kArmour, kOfAFriend}}) {
+    host.Do("give 1000");
+    EXPECT_TRUE(host.State().is_object());
+    constexpr int kNothingSold = 4, kArmour = 2, kAnyLevel = -1, kOfAFriend = 0, kAfterOneInVain = 2;
+    bad.Say(Say("NetMsg_ClientRequest_AnA_LevelUp", kArmour, 0u, kAnyLevel));
+    const struct {
+        int type, seenLevel;
+        const char* answer;
+    } levels[] = {{kNothingSold, kAnyLevel, "Deed/TooLate"},
+                  {kArmour, kOfAFriend, "Deed/TooLate"},
+                  {kArmour, kAfterOneInVain, "Short/"}};
+    for (const auto& [type, seenLevel, answer] : levels) {
         bad.Say(Say("NetMsg_ClientRequest_AnA_LevelUp", type, 0u, seenLevel));
-        EXPECT_NE(bad.HearUntil("Deed/TooLate").find("Deed/TooLate"), std::string::npos) << type;
+        EXPECT_NE(bad.HearUntil(answer).find(answer), std::string::npos) << type << " " << seenLevel;
     }
 }
 
