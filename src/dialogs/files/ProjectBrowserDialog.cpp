@@ -87,7 +87,8 @@ const SpritePtr& ProjectBrowserDialog::PictureOf(const MapProjectRecord& project
 SpritePtr ProjectBrowserDialog::FindPicture(const MapProjectRecord& project) {
     SpritePtr picture = ReadMapPicture(project);
     const bool isNew = picture && picture->texture->Size() == MapPhotograph::kPixels;
-    if (!isNew && !project.HasOwnPreview()) unseen_.push_back(project);
+    const bool isWanted = !isNew && !project.HasOwnPreview();
+    if (isWanted && noted_.insert(project.desc.guid()).second) unseen_.push_back(project);
     return picture;
 }
 

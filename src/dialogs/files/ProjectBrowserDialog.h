@@ -1,5 +1,6 @@
 #pragma once
 #include <map>
+#include <set>
 
 #include "dialogs/files/FileBrowserWindow.h"
 #include "dialogs/files/VirtualFolderListing.h"
@@ -39,6 +40,7 @@ class ProjectBrowserDialog : public FileBrowserWindow {
 
     std::map<std::string, SpritePtr> pictures_;  // by the ids of the maps; null for those without one
     std::vector<MapProjectRecord> unseen_;       // that nobody has photographed as MapPhotograph does now
+    std::set<std::string> noted_;                // the ids of all that have been among them: each has one try
 };
 
 }  // namespace fg
