@@ -71,7 +71,8 @@ void GameMenuDialog::Load() {
         };
         LeftGame::LeaveFor(save.Archive(), Callback<>::Unowned(load));
     };
-    LoadGameDialog::Show(LocalFileManager::RuntimeSaveFolder(*args.mapProject), {this, goOn});
+    LoadGameDialog::Show(LocalFileManager::RuntimeSaveFolder(*args.mapProject), LoadGameDialog::Loaded::Unowned(goOn));
+    Close();
 }
 
 /// Whoever only tries their own map goes straight back to it.

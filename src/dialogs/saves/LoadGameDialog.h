@@ -15,6 +15,7 @@ class LoadGameDialog final : public FGDialog {
     static void Show(const std::string& saveFolder, Loaded onLoad);
 
     void OnOpen() override;
+    bool IsForReading() const override { return true; }
 
   private:
     LoadGameDialog(std::string saveFolder, Loaded onLoad);
