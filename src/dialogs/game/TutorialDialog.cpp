@@ -36,11 +36,10 @@ TutorialDialog::TutorialDialog() : FGDialog("popups/TutorialLetter") {
 
 /// The victory is celebrated in a moment.
 void TutorialDialog::OnClose() {
-    constexpr float kSeconds = 2.6f;
+    constexpr float kSeconds = 2.6f, kNear = 10;  // tiles, as in the level itself
     VictoryCelebration::SetHudAlpha(1);
     if (const OSOHost* castle = VictoryCelebration::Place())
-        GameFacade::Find<GameCameraManager>()->FlyTo(castle->Root().Position(),
-                                                     GameCameraManager::kFirstOrthographicSize, kSeconds);
+        GameFacade::Find<GameCameraManager>()->FlyTo(castle->Root().Position(), kNear, kSeconds);
     if (!GameFacade::Find<OSOServices>()->net.IsServer()) return;
     for (const InfluenceData* side : GameFacade::Find<InfluenceManager>()->ListMatching(InfluenceData::kPlayers))
         GameFacade::Find<WinLoseSystem>()->SetShiLiResult(side->id, true);
