@@ -76,7 +76,7 @@ void TutorialBuildTaskBar::SetBuilt(int built) {
 
 int TutorialBuildTaskBar::CountSites() const {
     return static_cast<int>(std::ranges::count_if(GameFacade::Find<OSOServices>()->hosts.All(), [&](OSOHost* host) {
-        if (host->Container().MetaID() != task_.metaID) return false;  // first, as each frame asks everybody
+        if (host->Container().MetaID() != task_.metaID || !host->IsOwn()) return false;  // the kind first: it is quick
         const auto* site = host->TryGetComponent<OSO_CP_BuildState>();
         return site && site->IsUnderConstruction();
     }));
@@ -114,7 +114,7 @@ void TutorialBuildTaskBar::Tick() {
 
 void TutorialBuildTaskBar::OnBuildingFinished(OSOHost* building) {
     if (isDone_ || !panel_ || task_.goal != Goal::Build) return;
-    if (building->Container().MetaID() == task_.metaID) SetBuilt(built_ + 1);
+    if (building->Container().MetaID() == task_.metaID && building->IsOwn()) SetBuilt(built_ + 1);
     if (built_ >= task_.count) return Finish();
     RefreshText();
 }
