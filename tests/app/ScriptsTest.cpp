@@ -135,6 +135,20 @@ TEST(Scripts, WhatHangsRestsWhileTheOthersGoOn) {
     EXPECT_LE(LinesWith(said, "Hang takes too long").size(), 4u) << "each time later\n" << said;
 }
 
+TEST(Scripts, BeginForEachThingAlsoWhenTheFirstOneHangs) {
+    ScriptedGame game("");
+    game.Script("Lua_Default_Goblin_Big", R"(
+        function Init()
+            while LowAPI.GetObjectCount("Default_GoodGuy", "Goblin_Big") < 2 do end
+            print("begins")
+        end
+    )");
+    const std::string create = "create Goblin_Big 20 20 Default_GoodGuy\n";
+    const ProgramResult result =
+        game.Play("enter play SingleMap_Defence_Lv1_v1\n" + create + create + create + "wait 10\nquit\n");
+    EXPECT_EQ(LinesWith(result.output + result.complaints, "begins").size(), 2u) << result.complaints;
+}
+
 TEST(Scripts, OfObjectsBeginOnceBeforeTheMapsAndBeforeWhatIsSentToThem) {
     ScriptedGame game(R"(
         function Init()

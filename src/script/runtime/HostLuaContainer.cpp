@@ -55,42 +55,43 @@ bool HostLuaContainer::IsRunTypeActive(uint32_t runType) const {
 
 void HostLuaContainer::LoadScripts() {
     End([this](const LuaSandbox& file) { return !IsRunTypeActive(file.RunType()); });
-    std::vector<LuaSandbox*> loaded;
+    expected_.clear();
     const Proto_EGM_EmbedScriptRoot settings = EmbedScriptSettings::Get(Host());
     for (const bool isEndless : {false, true}) {
         const std::string name = host_ ? DefaultScripts::NameForObject(host_->Container().MetaID(), isEndless)
                                        : DefaultScripts::NameForMap(isEndless);
         const uint32_t runType = isEndless ? settings.runtype_defaultendless() : settings.runtype_defaultnormal();
         if (const auto text = DefaultScripts::Read(name))
-            Load({.guid = name, .name = name, .text = *text, .runType = runType}, loaded);
+            Expect({.guid = name, .name = name, .text = *text, .runType = runType});
     }
     for (const Proto_EGM_EmbedScript_EachFileInfo& script : settings.embedscriptlist()) {
         const std::string& guid = script.fileuid();
         if (const auto file = TextFileEntry::Find(guid))
-            Load({.guid = guid, .name = file->DisplayName(), .text = file->Text(), .runType = script.runtype()},
-                 loaded);
+            Expect({.guid = guid, .name = file->DisplayName(), .text = file->Text(), .runType = script.runtype()});
     }
-    for (LuaSandbox* file : loaded) {
-        if (file->HasRunBefore()) {
-            file->Call("OnLoadFromSave");
-        } else {
-            file->Call("Init", {true});
-        }
-    }
+    BeginScripts();
 }
 
-void HostLuaContainer::Load(LuaSandbox::Source source, std::vector<LuaSandbox*>& loaded) {
-    const bool isThere =
-        std::any_of(files_.begin(), files_.end(), [&](const auto& file) { return file->Guid() == source.guid; });
-    if (isThere || !IsRunTypeActive(source.runType)) return;
-    auto file = std::make_unique<LuaSandbox>(environment_, *this, std::move(source));
-    if (!file->Start()) return;
-    loaded.push_back(file.get());
-    files_.push_back(std::move(file));
+/// All are loaded before the first one begins. One that has to wait doesn't hold up the others.
+void HostLuaContainer::BeginScripts() {
+    for (auto& file : std::exchange(expected_, {})) {
+        const LuaSandbox::Outcome outcome = file->Load();
+        if (outcome == LuaSandbox::Outcome::Failed) continue;
+        (outcome == LuaSandbox::Outcome::Done ? files_ : expected_).push_back(std::move(file));
+    }
+    for (const auto& file : files_) file->Begin();
+}
+
+void HostLuaContainer::Expect(LuaSandbox::Source source) {
+    const auto isIt = [&](const auto& file) { return file->Guid() == source.guid; };
+    if (std::ranges::any_of(files_, isIt) || std::ranges::any_of(expected_, isIt)) return;
+    if (!IsRunTypeActive(source.runType)) return;
+    expected_.push_back(std::make_unique<LuaSandbox>(environment_, *this, std::move(source)));
 }
 
 void HostLuaContainer::Tick() {
     if (std::exchange(isOutdated_, false)) LoadScripts();
+    BeginScripts();
     for (const auto& file : files_) file->Tick();
 }
 
@@ -145,6 +146,7 @@ void HostLuaContainer::RemoveButtonsOf(const LuaSandbox& file) const {
 
 void HostLuaContainer::Forget() {
     for (const auto& file : files_) file->Forget();
+    for (const auto& file : expected_) file->Forget();
 }
 
 void HostLuaContainer::WriteNow(const std::string& file, google::protobuf::Message&& state) {

@@ -45,10 +45,11 @@ class HostLuaContainer final : public Trackable {
 
   private:
     void LoadScripts();
+    void BeginScripts();
     void End(const std::function<bool(const LuaSandbox&)>& isMeant);
     void RemoveButtonsOf(const LuaSandbox& file) const;
     bool IsRunTypeActive(uint32_t runType) const;
-    void Load(LuaSandbox::Source source, std::vector<LuaSandbox*>& loaded);
+    void Expect(LuaSandbox::Source source);
     Proto_Lua_SaveData ShareToMessage() const;
 
     LuaEnvSetup& environment_;
@@ -56,8 +57,9 @@ class HostLuaContainer final : public Trackable {
     const std::string name_;
     const LuaRef share_;
     std::vector<std::unique_ptr<LuaSandbox>> files_;
-    std::set<std::string> missing_;  ///< functions of which its author was told
-    bool isOutdated_ = false;        // the endless game has begun, which has other scripts
+    std::vector<std::unique_ptr<LuaSandbox>> expected_;  // those that are still to be loaded
+    std::set<std::string> missing_;                      ///< functions of which its author was told
+    bool isOutdated_ = false;                            // the endless game has begun, which has other scripts
 };
 
 }  // namespace fg

@@ -25,13 +25,17 @@ class LuaSandbox final : public Trackable {
         uint32_t runType = 1;  ///< see EmbedScriptSettings
     };
 
+    /// What has come of a call. Later: it rests, and should be tried again.
+    enum class Outcome { Done, Failed, Later };
+
     LuaSandbox(LuaEnvSetup& environment, HostLuaContainer& container, Source source);
 
-    /// False, and told, when it has faults. What it orders right away counts the first time only; later it goes on with
-    /// what was ordered and known.
-    bool Start();
-    /// In the game that goes on, or in the level below of the same building.
-    bool HasRunBefore() const { return hasRunBefore_; }
+    /// Failed, and told, when it has faults. What it orders right away counts the first time only; later it goes on
+    /// with what was ordered and known.
+    Outcome Load();
+    /// Once it has been loaded: calls Init, or OnLoadFromSave if it has run before, in the game that goes on or in the
+    /// level below of the same building. Until that is done it has to be asked every frame.
+    void Begin();
     /// Not while it sets itself up again.
     bool TakesOrders() const { return !hasRunBefore_ || isSetUp_; }
 
@@ -41,10 +45,11 @@ class LuaSandbox final : public Trackable {
     bool HasFunction(const std::string& name) const;
     /// Not while this function rests, because it made the game stand still.
     bool MayCall(const std::string& function) const;
-    /// Nothing when it has no function of this name, or that failed. What it orders is done from the next frame on, and
-    /// follows the queue that has ordered the call.
-    std::optional<LuaValue> Call(const std::string& function, const std::vector<LuaValue>& arguments = {},
-                                 const ScriptCommandQueue* caller = nullptr);
+    /// Nothing when it has no function of this name, or that failed. What it orders is done from the next frame on.
+    std::optional<LuaValue> Call(const std::string& function, const std::vector<LuaValue>& arguments = {});
+    /// The same for calls that mustn't be lost. What it orders follows the queue that has ordered the call.
+    Outcome Try(const std::string& function, const std::vector<LuaValue>& arguments,
+                const ScriptCommandQueue* caller = nullptr, std::optional<LuaValue>* result = nullptr);
     /// Every frame.
     void Tick();
 
@@ -68,7 +73,8 @@ class LuaSandbox final : public Trackable {
     void CheckCapitals() const;
     std::string FileFor(const char* kind) const;
     std::string FileFor(const char* kind, const std::string& container) const;
-    bool Guard(const std::string& call, const std::function<void()>& run, const ScriptCommandQueue* caller = nullptr);
+    Outcome Guard(const std::string& call, const std::function<void()>& run,
+                  const ScriptCommandQueue* caller = nullptr);
     void Keep(std::unique_ptr<ScriptCommandQueue> queue);
     void OnDied(const Struct_DeadNotifyInfo& info);
     void LoadState();
@@ -82,7 +88,7 @@ class LuaSandbox final : public Trackable {
     std::vector<std::unique_ptr<ScriptCommandQueue>> queues_;
     std::vector<std::string> alerts_;  // some may be over
     const bool hasRunBefore_;
-    bool isSetUp_ = false;
+    bool isSetUp_ = false, hasBegun_ = false;
 };
 
 }  // namespace fg
