@@ -1,4 +1,5 @@
 #include <gtest/gtest.h>
+#include <sys/resource.h>
 
 #include <algorithm>
 #include <map>
@@ -133,6 +134,26 @@ TEST(Scripts, WhatHangsRestsWhileTheOthersGoOn) {
     EXPECT_GE(LinesWith(said, "wave  ").size(), 7u) << said;
     EXPECT_GE(LinesWith(said, "Hang takes too long").size(), 3u) << "it may try again\n" << said;
     EXPECT_LE(LinesWith(said, "Hang takes too long").size(), 4u) << "each time later\n" << said;
+}
+
+TEST(Scripts, LeaveTheGameItsTimeHoweverManyHang) {
+    const auto workOfPrograms = [] {
+        rusage usage{};
+        getrusage(RUSAGE_CHILDREN, &usage);
+        return usage.ru_utime.tv_sec;
+    };
+    ScriptedGame game("");
+    std::string commands = "enter play SingleMap_Defence_Lv1_v1\n";
+    for (const std::string kind : {"Big", "Bolt", "Infentry", "Pig", "Robot", "Skinny", "Spear", "Witcher"}) {
+        game.Script("Lua_Default_Goblin_" + kind, R"(
+            function Init() CMD("Callback", "Hang") CMD("Callback", "Init") end
+            function Hang() while true do end end
+        )");
+        commands += "create Goblin_" + kind + " 20 20 Default_GoodGuy\n";
+    }
+    const auto before = workOfPrograms();
+    EXPECT_EQ(game.Play(commands + "wait 10\nquit\n").exitCode, 0);
+    EXPECT_LT(workOfPrograms() - before, 15) << "each of them hangs for a second, several times";
 }
 
 TEST(Scripts, BeginForEachThingAlsoWhenTheFirstOneHangs) {

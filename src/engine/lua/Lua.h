@@ -60,6 +60,9 @@ class Lua {
     Lua(const Lua&) = delete;
     Lua& operator=(const Lua&) = delete;
 
+    /// In place of Limits::time, for calls that begin from now on.
+    void LimitTime(std::chrono::milliseconds time) { limits_.time = time; }
+
     /// For all files: "Name", or "Table.Name" as a part of a table.
     void Register(const std::string& name, Function function);
 
@@ -100,7 +103,7 @@ class Lua {
     LuaRef TakeRef();                                           // the topmost value of the stack
     [[noreturn]] void ThrowError(int status);
 
-    const Limits limits_;
+    Limits limits_;
     size_t bytes_ = 0;
     std::deque<Function> functions_;
     std::shared_ptr<lua_State> main_;
