@@ -96,9 +96,11 @@ TEST(Trains, GoOnInASavedGameAndServeAStationOnce) {
         state
         wait 3.2
         state
+        wait 110
+        state
     )",
                              {"--data", data.path.string()});
-    ASSERT_EQ(states.size(), 3u);
+    ASSERT_EQ(states.size(), 4u);
     constexpr int kAtStation = 3;
     for (int i : {0, 1}) {
         ASSERT_EQ(Trains(states[i]), 1u) << i;
@@ -107,6 +109,8 @@ TEST(Trains, GoOnInASavedGameAndServeAStationOnce) {
     EXPECT_EQ(states[2]["objects"]["Default_GoodGuy"].value("Gunman_Lv1", 0), 1) << "its script was told once";
     EXPECT_EQ(states[2]["stock"]["Default_GoodGuy"]["iron"], 5);
     EXPECT_LT(states[2]["trains"][0]["at"][0], states[0]["trains"][0]["at"][0]) << "on the way that it had come";
+    EXPECT_GT(states[3]["stock"]["Default_GoodGuy"]["iron"], 50) << "it comes back on its ring";
+    EXPECT_EQ(states[3]["objects"]["Default_GoodGuy"].value("Gunman_Lv1", 0), 10) << "no more than can stand there";
 }
 
 /// These shapes, one after the other, wherever they are offered.
