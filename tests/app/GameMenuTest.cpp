@@ -28,6 +28,7 @@ TEST(GameMenu, WhoPlaysAlonePausesSavesAndGoesOn) {
         state
         tap BtnGroup/Btn_Save
         until 1 tree "Saved"
+        tap Btn_NowPlay
         tap TopRightBar/Btn_Setting
         wait 1
         state
@@ -51,7 +52,7 @@ TEST(GameMenu, WhoPlaysAlonePausesSavesAndGoesOn) {
     EXPECT_EQ(games[0]["time"], games[1]["time"]) << "stands still";
     EXPECT_EQ(games[2]["day"], 1);
     EXPECT_EQ(games[2]["gold"], 550) << "a day's income";
-    EXPECT_GT(games[4]["time"], games[3]["time"]) << "goes on when the menu is closed";
+    EXPECT_GT(games[4]["time"], games[3]["time"]) << "resumes, even if it was paused before the menu came";
     EXPECT_GE(games[5]["time"], games[2]["time"]) << "is there again";
 }
 

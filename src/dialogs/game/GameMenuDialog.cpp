@@ -34,7 +34,10 @@ GameMenuDialog::GameMenuDialog() : FGDialog("popups/GameMenu") {
     ChildNode("Core/Group/Btn_Save").SetActive(LeftGame::CanSave());
     ChildNode("Core/Group/Btn_Load").SetActive(hasSaves && !Net::Get().HasRemoteClients());  // it ends for friends
     OnClick("Core/CloseBtn", &GameMenuDialog::Close);
-    OnClick("Core/Group/Btn_Continue", &GameMenuDialog::Close);
+    OnClick("Core/Group/Btn_Continue", [this] {
+        if (auto* time = GameFacade::Find<GameTimeTicker>()) time->ResumePaused(PauseReason::Button);
+        Close();
+    });
     OnClick("Core/Group/Btn_Save", [this] {
         RenameableListDialog::Show();
         Close();
