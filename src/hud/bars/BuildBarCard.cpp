@@ -66,7 +66,8 @@ void BuildBarCard::Refresh() {
     const ResourceAmounts price = costs.GetCostFor(self.influenceID, metaID_);
     const char* refusal = isStored_ ? nullptr : costs.Shortage(self.influenceID, price);
     ButtonAt(root_, "Btn_Build").SetInteractable(!refusal);
-    Widget<UiRect>(root_, "Btn_Build/Btn_Help").SetAlpha(1);  // one can always read about it
+    // One can always read about it, and what it costs
+    for (const char* part : {"Btn_Build/Btn_Help", "Btn_Build/PriceTF"}) Widget<UiRect>(root_, part).SetAlpha(1);
     NodeAt(root_, "Reason").SetActive(refusal);
     if (refusal) Widget<Text>(root_, "Reason/TF").SetText(MetaI18N::Translate(refusal));
     Widget<Text>(root_, "Btn_Build/PriceTF")

@@ -201,6 +201,7 @@ void OperateBar::Refresh(const Offer& offer, const OSOHost& host) {
     if (refusal) Widget<Text>(button, "Reason/MsgTF").SetText(MetaI18N::Translate(refusal));
     const std::string price = offer.action->Price(host);
     NodeAt(button, "Bg/Num").SetActive(!price.empty());
+    Widget<UiRect>(button, "Bg/Num").SetAlpha(1);  // whoever lacks something reads how much it takes
     Widget<Text>(button, "Bg/Num/TF").SetText(price);
     offer.action->Refresh(button, host);
 }
