@@ -170,6 +170,29 @@ TEST(Scripts, BeginForEachThingAlsoWhenTheFirstOneHangs) {
     EXPECT_EQ(LinesWith(result.output + result.complaints, "begins").size(), 2u) << result.complaints;
 }
 
+TEST(Scripts, SendNothingTwiceWhenTheGameIsSavedBeforeTheyGoOn) {
+    ScriptedGame game("");
+    game.Script("Lua_Default_Goblin_Big", R"(
+        function Init()
+            number = LowAPI.GetObjectCount("Default_GoodGuy", "Goblin_Big")
+            CMD("Wait", "Delay", 10)
+            CMD("Log", "wave", number)
+        end
+        function OnLoadFromSave()
+            while number == 1 do end  -- the second one has to wait
+        end
+    )");
+    const std::string create = "create Goblin_Big 20 20 Default_GoodGuy\nwait 0.5\n";
+    const std::string save = "tap BtnGroup/Btn_Save 2\nuntil 2 tree Saved\nquit\n";
+    const std::string load = "enter play SingleMap_Defence_Lv1_v1 save=last\n";
+    game.Play("enter play SingleMap_Defence_Lv1_v1\n" + create + create + "wait 9.3\n" + save);
+    const ProgramResult waiting = game.Play(load + "tap Wiki/Core/CloseBtn 5\n" + save);
+    EXPECT_EQ(waiting.exitCode, 0) << waiting.complaints;
+    const ProgramResult last = game.Play(load + "wait 5\nquit\n");
+    const std::string said = waiting.output + waiting.complaints + last.output + last.complaints;
+    EXPECT_EQ(LinesWith(said, "wave  2").size(), 1u) << said;
+}
+
 TEST(Scripts, OfObjectsBeginOnceBeforeTheMapsAndBeforeWhatIsSentToThem) {
     ScriptedGame game(R"(
         function Init()

@@ -50,7 +50,7 @@ class LuaSandbox final : public Trackable {
     /// The same for calls that mustn't be lost. What it orders follows the queue that has ordered the call.
     Outcome Try(const std::string& function, const std::vector<LuaValue>& arguments,
                 const ScriptCommandQueue* caller = nullptr, std::optional<LuaValue>* result = nullptr);
-    /// Every frame.
+    /// Every frame: goes on with what was ordered, once it has begun.
     void Tick();
 
     const std::string& Name() const { return source_.name; }
@@ -78,6 +78,7 @@ class LuaSandbox final : public Trackable {
     void Keep(std::unique_ptr<ScriptCommandQueue> queue);
     void OnDied(const Struct_DeadNotifyInfo& info);
     void LoadState();
+    void KeepState();
     Proto_Lua_SaveData VariablesToMessage() const;
     Proto_Lua_CMD_Context_SaveRoot QueuesToMessage() const;
 
