@@ -26,7 +26,9 @@ class FowActorStatusProvider final : public OSOComponent {
 
     /// The side has never seen that building, which has come since the game began.
     bool IsNewTo(Side side) const { return std::ranges::find(strangers_, side) != strangers_.end(); }
-    void SetNewTo(Side side) { strangers_.push_back(side); }
+    void SetNewTo(Side side) {
+        if (!IsNewTo(side)) strangers_.push_back(side);
+    }
 
   private:
     bool IsFriend(Side side) const;
