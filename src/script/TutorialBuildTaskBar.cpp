@@ -15,6 +15,7 @@
 #include "ui/widget/FGButton.h"
 #include "ui/widget/IconSpriteResolver.h"
 #include "ui/widget/Widgets.h"
+#include "world/influence/InfluenceManager.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
 #include "world/objects/components/OSO_CP_BuildState.h"
@@ -27,6 +28,13 @@ namespace {
 ShareBB_Vector3Int& ProgressOf(const TutorialBuildTaskBar::Task& task) {
     ShareBB_Table& game = GameFacade::Find<OSOPropertyReader>()->globalTable;
     return game.GetOrCreate(PropertyKey<ShareBB_Vector3Int>("Key_Task_" + task.metaID + "_" + task.answer.function));
+}
+
+/// Friends help, also those on another side.
+bool IsByPlayers(const OSOHost& building) {
+    const auto& sides = *GameFacade::Find<InfluenceManager>();
+    const Side side = building.Container().ShiLi_Side();
+    return sides.IsPlayed(side) && !sides.IsHostile(sides.SelfSide(), side);
 }
 
 }  // namespace
@@ -76,7 +84,8 @@ void TutorialBuildTaskBar::SetBuilt(int built) {
 
 int TutorialBuildTaskBar::CountSites() const {
     return static_cast<int>(std::ranges::count_if(GameFacade::Find<OSOServices>()->hosts.All(), [&](OSOHost* host) {
-        if (host->Container().MetaID() != task_.metaID || !host->IsOwn()) return false;  // the kind first: it is quick
+        if (host->Container().MetaID() != task_.metaID || !IsByPlayers(*host))
+            return false;  // the kind first: it is quick
         const auto* site = host->TryGetComponent<OSO_CP_BuildState>();
         return site && site->IsUnderConstruction();
     }));
@@ -114,7 +123,7 @@ void TutorialBuildTaskBar::Tick() {
 
 void TutorialBuildTaskBar::OnBuildingFinished(OSOHost* building) {
     if (isDone_ || !panel_ || task_.goal != Goal::Build) return;
-    if (building->Container().MetaID() == task_.metaID && building->IsOwn()) SetBuilt(built_ + 1);
+    if (building->Container().MetaID() == task_.metaID && IsByPlayers(*building)) SetBuilt(built_ + 1);
     if (built_ >= task_.count) return Finish();
     RefreshText();
 }
