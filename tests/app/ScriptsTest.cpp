@@ -142,7 +142,10 @@ TEST(Scripts, LeaveTheGameItsTimeHoweverManyHang) {
         getrusage(RUSAGE_CHILDREN, &usage);
         return usage.ru_utime.tv_sec;
     };
-    ScriptedGame game("");
+    ScriptedGame game(R"(
+        function Init() CMD("Wait", "Delay", 5) CMD("Callback", "Work") end
+        function Work() for i = 1, 50000000 do end print("worked") end
+    )");
     std::string commands = "enter play SingleMap_Defence_Lv1_v1\n";
     for (const std::string kind : {"Big", "Bolt", "Infentry", "Pig", "Robot", "Skinny", "Spear", "Witcher"}) {
         game.Script("Lua_Default_Goblin_" + kind, R"(
@@ -152,8 +155,10 @@ TEST(Scripts, LeaveTheGameItsTimeHoweverManyHang) {
         commands += "create Goblin_" + kind + " 20 20 Default_GoodGuy\n";
     }
     const auto before = workOfPrograms();
-    EXPECT_EQ(game.Play(commands + "wait 10\nquit\n").exitCode, 0);
+    const ProgramResult result = game.Play(commands + "wait 10\nquit\n");
+    EXPECT_EQ(result.exitCode, 0) << result.complaints;
     EXPECT_LT(workOfPrograms() - before, 15) << "each of them hangs for a second, several times";
+    EXPECT_EQ(LinesWith(result.output + result.complaints, "worked").size(), 1u) << "others may take their time";
 }
 
 TEST(Scripts, BeginForEachThingAlsoWhenTheFirstOneHangs) {

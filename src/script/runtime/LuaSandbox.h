@@ -25,7 +25,7 @@ class LuaSandbox final : public Trackable {
         uint32_t runType = 1;  ///< see EmbedScriptSettings
     };
 
-    /// What has come of a call. Later: it rests, or others have left it too little time; then it should be tried again.
+    /// What has come of a call. Later: it rests, or others have taken the frame; it should be tried again.
     enum class Outcome { Done, Failed, Later };
 
     LuaSandbox(LuaEnvSetup& environment, HostLuaContainer& container, Source source);

@@ -8,13 +8,6 @@
 #include "engine/os/System.h"
 
 namespace fg {
-namespace {
-
-constexpr std::chrono::milliseconds kUnnoticed(50);  // players hardly feel that
-constexpr double kHung = 25, kSlowed = 15;           // seconds until a script is forgiven that
-constexpr double kPatience = 100;                    // seconds; one function alone never has as much to be forgiven
-
-}  // namespace
 
 ScriptWatch::Turn::Turn(ScriptWatch& watch, const std::string& worker)
     : watch_(watch), worker_(worker), outerWork_(std::exchange(watch.innerWork_, {})), begin_(WorkTime()) {}
@@ -25,8 +18,13 @@ ScriptWatch::Turn::~Turn() {
     watch_.innerWork_ = outerWork_ + all;
 }
 
+/// Whoever did well for some minutes is as good as new.
 ScriptWatch::Frame& ScriptWatch::ThisFrame() {
-    if (frame_.number != Clock::Get().Frame()) frame_ = {.number = Clock::Get().Frame()};
+    constexpr double kForgiven = 300;
+    if (frame_.number == Clock::Get().Frame()) return frame_;
+    frame_ = {.number = Clock::Get().Frame()};
+    const double longAgo = Clock::Get().RealNow() - kForgiven;
+    std::erase_if(rests_, [longAgo](const auto& rest) { return rest.second.end < longAgo; });
     return frame_;
 }
 
@@ -36,23 +34,23 @@ double ScriptWatch::Now() {
 }
 
 bool ScriptWatch::MayRun(const std::string& worker) {
-    const auto rest = rests_.find(worker);
-    return rest == rests_.end() || (Now() >= rest->second.end && !ThisFrame().hasHung);
-}
-
-std::chrono::milliseconds ScriptWatch::TimeForCall() {
-    using std::chrono::milliseconds;
     constexpr Time kLongestFrame = std::chrono::seconds(3);
-    constexpr milliseconds kLeast(2);
-    const milliseconds most = forgivenAt_ - Now() > kPatience ? kUnnoticed : kWholeTime;
-    const Time left = kLongestFrame - ThisFrame().work;
-    return std::clamp(std::chrono::duration_cast<milliseconds>(left / 2), kLeast, most);
+    const Frame& frame = ThisFrame();
+    if (frame.work >= kLongestFrame) return false;
+    const auto rest = rests_.find(worker);
+    return rest == rests_.end() || (Now() >= rest->second.end && !frame.hasHung);
 }
 
-bool ScriptWatch::NoteTimeout(const std::string& worker, std::chrono::milliseconds time) {
+std::chrono::milliseconds ScriptWatch::TimeForCall(const std::string& worker) {
+    constexpr std::chrono::milliseconds kUsual(1000), kUnnoticed(50);  // players hardly feel that
+    constexpr size_t kSeveral = 3;
+    constexpr size_t kMany = 10;  // then nobody knows how many more will hang
+    return rests_.size() >= (rests_.contains(worker) ? kSeveral : kMany) ? kUnnoticed : kUsual;
+}
+
+bool ScriptWatch::NoteTimeout(const std::string& worker) {
     constexpr double kLongest = 30;  // seconds, for one in which the game stands still
     ThisFrame().hasHung = true;
-    if (time > kUnnoticed) forgivenAt_ = std::max(forgivenAt_, Now()) + kHung;
     return LetRest(worker, kLongest);
 }
 
@@ -61,12 +59,10 @@ void ScriptWatch::Forget(const std::string& script) {
                   [&](const auto& rest) { return rest.first == script || rest.first.starts_with(script + ":"); });
 }
 
-/// For 2 seconds, then 4, 8 and so on. Whoever did well for some minutes begins anew.
+/// For 2 seconds, then 4, 8 and so on.
 bool ScriptWatch::LetRest(const std::string& worker, double longest) {
-    constexpr double kForgiven = 300;
     const double now = Now();
     Rest& rest = rests_[worker];
-    if (now > rest.end + kForgiven) rest.times = 0;
     const double seconds = std::min(longest, std::exp2(++rest.times));
     rest.end = std::max(rest.end, now + seconds);
     FGLog::LogWarning("{} takes too long, and rests for {} s", worker, seconds);
@@ -90,7 +86,6 @@ void ScriptWatch::Count(const std::string& worker, Time work) {
     const std::string& slowest =
         std::ranges::max_element(work_, {}, [](const auto& each) { return each.second; })->first;
     if (LetRest(slowest, kLongestRest)) slowest_ = slowest;
-    forgivenAt_ = std::max(forgivenAt_, now) + kSlowed;
     countedUntil_ = 0;
 }
 

@@ -27,14 +27,13 @@ class ScriptWatch {
         const std::chrono::nanoseconds begin_;
     };
 
-    static constexpr std::chrono::milliseconds kWholeTime{1000};
-
-    /// Not while it rests. Those that had to rest before take turns: only one of them hangs in a frame.
+    /// Not while it rests, nor when scripts have taken seconds of this frame. Those that had to rest before take turns:
+    /// only one of them hangs in a frame.
     bool MayRun(const std::string& worker);
-    /// For a call that begins now: less than kWholeTime when others have taken seconds of this frame, or many hang.
-    std::chrono::milliseconds TimeForCall();
-    /// A call of it had to be ended after this time. True for the first time in a while.
-    bool NoteTimeout(const std::string& worker, std::chrono::milliseconds time);
+    /// For a call that begins now: a second. While several hang, those have only a moment, and while many do, all have.
+    std::chrono::milliseconds TimeForCall(const std::string& worker);
+    /// A call of it had to be ended. True for the first time in a while.
+    bool NoteTimeout(const std::string& worker);
     /// The script has been changed, and may try again.
     void Forget(const std::string& script);
     /// Who has begun to rest since the last call for slowing the game, as far as that is new; empty for nobody.
@@ -58,12 +57,11 @@ class ScriptWatch {
     bool LetRest(const std::string& worker, double longest);
     void Count(const std::string& worker, Time work);
 
-    std::map<std::string, Rest> rests_;  // of those that have made trouble
+    std::map<std::string, Rest> rests_;  // of those that have made trouble in the last minutes
     std::map<std::string, Time> work_;   // since some seconds
     Time allWork_{}, innerWork_{};
     Frame frame_;
     double countedUntil_ = 0;  // real time
-    double forgivenAt_ = 0;    // real time, for all that scripts have done wrong
     std::string slowest_;
 };
 
