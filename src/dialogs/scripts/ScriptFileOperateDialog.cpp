@@ -5,6 +5,7 @@
 #include "services/maps/ScriptSources.h"
 #include "ui/dialog/FGDialogManager.h"
 #include "ui/popups/ConfirmDialog.h"
+#include "ui/popups/FloatingToast.h"
 #include "ui/widget/FGButton.h"
 
 namespace fg {
@@ -26,8 +27,11 @@ ScriptFileOperateDialog::ScriptFileOperateDialog(const VirtualFolderDiskStore::S
         ScriptFilePicker::Show(ScriptFilePicker::Result::Unowned(follow));
     });
     Offer("Core/Group/Btn_Free", [script] { ScriptSources::Follow(*script, {}); });
-    OfferCopy(StorageArea::Runtime,
-              [script](const FolderPtr& folder) { VirtualFolderDiskStore::DuplicateTextFile(*script, folder); });
+    OfferCopy(StorageArea::Runtime, [script](const FolderPtr& folder) {
+        const bool isCopied = VirtualFolderDiskStore::DuplicateTextFile(*script, folder) != nullptr;
+        const bool isElsewhere = script->area != StorageArea::Runtime;  // than the list that the player sees
+        if (isCopied && isElsewhere) FloatingToast::ShowLocalized("Scripts/Copied");
+    });
     Offer("Core/Group/Btn_Library", [script] { VirtualFolderDiskStore::MoveToLibrary(*script); });
     OfferAfter("Core/Group/Btn_Delete", "Scripts/ConfirmDelete", [script] {
         EmbedScriptSettings::RemoveEverywhere(script->desc.guid());
