@@ -40,7 +40,7 @@ bool TargetFilter::Admits(const DamageTarget& target) const {
     const Struct_OSO_Type& type = target.OSO_Type();
     if (target.IsUnit() ? (type.unitInfo.isFlyUnit && !flyers) || (type.unitInfo.isUndead && !undead) : unitsOnly)
         return false;
-    if (walls == (target.IsWall() ? Walls::Never : Walls::Only)) return false;
+    if (!walls && target.IsWall()) return false;
     if (!trains && type.unitInfo.unitType == Enum_UnitType::Train) return false;
     if (attackableOnly && relation != Relation::Ally && !target.IsAttackable_Regular()) return false;
     if (relation != Relation::Anybody) {

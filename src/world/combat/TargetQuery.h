@@ -8,7 +8,6 @@ namespace fg {
 /// Whom a query wants.
 struct TargetFilter {
     enum class Relation { Anybody, Hostile, Ally };
-    enum class Walls { Too, Never, Only };
 
     Side side = kNoSide;  ///< who asks; needed unless anybody will do
     Relation relation = Relation::Hostile;
@@ -17,7 +16,7 @@ struct TargetFilter {
     bool undead = true;
     bool unitsOnly = false;
     bool woundedOnly = false;
-    Walls walls = Walls::Too;
+    bool walls = true;
     bool trains = true;
     bool decoys = true;  ///< also those who are only there for whom they draw
     uint32_t exceptUniqueID = 0;

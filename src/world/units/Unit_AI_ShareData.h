@@ -46,6 +46,12 @@ class Unit_AI_ShareData final : public OSOComponent, public IOnBeatenListener {
     Vec3 Position() const;
     /// Where it can stand within so many tiles of the place; null when there is none, or somebody stands there.
     std::optional<Vec3> FindRoom(Vec3 place, float radius) const;
+    /// So that those who stand side by side make one hole, and not a scratch each. Null when there is none.
+    DamageTarget* FindWeakestBuildingInReach() const;
+    bool Strikes() const;  ///< false for whoever comes for something else than a fight
+    /// Walls hold up whoever fights on foot, but on its march not one after the other. On tower-defence maps they only
+    /// close ways.
+    bool StopsAtWalls() const;
     const Struct_OSO_Type& OSOType() const;
     bool IsFlyer() const { return !OSOType().unitInfo.IsUseGroundNav(); }  ///< its ways lead over water
     const char* Graph() const;                                             ///< on which it finds them
@@ -60,7 +66,7 @@ class Unit_AI_ShareData final : public OSOComponent, public IOnBeatenListener {
     AttackOrderValue attackOrder;
     Ref<DamageTarget> currentAttackTarget;  ///< at whom it strikes; empty while it doesn't fight
     double lastBeatenTime = kNever;         ///< game time
-    double lastHeldUpTime = kNever;         ///< game time: by walls
+    double lastHeldUpTime = kNever;         ///< game time: by a wall, or whatever else closed its way
     HitInfo lastHitInfo;
 
     /// Among those who live: a game may have only so many who came with a team.

@@ -1,7 +1,6 @@
 #include "engine/base/Random.h"
 #include "engine/frame/Clock.h"
 #include "world/combat/OSO_CP_AttackProperty.h"
-#include "world/combat/OSO_CP_Blood.h"
 #include "world/combat/TargetQuery.h"
 #include "world/objects/containers/Mono_OSO_Container_Core.h"
 #include "world/terrain/PathfindingSetup.h"
@@ -41,7 +40,7 @@ class AIBehaviour_AttackNearestBlockBox final : public UnitAIBehaviour {
     }
     void OnTaskFinished(UnitAITask::State state) override {
         if (state == UnitAITask::State::Arrived) {
-            TakeWeakestInReach();
+            Unit().GetTarget(TargetSlot::BlockBox).SetAttackable(Unit().FindWeakestBuildingInReach());
             SwitchToTask(attack_);
         }
         if (state == UnitAITask::State::OutOfRange) SwitchToTask(*walk_);
@@ -87,18 +86,6 @@ class AIBehaviour_AttackNearestBlockBox final : public UnitAIBehaviour {
         TargetQuery::OnWay(from, to, kBreadth, {.side = Unit().Container().ShiLi_Side()}, found);
         return FirstBuilding(found);
     }
-    /// So that those who stand side by side make one hole, and not a scratch each.
-    void TakeWeakestInReach() {
-        TargetList near;
-        TargetQuery::InCircle(Unit().Position(), Unit().AttackProperty().AttackRange(),
-                              {.side = Unit().Container().ShiLi_Side()}, near);
-        DamageTarget* weakest = Unit().AttackableIn(TargetSlot::BlockBox);
-        for (DamageTarget* target : near) {
-            if (!target->IsUnit() && LifeOf(*target) < LifeOf(*weakest)) weakest = target;
-        }
-        Unit().GetTarget(TargetSlot::BlockBox).SetAttackable(weakest);
-    }
-    static int LifeOf(const DamageTarget& target) { return target.Blood() ? target.Blood()->NowBlood() : 0; }
     /// Enough others are at that one already. Without another one it waits.
     void TakeNextOne() {
         constexpr float kNear = 6;

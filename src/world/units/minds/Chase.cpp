@@ -15,8 +15,7 @@ constexpr double kGivesUpFor = 2.5;     ///< seconds, in which it goes on with w
 class Chase : public UnitAIBehaviour {
   public:
     /// `origin` is from where it looks and measures ways.
-    Chase(TargetSlot target, std::optional<TargetSlot> origin, TargetFilter::Walls walls)
-        : target_(target), origin_(origin), walls_(walls) {}
+    Chase(TargetSlot target, std::optional<TargetSlot> origin) : target_(target), origin_(origin) {}
 
     void Begin() override {
         const float view = Unit().AttackProperty().ViewRange();
@@ -24,7 +23,7 @@ class Chase : public UnitAIBehaviour {
                                                                .searchRadius = view,
                                                                .loseDistance = view + kLosesBehind,
                                                                .center = origin_,
-                                                               .walls = walls_});
+                                                               .walls = GoesForWalls()});
         walk_.emplace(UnitAITask_MoveToAimPos::Settings{
             .target = target_, .arriveDistance = 0, .maxPathLength = view * kLongestDetour, .origin = origin_});
     }
@@ -44,7 +43,8 @@ class Chase : public UnitAIBehaviour {
     void OnTaskFinished(UnitAITask::State state) override {
         if (state != UnitAITask::State::TooFar) return;
         nextLook_ = Clock::Get().Now() + kGivesUpFor;
-        Unit().lastHeldUpTime = Clock::Get().Now();
+        const DamageTarget* enemy = Unit().AttackableIn(target_);
+        if (enemy && enemy->IsWall()) Unit().lastHeldUpTime = Clock::Get().Now();
     }
     void SwitchOut() override {
         UnitAIBehaviour::SwitchOut();
@@ -52,6 +52,8 @@ class Chase : public UnitAIBehaviour {
     }
 
   private:
+    /// Not whoever has a post, or somebody to follow.
+    virtual bool GoesForWalls() const { return false; }
     bool IsNear() const { return probe_.Length() < seeker_->SearchRadius() * kLongestDetour; }
     void Forget() {
         seeker_->ClearTarget();
@@ -60,7 +62,6 @@ class Chase : public UnitAIBehaviour {
 
     const TargetSlot target_;
     const std::optional<TargetSlot> origin_;
-    const TargetFilter::Walls walls_;
     std::optional<Unit_AI_TargetSeeker> seeker_;
     std::optional<UnitAITask_MoveToAimPos> walk_;
     PathProbe probe_;
@@ -68,13 +69,19 @@ class Chase : public UnitAIBehaviour {
 };
 
 struct MoveToInViewEnemyBehaviour final : Chase {
-    MoveToInViewEnemyBehaviour() : Chase(TargetSlot::InView, std::nullopt, TargetFilter::Walls::Too) {}
+    MoveToInViewEnemyBehaviour() : Chase(TargetSlot::InView, std::nullopt) {}
+    bool GoesForWalls() const override { return true; }
 };
 REGISTER_KIND(UnitAIBehaviour, MoveToInViewEnemyBehaviour, "ChaseInView");
 
-/// Whoever comes near what it guards. It doesn't leave its post for a wall.
+struct ChaseBesideHero final : Chase {
+    ChaseBesideHero() : Chase(TargetSlot::InView, std::nullopt) {}
+};
+REGISTER_KIND(UnitAIBehaviour, ChaseBesideHero, "ChaseBesideHero");
+
+/// Whoever comes near what it guards.
 struct AIBehaviour_GuardPoint final : Chase {
-    AIBehaviour_GuardPoint() : Chase(TargetSlot::NearGuardPoint, TargetSlot::GuardPoint, TargetFilter::Walls::Never) {}
+    AIBehaviour_GuardPoint() : Chase(TargetSlot::NearGuardPoint, TargetSlot::GuardPoint) {}
 };
 REGISTER_KIND(UnitAIBehaviour, AIBehaviour_GuardPoint, "GuardPoint");
 

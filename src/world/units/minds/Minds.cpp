@@ -16,8 +16,7 @@ Names BehavioursOf(MindType type) {
                     "GuardPoint",      "MoveToGuardPoint",      "AttackWall", "IdleStand"};
         case MindType::Marching:
             if (CurrentMapMode() == MapMode::TD)
-                return {"Skill",     "Attack",     "AttractedAttack", "BreakThrough",
-                        "GetAcross", "AttackWall", "March",           "IdleStand"};
+                return {"Skill", "Attack", "AttractedAttack", "BreakThrough", "GetAcross", "March", "IdleStand"};
             return {"Skill",      "Attack",      "AttractedAttack", "BreakThrough", "GetAcross",
                     "AttackWall", "ChaseInView", "March",           "RestUnseen"};
         case MindType::Guarding:
@@ -26,8 +25,8 @@ Names BehavioursOf(MindType type) {
         case MindType::Standing:
             return {"Attack", "AttractedAttack", "AttackWall", "IdleStand"};
         case MindType::Accompanying:
-            return {"CatchUp",    "Skill",       "Attack", "AttractedAttack",
-                    "AttackWall", "ChaseInView", "Follow", "IdleStand"};
+            return {"CatchUp",         "Skill",  "Attack",     "AttractedAttack",
+                    "ChaseBesideHero", "Follow", "AttackWall", "IdleStand"};
     }
     FGLog::LogError("Error_27997: {}", static_cast<int>(type));
     return {"MoveAround"};

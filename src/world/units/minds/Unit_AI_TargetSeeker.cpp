@@ -2,6 +2,7 @@
 
 #include "engine/base/Random.h"
 #include "engine/frame/Clock.h"
+#include "world/combat/TargetQuery.h"
 #include "world/objects/containers/Mono_OSO_Container_Core.h"
 
 namespace fg {
@@ -40,23 +41,15 @@ bool Unit_AI_TargetSeeker::NeedsNewTarget() const {
            glm::distance(unit_.Position(), unit_.GetTarget(settings_.slot).GetPosition()) > settings_.loseDistance;
 }
 
-/// Whoever marches is held up by one of them, not by each that stands beside its way.
-bool Unit_AI_TargetSeeker::PassesWalls() const {
-    constexpr double kGoesOnFor = 15;
-    return unit_.attackOrder.isHaveData && Clock::Get().Now() - unit_.lastHeldUpTime < kGoesOnFor;
-}
-
 DamageTarget* Unit_AI_TargetSeeker::Find() const {
-    using Walls = TargetFilter::Walls;
     if (settings_.center && !unit_.HasTarget(*settings_.center)) return nullptr;
-    if (settings_.walls == Walls::Only && PassesWalls()) return nullptr;
     const Vec3 center = settings_.center ? unit_.GetTarget(*settings_.center).GetPosition() : unit_.Position();
     const Side side = unit_.Container().ShiLi_Side();
     const Struct_OSO_Type& type = unit_.OSOType();
     const bool isHero = type.unitInfo.IsHero();
     const TargetFilter filter{.side = side,
                               .flyers = type.isCanAttackFlyUnit,
-                              .walls = PassesWalls() ? Walls::Never : settings_.walls,
+                              .walls = settings_.walls && unit_.StopsAtWalls(),
                               .trains = type.isCanAttackFlyUnit,  // whoever only strikes never catches one
                               .decoys = isHero};
     DamageTarget* found = isHero ? NearestInCircle(unit_.Position(), center, settings_.searchRadius, filter)

@@ -1,5 +1,4 @@
 #pragma once
-#include "world/combat/TargetQuery.h"
 #include "world/units/Unit_AI_ShareData.h"
 
 namespace fg {
@@ -13,7 +12,7 @@ class Unit_AI_TargetSeeker {
         float loseDistance = 0;  ///< tiles: whoever is further away is forgotten
         /// Round whom or what it looks; round the unit itself when left out.
         std::optional<TargetSlot> center;
-        TargetFilter::Walls walls = TargetFilter::Walls::Never;
+        bool walls = false;        ///< also those, as long as it stops at them
         bool isWallFirst = false;  ///< a wall that stands before the enemy is the target
     };
 
@@ -28,7 +27,6 @@ class Unit_AI_TargetSeeker {
 
   private:
     bool NeedsNewTarget() const;
-    bool PassesWalls() const;
     DamageTarget* Find() const;
 
     Unit_AI_ShareData& unit_;
