@@ -16,7 +16,7 @@ namespace {
 /// When its march is stopped by walls, block boxes or houses, it tears down the first of them that stands where the way
 /// would lead without them, until there is a way.
 class AIBehaviour_AttackNearestBlockBox final : public UnitAIBehaviour {
-    bool IsPossible() const override { return Unit().AttackAgent() && !Unit().IsFlyer(); }
+    bool IsPossible() const override { return Unit().Strikes() && !Unit().IsFlyer(); }
     void Begin() override {
         constexpr float kWellInReach = 0.1f;
         const float range = Unit().AttackProperty().AttackRange();

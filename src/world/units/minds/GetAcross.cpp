@@ -1,3 +1,4 @@
+#include "core/scene/MapMode.h"
 #include "engine/base/Random.h"
 #include "engine/frame/Clock.h"
 #include "world/combat/TargetQuery.h"
@@ -56,12 +57,13 @@ class AIBehaviour_GetAcross final : public UnitAIBehaviour {
         isFound_ = isFence || now - closedSince_ > kAtLast;
     }
 
-    /// What its enemies have built will be torn down.
+    /// What its enemies have built will be torn down, but on defence maps nobody does that for whoever never strikes.
     bool IsForOthersToOpen() const {
         constexpr float kBreadth = 1.6f;
+        if (!Unit().Strikes()) return CurrentMapMode() == MapMode::TD;
         TargetList enemies;
         TargetQuery::OnWay(Unit().Position(), place_, kBreadth, {.side = Unit().Container().ShiLi_Side()}, enemies);
-        return (!isOverWalls_ && !Unit().AttackAgent()) || !std::ranges::all_of(enemies, &DamageTarget::IsUnit);
+        return !std::ranges::all_of(enemies, &DamageTarget::IsUnit);
     }
 
     Vec3 place_{0};
