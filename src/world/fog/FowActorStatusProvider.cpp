@@ -24,7 +24,7 @@ void FowActorStatusProvider::OnBegin(const OSOInitContext&) {
     BuildFootprint::ForEachMapTile(
         Services().terrain.Grid(), Container().BuildSize(), origin, Root().Yaw(),
         [this](IVec2, IVec2 tile, const TileInfo&) { ground_ = ground_.Unite(GridRect::Between(tile, tile)); });
-    if (!Services().hosts.IsGameStarted()) return;
+    if (!GameFacade::Find<FogOfWarManager>() || !Services().hosts.IsGameStarted()) return;
     for (Side side = 0; side < GameFacade::Find<InfluenceManager>()->All().size(); ++side) SetNewTo(side);
 }
 
