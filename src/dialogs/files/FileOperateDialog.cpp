@@ -4,7 +4,9 @@
 #include "dialogs/files/FolderChoiceDialog.h"
 #include "dialogs/files/VirtualFolderListing.h"
 #include "engine/ui/text/Text.h"
+#include "engine/ui/text/Texts.h"
 #include "ui/popups/ConfirmDialog.h"
+#include "ui/popups/FloatingToast.h"
 #include "ui/popups/TextEditDialog.h"
 #include "ui/popups/TextInputDialog.h"
 
@@ -30,11 +32,13 @@ void FileOperateDialog::Offer(std::string_view button, std::function<void()> act
 
 // The next dialog outlives this one, so its answers belong to whoever wants to hear of the change.
 
-void FileOperateDialog::OfferCopy(StorageArea area, std::function<void(const FolderPtr&)> copy) {
-    OnClick("Core/Group/Btn_Clone", [this, area, copy = std::move(copy)] {
+void FileOperateDialog::OfferCopy(StorageArea area, std::string key, std::function<bool(const FolderPtr&)> copy) {
+    OnClick("Core/Group/Btn_Clone", [this, area, key = std::move(key), copy = std::move(copy)] {
         Close();
-        const auto act = [copy, onChanged = onChanged_](const FolderPtr& folder) {
-            copy(folder);
+        const auto act = [key, copy, onChanged = onChanged_](const FolderPtr& folder) {
+            if (!copy(folder)) return;
+            const std::string text = Texts::Get().Find(folder ? key + "ToFolder" : key);
+            FloatingToast::Show(folder ? Texts::Fill(text, "{}", folder->name) : text, Color());
             onChanged();
         };
         FolderChoiceDialog::ShowForCopy(area, Callback<const FolderPtr&>::Unowned(act));

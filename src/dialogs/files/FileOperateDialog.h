@@ -16,8 +16,9 @@ class FileOperateDialog : public FGDialog {
 
     /// Does it and tells that the file has changed. The dialog closes first.
     void Offer(std::string_view button, std::function<void()> action);
-    /// Copies it into the folder that the player chooses in this area.
-    void OfferCopy(StorageArea area, std::function<void(const FolderPtr&)> copy);
+    /// Copies it into the folder that the player chooses in this area, and says where the copy is: the text `key`, or
+    /// `key`ToFolder with the folder's name. `copy` is false when it fails.
+    void OfferCopy(StorageArea area, std::string key, std::function<bool(const FolderPtr&)> copy);
     /// The same as Offer, once the player has said yes to a question with the file's name in it.
     void OfferAfter(std::string_view button, std::string questionKey, std::function<void()> action);
 

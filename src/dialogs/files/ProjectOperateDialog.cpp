@@ -2,20 +2,16 @@
 
 #include "core/scene/GameFacade.h"
 #include "dialogs/files/ProjectPicturePicker.h"
-#include "engine/ui/text/Texts.h"
 #include "services/maps/published/LocalModStore.h"
 #include "ui/dialog/FGDialogManager.h"
-#include "ui/popups/FloatingToast.h"
 #include "ui/widget/FGButton.h"
 
 namespace fg {
 
 ProjectOperateDialog::ProjectOperateDialog(const VirtualFolderListing::ProjectPtr& project, Callback<> onChanged)
     : FileOperateDialog("files/ProjectOperate", project, "Maps/NameMap", std::move(onChanged)) {
-    OfferCopy(StorageArea::WorkSpace, [project](const FolderPtr& folder) {
-        if (!VirtualFolderListing::CloneProject(*project, folder)) return;
-        const std::string text = Texts::Get().Find(folder ? "Maps/CopiedToFolder" : "Maps/Copied");
-        FloatingToast::Show(folder ? Texts::Fill(text, "{}", folder->name) : text, Color());
+    OfferCopy(StorageArea::WorkSpace, "Maps/Copied", [project](const FolderPtr& folder) {
+        return VirtualFolderListing::CloneProject(*project, folder) != nullptr;
     });
     OnClick("Core/Group/Btn_Edit_Preview", [this, project] {
         Close();

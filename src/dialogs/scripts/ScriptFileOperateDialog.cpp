@@ -5,7 +5,6 @@
 #include "services/maps/ScriptSources.h"
 #include "ui/dialog/FGDialogManager.h"
 #include "ui/popups/ConfirmDialog.h"
-#include "ui/popups/FloatingToast.h"
 #include "ui/widget/FGButton.h"
 
 namespace fg {
@@ -27,10 +26,8 @@ ScriptFileOperateDialog::ScriptFileOperateDialog(const VirtualFolderDiskStore::S
         ScriptFilePicker::Show(ScriptFilePicker::Result::Unowned(follow));
     });
     Offer("Core/Group/Btn_Free", [script] { ScriptSources::Follow(*script, {}); });
-    OfferCopy(StorageArea::Runtime, [script](const FolderPtr& folder) {
-        const bool isCopied = VirtualFolderDiskStore::DuplicateTextFile(*script, folder) != nullptr;
-        const bool isElsewhere = script->area != StorageArea::Runtime;  // than the list that the player sees
-        if (isCopied && isElsewhere) FloatingToast::ShowLocalized("Scripts/Copied");
+    OfferCopy(StorageArea::Runtime, "Scripts/Copied", [script](const FolderPtr& folder) {
+        return VirtualFolderDiskStore::DuplicateTextFile(*script, folder) != nullptr;
     });
     Offer("Core/Group/Btn_Library", [script] { VirtualFolderDiskStore::MoveToLibrary(*script); });
     OfferAfter("Core/Group/Btn_Delete", "Scripts/ConfirmDelete", [script] {
