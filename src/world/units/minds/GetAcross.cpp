@@ -60,7 +60,7 @@ class AIBehaviour_GetAcross final : public UnitAIBehaviour {
     /// What its enemies have built will be torn down, but on defence maps nobody does that for whoever never strikes.
     bool IsForOthersToOpen() const {
         constexpr float kBreadth = 1.6f;
-        if (!Unit().Strikes()) return CurrentMapMode() == MapMode::TD;
+        if (!Unit().Strikes() && CurrentMapMode() != MapMode::TD) return false;
         TargetList enemies;
         TargetQuery::OnWay(Unit().Position(), place_, kBreadth, {.side = Unit().Container().ShiLi_Side()}, enemies);
         return !std::ranges::all_of(enemies, &DamageTarget::IsUnit);
