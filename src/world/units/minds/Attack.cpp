@@ -11,11 +11,12 @@ class AIBehaviour_Attack final : public UnitAIBehaviour {
     bool IsPossible() const override { return Unit().AttackAgent(); }
     void Begin() override {
         const float range = Unit().AttackProperty().AttackRange();
-        const bool isShooter = Unit().OSOType().unitInfo.attack != Enum_AttackType::Close;
+        const Struct_OSO_Type_UnitInfo& info = Unit().OSOType().unitInfo;
+        const bool shootsFromTheGround = info.attack != Enum_AttackType::Close && !info.isFlyUnit;
         seeker_.emplace(Unit(), Unit_AI_TargetSeeker::Settings{.slot = TargetSlot::InAttackRange,
                                                                .searchRadius = range,
                                                                .loseDistance = range,
-                                                               .isWallFirst = isShooter});
+                                                               .isWallFirst = shootsFromTheGround});
     }
     void PreTick() override { seeker_->TrySearch(); }
     bool CanStart() override { return seeker_->HasTarget(); }
