@@ -52,6 +52,7 @@ class Unit_AI_ShareData final : public OSOComponent, public IOnBeatenListener {
     /// Walls hold up whoever fights on foot, but on its march not one after the other. On tower-defence maps they only
     /// close ways.
     bool StopsAtWalls() const;
+    void PassWalls();  ///< for a while, if it is on its march
     const Struct_OSO_Type& OSOType() const;
     bool IsFlyer() const { return !OSOType().unitInfo.IsUseGroundNav(); }  ///< its ways lead over water
     const char* Graph() const;                                             ///< on which it finds them
@@ -66,7 +67,6 @@ class Unit_AI_ShareData final : public OSOComponent, public IOnBeatenListener {
     AttackOrderValue attackOrder;
     Ref<DamageTarget> currentAttackTarget;  ///< at whom it strikes; empty while it doesn't fight
     double lastBeatenTime = kNever;         ///< game time
-    double lastHeldUpTime = kNever;         ///< game time: by a wall, or whatever else closed its way
     HitInfo lastHitInfo;
 
     /// Among those who live: a game may have only so many who came with a team.
@@ -91,7 +91,8 @@ class Unit_AI_ShareData final : public OSOComponent, public IOnBeatenListener {
     OSO_CP_AttackProperty* attackProperty_ = nullptr;
     Mono_Unit_AttackAgent_Core* attackAgent_ = nullptr;
     IUnitSkill* skill_ = nullptr;
-    bool isRecordBatchCount_ = false;  ///< came with a team
+    double passesWallsUntil_ = kNever;  ///< game time
+    bool isRecordBatchCount_ = false;   ///< came with a team
     bool isCounted_ = false;
 };
 

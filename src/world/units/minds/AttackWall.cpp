@@ -13,22 +13,20 @@ class AIBehaviour_AttackWall final : public UnitAIBehaviour {
         const double now = Clock::Get().Now();
         if (now < nextLook_) return;
         nextLook_ = now + Random::Get().Range(1.0f, 1.1f);
+        // "Attack" comes first and has taken all other buildings.
         Target().SetAttackable(Unit().StopsAtWalls() ? Unit().FindWeakestBuildingInReach() : nullptr);
     }
     bool CanStart() override { return Unit().HasTarget(TargetSlot::Wall); }
-    void SwitchIn() override {
-        startTime_ = Clock::Get().Now();
-        SwitchToTask(attack_);
-    }
+    void SwitchIn() override { SwitchToTask(attack_); }
     void Tick() override {
-        constexpr double kPatience = 20;
-        if (Clock::Get().Now() - startTime_ > kPatience) Target().Clear();  // as if it had fallen
+        constexpr int kPatience = 200;  // ticks, also when others or a skill come in between
+        if (++ticksThere_ > kPatience) Target().Clear();
         UnitAIBehaviour::Tick();
     }
     void OnTaskFinished(UnitAITask::State state) override {
         if (state != UnitAITask::State::TargetGone) return;
-        Unit().lastHeldUpTime = Clock::Get().Now();
-        Unit().GetTarget(TargetSlot::InView).Clear();  // the next wall, perhaps
+        ticksThere_ = 0;
+        Unit().PassWalls();
     }
     void SwitchOut() override {
         UnitAIBehaviour::SwitchOut();
@@ -38,7 +36,8 @@ class AIBehaviour_AttackWall final : public UnitAIBehaviour {
     Unit_AI_Target& Target() const { return Unit().GetTarget(TargetSlot::Wall); }
 
     UnitAITask_Attack attack_{TargetSlot::Wall};
-    double nextLook_ = 0, startTime_ = 0;
+    double nextLook_ = 0;
+    int ticksThere_ = 0;
 };
 REGISTER_KIND(UnitAIBehaviour, AIBehaviour_AttackWall, "AttackWall");
 

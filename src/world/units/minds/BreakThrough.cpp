@@ -49,7 +49,7 @@ class AIBehaviour_AttackNearestBlockBox final : public UnitAIBehaviour {
     void SwitchOut() override {
         UnitAIBehaviour::SwitchOut();
         Unit().GetTarget(TargetSlot::BlockBox).Clear();
-        Unit().lastHeldUpTime = Clock::Get().Now();
+        Unit().PassWalls();
     }
 
     bool IsTimeToLook() {

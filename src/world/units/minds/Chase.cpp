@@ -14,8 +14,9 @@ constexpr double kGivesUpFor = 2.5;     ///< seconds, in which it goes on with w
 /// Walks to an enemy whom it sees, if the way there is short.
 class Chase : public UnitAIBehaviour {
   public:
-    /// `origin` is from where it looks and measures ways.
-    Chase(TargetSlot target, std::optional<TargetSlot> origin) : target_(target), origin_(origin) {}
+    /// `origin` is from where it looks and measures ways. Whoever has a post, or somebody to follow, goes for no walls.
+    Chase(TargetSlot target, std::optional<TargetSlot> origin, bool goesForWalls = false)
+        : target_(target), origin_(origin), goesForWalls_(goesForWalls) {}
 
     void Begin() override {
         const float view = Unit().AttackProperty().ViewRange();
@@ -23,7 +24,7 @@ class Chase : public UnitAIBehaviour {
                                                                .searchRadius = view,
                                                                .loseDistance = view + kLosesBehind,
                                                                .center = origin_,
-                                                               .walls = GoesForWalls()});
+                                                               .walls = goesForWalls_});
         walk_.emplace(UnitAITask_MoveToAimPos::Settings{
             .target = target_, .arriveDistance = 0, .maxPathLength = view * kLongestDetour, .origin = origin_});
     }
@@ -44,7 +45,7 @@ class Chase : public UnitAIBehaviour {
         if (state != UnitAITask::State::TooFar) return;
         nextLook_ = Clock::Get().Now() + kGivesUpFor;
         const DamageTarget* enemy = Unit().AttackableIn(target_);
-        if (enemy && enemy->IsWall()) Unit().lastHeldUpTime = Clock::Get().Now();
+        if (enemy && enemy->IsWall()) Unit().PassWalls();
     }
     void SwitchOut() override {
         UnitAIBehaviour::SwitchOut();
@@ -52,8 +53,6 @@ class Chase : public UnitAIBehaviour {
     }
 
   private:
-    /// Not whoever has a post, or somebody to follow.
-    virtual bool GoesForWalls() const { return false; }
     bool IsNear() const { return probe_.Length() < seeker_->SearchRadius() * kLongestDetour; }
     void Forget() {
         seeker_->ClearTarget();
@@ -62,6 +61,7 @@ class Chase : public UnitAIBehaviour {
 
     const TargetSlot target_;
     const std::optional<TargetSlot> origin_;
+    const bool goesForWalls_;
     std::optional<Unit_AI_TargetSeeker> seeker_;
     std::optional<UnitAITask_MoveToAimPos> walk_;
     PathProbe probe_;
@@ -69,8 +69,7 @@ class Chase : public UnitAIBehaviour {
 };
 
 struct MoveToInViewEnemyBehaviour final : Chase {
-    MoveToInViewEnemyBehaviour() : Chase(TargetSlot::InView, std::nullopt) {}
-    bool GoesForWalls() const override { return true; }
+    MoveToInViewEnemyBehaviour() : Chase(TargetSlot::InView, std::nullopt, true) {}
 };
 REGISTER_KIND(UnitAIBehaviour, MoveToInViewEnemyBehaviour, "ChaseInView");
 
