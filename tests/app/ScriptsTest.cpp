@@ -136,6 +136,26 @@ TEST(Scripts, WhatHangsRestsWhileTheOthersGoOn) {
     EXPECT_LE(LinesWith(said, "Hang takes too long").size(), 4u) << "each time later\n" << said;
 }
 
+TEST(Scripts, WhatSlowsTheGameWaitsWhileTheOthersGoOn) {
+    ScriptedGame game(R"(
+        function Init() Slow() CMD("Callback", "Wave") end
+        function Slow()
+            for i = 1, 30000000 do end
+            print("slow")
+            CMD("Callback", "Slow")
+        end
+        function Wave()
+            print("wave")
+            CMD("Wait", "Delay", 2)
+            CMD("Callback", "Wave")
+        end
+    )");
+    const ProgramResult result = game.Play("enter play SingleMap_Defence_Lv1_v1\nwait 9\nquit\n");
+    const std::string said = result.output + result.complaints;
+    EXPECT_GE(LinesWith(said, "wave").size(), 4u) << said;
+    EXPECT_LT(LinesWith(said, "slow").size(), 300u) << "not in each frame";
+}
+
 TEST(Scripts, LeaveTheGameItsTimeHoweverManyHang) {
     const auto workOfPrograms = [] {
         rusage usage{};
@@ -666,7 +686,7 @@ TEST(Scripts, NoCallHurtsTheGame) {
         EXPECT_EQ(result.exitCode, 0) << result.complaints.substr(0, 2000);
         const std::string said = result.output + result.complaints;
         EXPECT_EQ(LinesWith(said, "all tried").size(), 1u);
-        EXPECT_EQ(LinesWith(said, "was stopped").size(), 0u);
+        EXPECT_EQ(LinesWith(said, "takes too long").size(), 0u);
     }
 }
 

@@ -32,7 +32,7 @@ class LuaEnvSetup final : public GameSystem {
     void Order(std::vector<LuaValue> arguments);
     /// A script has asked for what makes no sense: its author hears of it, with file and line, and it goes on.
     static void TellMistake(const std::string& what);
-    /// Tells the author what went wrong, and the player when a script had to be stopped.
+    /// Tells the author what went wrong.
     void TellError(const std::string& call, const LuaError& error);
 
     /// What the author of a map has been told, by "NAME:LINE".
@@ -61,14 +61,12 @@ class LuaEnvSetup final : public GameSystem {
     /// On a map of the player's own, who is its author then. `fault` begins with the script's name and line; of each
     /// line the first one counts.
     void TellAuthor(const std::string& fault);
-    void TellStopped(const std::string& where);
     void TickTasks();
     bool IsTimeToBegin() const;
     void TellWhoIsAwaited();
 
     std::map<std::string, std::string> faults_;
     std::string newFaults_;
-    std::string stopped_;  ///< of what the player is to be told
     int mistakes_ = 0, printed_ = 0;
     uint64_t savedFrame_ = 0;
     size_t saveRoom_ = 0;  ///< bytes left in the save of that frame

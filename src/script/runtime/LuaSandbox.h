@@ -73,9 +73,11 @@ class LuaSandbox final : public Trackable {
     void CheckCapitals() const;
     std::string FileFor(const char* kind) const;
     std::string FileFor(const char* kind, const std::string& container) const;
-    Outcome Guard(const std::string& call, const std::function<void()>& run,
+    /// As ScriptWatch knows it.
+    std::string NameOf(const std::string& call) const { return source_.name + ": " + call; }
+    Outcome Guard(const std::string& call, const std::function<void()>& run, bool canComeLater,
                   const ScriptCommandQueue* caller = nullptr);
-    void Keep(std::unique_ptr<ScriptCommandQueue> queue);
+    void Enqueue(std::unique_ptr<ScriptCommandQueue> queue);
     void OnDied(const Struct_DeadNotifyInfo& info);
     void LoadState();
     void KeepState();

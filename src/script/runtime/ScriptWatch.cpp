@@ -8,85 +8,77 @@
 #include "engine/os/System.h"
 
 namespace fg {
+namespace {
 
-ScriptWatch::Turn::Turn(ScriptWatch& watch, const std::string& worker)
-    : watch_(watch), worker_(worker), outerWork_(std::exchange(watch.innerWork_, {})), begin_(WorkTime()) {}
+constexpr std::chrono::milliseconds kMostWork(5000);  // of all scripts in ten seconds, or half of longer times
+
+/// Frames in which the game stands still hardly count: nobody has rested in them.
+double Now() {
+    return Clock::Get().SinceSceneLoad();
+}
+
+}  // namespace
+
+ScriptWatch::Turn::Turn(ScriptWatch& watch, std::string worker)
+    : watch_(watch), worker_(std::move(worker)), outerWork_(std::exchange(watch.innerWork_, {})), begin_(WorkTime()) {}
 
 ScriptWatch::Turn::~Turn() {
     const Time all = WorkTime() - begin_;
-    watch_.Count(worker_, all - watch_.innerWork_);
+    const Time own = all - watch_.innerWork_;
     watch_.innerWork_ = outerWork_ + all;
-}
-
-/// Whoever did well for some minutes is as good as new.
-ScriptWatch::Frame& ScriptWatch::ThisFrame() {
-    constexpr double kForgiven = 300;
-    if (frame_.number == Clock::Get().Frame()) return frame_;
-    frame_ = {.number = Clock::Get().Frame()};
-    const double longAgo = Clock::Get().RealNow() - kForgiven;
-    std::erase_if(rests_, [longAgo](const auto& rest) { return rest.second.end < longAgo; });
-    return frame_;
-}
-
-/// Goes on while scripts work, unlike the clock, which stands still within a frame.
-double ScriptWatch::Now() {
-    return Clock::Get().RealNow() + std::chrono::duration<double>(ThisFrame().work).count();
-}
-
-bool ScriptWatch::MayRun(const std::string& worker) {
-    constexpr Time kLongestFrame = std::chrono::seconds(3);
-    const Frame& frame = ThisFrame();
-    if (frame.work >= kLongestFrame) return false;
-    const auto rest = rests_.find(worker);
-    return rest == rests_.end() || (Now() >= rest->second.end && !frame.hasHung);
-}
-
-std::chrono::milliseconds ScriptWatch::TimeForCall(const std::string& worker) {
-    constexpr std::chrono::milliseconds kUsual(1000), kUnnoticed(50);  // players hardly feel that
-    constexpr size_t kSeveral = 3;
-    constexpr size_t kMany = 10;  // then nobody knows how many more will hang
-    return rests_.size() >= (rests_.contains(worker) ? kSeveral : kMany) ? kUnnoticed : kUsual;
-}
-
-bool ScriptWatch::NoteTimeout(const std::string& worker) {
-    constexpr double kLongest = 30;  // seconds, for one in which the game stands still
-    ThisFrame().hasHung = true;
-    return LetRest(worker, kLongest);
-}
-
-void ScriptWatch::Forget(const std::string& script) {
-    std::erase_if(rests_,
-                  [&](const auto& rest) { return rest.first == script || rest.first.starts_with(script + ":"); });
+    watch_.frameWork_ += own;
+    if (!hasHung_) watch_.Count(worker_, own);
 }
 
 /// For 2 seconds, then 4, 8 and so on.
-bool ScriptWatch::LetRest(const std::string& worker, double longest) {
-    const double now = Now();
-    Rest& rest = rests_[worker];
-    const double seconds = std::min(longest, std::exp2(++rest.times));
-    rest.end = std::max(rest.end, now + seconds);
-    FGLog::LogWarning("{} takes too long, and rests for {} s", worker, seconds);
-    return rest.times == 1;
+void ScriptWatch::Turn::NoteHung(const std::string& place) {
+    constexpr double kLongest = 30;
+    hasHung_ = true;
+    Rest& rest = watch_.rests_[worker_];
+    const double seconds = std::min(kLongest, std::exp2(++rest.times));
+    rest.end = Now() + seconds;
+    FGLog::LogWarning("{} takes too long, and rests for {} s: {}", worker_, seconds, place);
+    watch_.Tell(place);
 }
 
-/// When all of them together take more than half of the time, the one that takes most has to rest.
+void ScriptWatch::Tick() {
+    constexpr double kForgiven = 300, kCounted = 10;  // seconds
+    const double longAgo = Now() - kForgiven;
+    std::erase_if(rests_, [longAgo](const auto& rest) { return rest.second.end < longAgo; });
+    frameWork_ = {};
+    if (Now() < countedSince_ + std::max(kCounted, 2 * std::chrono::duration<double>(allWork_).count())) return;
+    countedSince_ = Now();
+    work_.clear();
+    allWork_ = {};
+}
+
+std::chrono::milliseconds ScriptWatch::TimeFor(const std::string& worker, bool canComeLater) const {
+    using std::chrono::milliseconds;
+    constexpr milliseconds kWait(0), kLeast(5), kUnnoticed(50), kFelt(200), kUsual(1000);
+    constexpr size_t kSeveral = 3, kMany = 10;  // then nobody knows how many more will hang
+    const auto work = work_.find(worker);
+    const bool isBusy = work != work_.end() && work->second >= kMostWork / 10;
+    if (isBusy && allWork_ >= kMostWork) return kWait;
+    const auto rest = rests_.find(worker);
+    const bool hasHung = rest != rests_.end();
+    if (hasHung && (Now() < rest->second.end || frameWork_ >= kUnnoticed)) return kWait;
+    if (canComeLater && frameWork_ >= kFelt) return kWait;
+    if (frameWork_ >= 2 * kUsual) return kLeast;
+    return rests_.size() >= (hasHung ? kSeveral : kMany) ? kUnnoticed : kUsual;
+}
+
 void ScriptWatch::Count(const std::string& worker, Time work) {
-    constexpr double kCounted = 10, kLongestRest = 10;  // real seconds
-    constexpr Time kMostWork = std::chrono::seconds(5);
-    ThisFrame().work += work;
-    const double now = Now();
-    if (now > countedUntil_) {
-        countedUntil_ = now + kCounted;
-        work_.clear();
-        allWork_ = {};
-    }
     work_[worker] += work;
+    if (allWork_ < kMostWork && allWork_ + work >= kMostWork) {
+        const auto busiest = std::ranges::max_element(work_, {}, [](const auto& each) { return each.second; });
+        FGLog::LogWarning("{} takes most of the time, and has to wait", busiest->first);
+        Tell(busiest->first);
+    }
     allWork_ += work;
-    if (allWork_ < kMostWork) return;
-    const std::string& slowest =
-        std::ranges::max_element(work_, {}, [](const auto& each) { return each.second; })->first;
-    if (LetRest(slowest, kLongestRest)) slowest_ = slowest;
-    countedUntil_ = 0;
+}
+
+void ScriptWatch::Tell(const std::string& what) {
+    if (!std::exchange(hasTold_, true)) news_ = what;
 }
 
 }  // namespace fg

@@ -7,62 +7,57 @@
 
 namespace fg {
 
-/// Leaves the game its time: what makes it stand still or slows it has to rest, each time longer, and may then go on.
-/// Watched by name are the functions of a script, "SCRIPT: FUNCTION", and what a script has ordered, "SCRIPT". Things
-/// that have the same script count as one. However many of them hang, the game answers: see TimeForCall.
+/// Leaves the game its time. Watched are the functions of scripts, "SCRIPT: FUNCTION", and what a script has ordered,
+/// "SCRIPT"; things that have the same script count as one.
+/// - Whoever hangs is stopped and rests, each time longer. Afterwards only one of them hangs in a frame, and while
+///   several do, each has just a moment: the game answers however many they are.
+/// - When all together take more than half of the time, those that take most of it wait for some seconds.
 class ScriptWatch {
   public:
     /// While something of a script works. What others do in between counts for them.
     class Turn {
       public:
-        Turn(ScriptWatch& watch, const std::string& worker);
+        Turn(ScriptWatch& watch, std::string worker);
         ~Turn();
         Turn(const Turn&) = delete;
         Turn& operator=(const Turn&) = delete;
+        /// It took all its time, and was stopped at this place: it has to rest.
+        void NoteHung(const std::string& place);
 
       private:
         ScriptWatch& watch_;
-        const std::string& worker_;
+        const std::string worker_;
         const std::chrono::nanoseconds outerWork_;
         const std::chrono::nanoseconds begin_;
+        bool hasHung_ = false;
     };
 
-    /// Not while it rests, nor when scripts have taken seconds of this frame. Those that had to rest before take turns:
-    /// only one of them hangs in a frame.
-    bool MayRun(const std::string& worker);
-    /// For a call that begins now: a second. While several hang, those have only a moment, and while many do, all have.
-    std::chrono::milliseconds TimeForCall(const std::string& worker);
-    /// A call of it had to be ended. True for the first time in a while.
-    bool NoteTimeout(const std::string& worker);
-    /// The script has been changed, and may try again.
-    void Forget(const std::string& script);
-    /// Who has begun to rest since the last call for slowing the game, as far as that is new; empty for nobody.
-    std::string TakeSlowest() { return std::exchange(slowest_, {}); }
+    /// Every frame.
+    void Tick();
+    /// How long it may take if it begins now; 0 while it has to wait. After others have taken long in this frame, what
+    /// can come later does so, and the rest has at least a moment.
+    std::chrono::milliseconds TimeFor(const std::string& worker, bool canComeLater) const;
+    /// A script has been changed: all may try again.
+    void Forget() { *this = {}; }
+    /// What was stopped first, once; empty for nothing. The log has all.
+    std::string TakeNews() { return std::exchange(news_, {}); }
 
   private:
     using Time = std::chrono::nanoseconds;
     struct Rest {
         int times = 0;
-        double end = 0;  // real time
+        double end = 0;
     };
 
-    struct Frame {
-        uint64_t number = 0;
-        Time work{};
-        bool hasHung = false;
-    };
-
-    Frame& ThisFrame();
-    double Now();
-    bool LetRest(const std::string& worker, double longest);
     void Count(const std::string& worker, Time work);
+    void Tell(const std::string& what);
 
-    std::map<std::string, Rest> rests_;  // of those that have made trouble in the last minutes
+    std::map<std::string, Rest> rests_;  // of those that have hung in the last minutes
     std::map<std::string, Time> work_;   // since some seconds
-    Time allWork_{}, innerWork_{};
-    Frame frame_;
-    double countedUntil_ = 0;  // real time
-    std::string slowest_;
+    Time allWork_{}, innerWork_{}, frameWork_{};
+    double countedSince_ = 0;
+    std::string news_;
+    bool hasTold_ = false;
 };
 
 }  // namespace fg
