@@ -49,7 +49,7 @@ void TowerDeck::LookAround() {
     const double now = Clock::Get().Now();
     if (now < nextLookAt_) return;
     const auto between = [](Vec2 range) { return std::uniform_real_distribution(range.x, range.y)(random_); };
-    if (between({0, 1}) > 0.5f) heading_ = GetNode().Yaw() + between(rotateAngle_);
+    if (between({0, 1}) > 0.5f) heading_ = between(rotateAngle_);
     slope_ = 0;
     nextLookAt_ = now + between(waitTime_);
 }

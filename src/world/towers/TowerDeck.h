@@ -39,7 +39,7 @@ class TowerDeck final : public NetComponent {
     // While it waits
     float rotateSpeed_ = 60;     ///< degrees a second
     Vec2 waitTime_{1, 2};        ///< seconds between two turns, from the shortest to the longest
-    Vec2 rotateAngle_{-90, 90};  ///< degrees from its own front
+    Vec2 rotateAngle_{-90, 90};  ///< headings in the world, degrees
     float heading_ = 0;          ///< in the world, degrees, to which it turns
     float slope_ = 0;            ///< degrees down, to which it tilts
     float tilt_ = 0;             ///< now
