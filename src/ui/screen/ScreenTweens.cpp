@@ -48,7 +48,7 @@ void PairedSlideTween::PlayShow() {
               })
         .Append(Enter(left_))
         .Join(Enter(right_));
-    sequence.InRealTime().OnDone(this, [block] {
+    sequence.OnDone(this, [block] {
         if (block) block->Close();
     });
 }
@@ -57,7 +57,7 @@ void PairedSlideTween::PlayHide(Callback<> onDone) {
     Ref<HUDPanelDialog> block = HUDPanelDialog::Open();
     Sequence sequence(this);
     sequence.Wait(kPause).Append(Leave(left_, kAboveColumns)).Join(Leave(right_, kAboveColumns)).Wait(kPause);
-    sequence.InRealTime().OnDone(this, [block, onDone] {
+    sequence.OnDone(this, [block, onDone] {
         if (block) block->Close();
         onDone();
     });
@@ -99,14 +99,13 @@ void MainMenuPanelTween::PlayShow() {
         .Call(this, &MainMenuPanelTween::PlaceForShow)
         .Append(Enter(rightGroup_))
         .Append(SlideY(bottomBar_, bottomShownPosition_.y, kBottomSlide));
-    sequence.InRealTime();
 }
 
 void MainMenuPanelTween::PlayHide(Callback<> onDone) {
     if (std::exchange(isLeaving_, true)) return;
     Sequence sequence(this);
     sequence.Append(Leave(rightGroup_, kAbove)).Join(Leave(bottomBar_, kBelow));
-    sequence.InRealTime().OnDone(this, [this, onDone] {
+    sequence.OnDone(this, [this, onDone] {
         bottomStatic_.SetActive(false);
         logo_.SetActive(false);
         onDone();
@@ -141,13 +140,12 @@ void PanelShowHideTween::PlayShow() {
         .Call(this, &PanelShowHideTween::PlaceForShow)
         .Append(Enter(buttonGroup_))
         .Join(SlideY(topGroup_, 0, 1));
-    sequence.InRealTime();
 }
 
 void PanelShowHideTween::PlayHide(Callback<> onDone) {
     if (!topGroup_.GetNode().IsActiveSelf()) return;
     topGroup_.GetNode().SetActive(false);
-    Leave(buttonGroup_, kAbove).InRealTime().OnDone(std::move(onDone));
+    Leave(buttonGroup_, kAbove).OnDone(std::move(onDone));
 }
 
 }  // namespace fg
