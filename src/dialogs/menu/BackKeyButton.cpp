@@ -14,14 +14,12 @@ class BackKeyButton final : public Component {
     void OnStart() override {
         keys_.Find("Screen", "Back")->onStarted.Add(this, [this](Vec2) { OnBack(); });
     }
+    static void DescribeFields(Fields& fields) { fields.Add("deafFor", &BackKeyButton::deafFor_); }
 
   private:
-    /// So that a key which was meant for the last screen doesn't leave this one too.
-    static constexpr double kDeafFor = 1.5;  // seconds
-
     void OnBack() {
         auto* button = GetNode().Get<Button>();
-        bool isMeant = !FGDialogManager::Get().HasOpenDialog() && Clock::Get().SinceSceneLoad() >= kDeafFor;
+        bool isMeant = !FGDialogManager::Get().HasOpenDialog() && Clock::Get().SinceSceneLoad() >= deafFor_;
         if (isMeant && button && IsInReach()) button->onClick();
     }
 
@@ -32,6 +30,8 @@ class BackKeyButton final : public Component {
         return IsRunning() && hit && hit->GetNode().IsUnder(GetNode());
     }
 
+    /// Seconds after the scene has come, so that a key which was meant for the last screen doesn't leave this one too.
+    float deafFor_ = 1.5f;
     ActionMaps keys_{"Screen\n    Back\n        Key Escape\n", "BackKeyButton"};
 };
 REGISTER_COMPONENT(BackKeyButton);
