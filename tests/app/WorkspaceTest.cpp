@@ -156,6 +156,8 @@ TEST_F(Workspace, UnitsAreScatteredByTheirRatesAndTakenBackAtOnce) {
         wait 3
         tap Btn_Menu 5
         tap Btn_UnitFill 5
+        tap MapFill/Core/CloseBtn 5
+        tap Btn_UnitFill 5
         tap Btn_Choice 5
         tap Chooser/Core/List/Viewport/Content/Default_BadGuy 5
         tap FillAddCell/Bg 5

@@ -9,10 +9,11 @@ namespace fg {
 /// Fills the map with units: whose, which, how often each, and how densely.
 class MapFillDialog final : public FGDialog {
   public:
-    static void Show();
+    /// `onFilled` isn't called when the player leaves without it.
+    static void Show(Callback<> onFilled);
 
   private:
-    MapFillDialog();
+    explicit MapFillDialog(Callback<> onFilled);
     void OnOpen() override { Refresh(); }
     void Refresh();
     void ListEntries();
@@ -21,6 +22,7 @@ class MapFillDialog final : public FGDialog {
     void SetPercent(const std::string& text);
     void Confirm();
 
+    const Callback<> onFilled_;
     std::list<FillMapUnitEntry> entries_;  // cells know theirs
     std::string faction_;                  // its id; empty until it is chosen
     int percent_ = 60;

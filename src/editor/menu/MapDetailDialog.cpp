@@ -42,15 +42,9 @@ void TakePicture() {
 
 MapDetailDialog::MapDetailDialog() : FGDialog("editor/Menu") {
     OnClick("Core/Group/Btn_Influence", [] { InfluenceListDialog::Show(); });
-    OnClick("Core/Group/Btn_UnitFill", [this] {
-        MapFillDialog::Show();
-        Close();
-    });
+    OnClick("Core/Group/Btn_UnitFill", [this] { MapFillDialog::Show({this, &MapDetailDialog::Close}); });
     OnClick("Core/Group/Btn_Scripts", [] { EmbeddedScriptListDialog::OpenGlobal(); });
-    OnClick("Core/Group/Btn_Blocks", [this] {
-        BlocksDialog::Show(nullptr);
-        Close();
-    });
+    OnClick("Core/Group/Btn_Blocks", [] { BlocksDialog::Show(nullptr); });
     OnClick("Core/Group/Btn_BrowserScript", [] { OutGameMainPanel::ShowBrowser(); });
     OnClick("Core/Group/Btn_Info",
             [] { GameFacade::Find<MapTilePickTool>()->Open(TilePickMode::ViewInfo, IVec2(-1), {}); });
