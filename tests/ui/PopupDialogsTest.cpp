@@ -5,6 +5,7 @@
 #include "dialogs/help/VideoLinkDialog.h"
 #include "engine/TempFolder.h"
 #include "engine/files/Storage.h"
+#include "engine/files/UserFiles.h"
 #include "engine/ui/Picture.h"
 #include "engine/ui/text/Texts.h"
 #include "services/AccountStore.h"
@@ -109,6 +110,17 @@ TEST_F(PopupDialogsTest, APictureOfSomethingNewLeadsToMoreAboutIt) {
     ui.TapNode("ImageOk/Core/OkBtn");
     ui.Run(0.5f);
     EXPECT_TRUE(ui.IsShown("Info/Core/Title"));
+}
+
+TEST_F(PopupDialogsTest, HelpNamesTheFolderThatHasTheSaves) {
+    for (WebPage page : {WebPage::HowToPlay, WebPage::Contact}) {
+        ShowWebPage(page);
+        const std::string& help = ui.scenes.Find("Info/Core/List/Viewport/Content/MsgTF")->Get<Text>()->GetText();
+        EXPECT_TRUE(help.find(UserFiles::ShortName(Storage::Get().Root())) != std::string::npos) << help;
+        ui.Run(0.16f);
+        ui.TapNode("Info/Core/CloseBtn");
+        ui.Run(0.5f);
+    }
 }
 
 TEST_F(PopupDialogsTest, AnErrorAlwaysShowsItsCode) {

@@ -47,6 +47,13 @@ fs::path UserFiles::DocumentFolder() {
     return FolderFor("DOCUMENTS", "Documents");
 }
 
+std::string UserFiles::ShortName(const fs::path& path) {
+    const fs::path home = HomeFolder(), inside = path.lexically_relative(home);
+    if (inside == ".") return "~";
+    const bool isInside = home != "/" && !inside.empty() && *inside.begin() != "..";
+    return isInside ? (fs::path("~") / inside).string() : path.string();
+}
+
 std::vector<UserFiles::Entry> UserFiles::List(const fs::path& folder, const std::vector<std::string>& endings) {
     std::vector<Entry> found;
     std::error_code error;
