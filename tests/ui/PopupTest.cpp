@@ -209,15 +209,16 @@ TEST_F(PopupTest, AMessageThatComesAgainAndAgainIsSeenOnce) {
     EXPECT_EQ(std::ranges::count(Scenes::Get().Roots(), "Toast", &Node::Name), 2);
 }
 
-TEST_F(PopupTest, MessagesThatTakeTurnsStayInThePicture) {
-    const std::string sentence(100, 'x');
+TEST_F(PopupTest, LongMessagesThatTakeTurnsStayInThePicture) {
+    const std::string sentence(120, 'x');
     for (int i = 0; i < 20; ++i) {
         FloatingToast::Show(sentence + std::to_string(i % 3), {1, 1, 1, 1});
         ui.Run(0.5f);
     }
     for (Node* root : Scenes::Get().Roots()) {
-        const bool isSeen = root->Name() != "Toast" || root->Find("Panel")->Get<UiRect>()->ScreenRect().y > 0;
-        EXPECT_TRUE(isSeen);
+        if (root->Name() != "Toast") continue;
+        const Rect panel = root->Find("Panel")->Get<UiRect>()->ScreenRect();
+        EXPECT_TRUE(panel.x > 0 && panel.y > 0) << panel.x << ", " << panel.y;
     }
 }
 

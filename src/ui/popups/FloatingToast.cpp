@@ -2,6 +2,7 @@
 
 #include "engine/objects/Templates.h"
 #include "engine/tween/Tween.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/UiTweens.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/text/Texts.h"
@@ -16,6 +17,15 @@ constexpr float kMoveDistance = 80;
 constexpr float kFadeAlpha = 0.6f;
 constexpr float kGap = 12;
 constexpr float kBelowTopEdge = -210;  // where no game has its bars, and its task below them
+
+/// Long ones, and those in narrow windows, take several lines.
+void KeepInWindow(UiRect& panel) {
+    constexpr float kMargins = 80;
+    const float widest = panel.GetCanvas()->GetRect().Size().x - kMargins;
+    if (panel.Size().x <= widest) return;
+    panel.SetWidth(widest);
+    panel.SetAutoSize(false, true);
+}
 
 /// In the first room between those that are still to be seen, which rise; one that says the same goes.
 void PlaceAmongEarlierOnes(UiRect& panel, const std::string& text) {
@@ -50,6 +60,7 @@ void FloatingToast::Show(const std::string& text, const Color& color) {
     auto& panel = Widget<UiRect>(*root, "Panel");
     const bool isInGame = SceneFlowState::Exists() && SceneFlowState::Get().scene == SceneId::RUNTIME;
     if (!isInGame) panel.SetAnchoredY(kBelowTopEdge);
+    KeepInWindow(panel);
     PlaceAmongEarlierOnes(panel, text);
     const float duration = kShortest + kToReadOneByte * static_cast<float>(text.size());
     Fade(panel, kFadeAlpha, duration).InRealTime();
