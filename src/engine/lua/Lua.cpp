@@ -197,7 +197,7 @@ void Lua::ThrowError(int status) {
                              : status == LUA_ERRMEM ? "not enough memory"
                                                     : "an error without a text";
     lua_pop(state_, 1);
-    throw LuaError(text, isTimeUp_);
+    throw LuaError(text, isTimeUp_ && status != LUA_ERRSYNTAX);  // what doesn't even begin isn't stopped
 }
 
 LuaRef Lua::FindFunction(const LuaRef& table, const std::string& name) {

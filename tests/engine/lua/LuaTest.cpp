@@ -84,6 +84,7 @@ TEST(Lua, NothingThatAScriptDoesHurtsTheProgram) {
         const std::string said = ErrorOf(lua, script);
         EXPECT_NE(said.find(error), std::string::npos) << said;
         EXPECT_LT(WorkTime() - start, milliseconds(8000));
+        EXPECT_EQ(ErrorOf(lua, "x = "), "Test:1: unexpected symbol near <eof>") << "isn't taken for what was stopped";
         EXPECT_EQ(ErrorOf(lua, "local t = {} for i = 1, 1000 do t[i] = i end"), "") << "goes on afterwards";
     }
 }
