@@ -167,7 +167,8 @@ TEST(Scripts, LeaveTheGameItsTimeHoweverManyHang) {
         function Work() for i = 1, 50000000 do end print("worked") end
     )");
     std::string commands = "enter play SingleMap_Defence_Lv1_v1\n";
-    for (const std::string kind : {"Big", "Bolt", "Infentry", "Pig", "Robot", "Skinny", "Spear", "Witcher"}) {
+    for (const std::string kind : {"Big", "Bolt", "Breaker", "Infentry", "Pig", "Purple", "Robot", "Skinny", "Spear",
+                                   "Spider", "Warrior", "Witcher"}) {
         game.Script("Lua_Default_Goblin_" + kind, R"(
             function Init() CMD("Callback", "Hang") CMD("Callback", "Init") end
             function Hang() while true do end end

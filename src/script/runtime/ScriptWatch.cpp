@@ -27,7 +27,11 @@ ScriptWatch::Turn::~Turn() {
     const Time own = all - watch_.innerWork_;
     watch_.innerWork_ = outerWork_ + all;
     watch_.frameWork_ += own;
-    if (!hasHung_) watch_.Count(worker_, own);
+    if (hasHung_) {
+        watch_.lostWork_ += own;
+    } else {
+        watch_.Count(worker_, own);
+    }
 }
 
 /// For 2 seconds, then 4, 8 and so on.
@@ -46,7 +50,8 @@ void ScriptWatch::Tick() {
     const double longAgo = Now() - kForgiven;
     std::erase_if(rests_, [longAgo](const auto& rest) { return rest.second.end < longAgo; });
     frameWork_ = {};
-    if (Now() < countedSince_ + std::max(kCounted, 2 * std::chrono::duration<double>(allWork_).count())) return;
+    lostWork_ *= 1 - Clock::Get().DeltaIn(TimeKind::Real) / kCounted;
+    if (Now() < countedSince_ + std::max(kCounted, 2 * Seconds(allWork_).count())) return;
     countedSince_ = Now();
     work_.clear();
     allWork_ = {};
@@ -55,16 +60,16 @@ void ScriptWatch::Tick() {
 std::chrono::milliseconds ScriptWatch::TimeFor(const std::string& worker, bool canComeLater) const {
     using std::chrono::milliseconds;
     constexpr milliseconds kWait(0), kLeast(5), kUnnoticed(50), kFelt(200), kUsual(1000);
-    constexpr size_t kSeveral = 3, kMany = 10;  // then nobody knows how many more will hang
     const auto work = work_.find(worker);
     const bool isBusy = work != work_.end() && work->second >= kMostWork / 10;
     if (isBusy && allWork_ >= kMostWork) return kWait;
     const auto rest = rests_.find(worker);
     const bool hasHung = rest != rests_.end();
-    if (hasHung && (Now() < rest->second.end || frameWork_ >= kUnnoticed)) return kWait;
-    if (canComeLater && frameWork_ >= kFelt) return kWait;
-    if (frameWork_ >= 2 * kUsual) return kLeast;
-    return rests_.size() >= (hasHung ? kSeveral : kMany) ? kUnnoticed : kUsual;
+    if (hasHung && (Now() < rest->second.end || lostWork_ >= kUsual)) return kWait;
+    const milliseconds most = hasHung || lostWork_ >= 3 * kUsual ? kUnnoticed : kUsual;
+    if ((hasHung || canComeLater) && frameWork_ >= std::min(most, kFelt)) return kWait;
+    const auto leftOfFrame = std::chrono::duration_cast<milliseconds>(2 * kUsual - frameWork_);
+    return std::clamp(leftOfFrame, kLeast, most);
 }
 
 void ScriptWatch::Count(const std::string& worker, Time work) {

@@ -9,8 +9,9 @@ namespace fg {
 
 /// Leaves the game its time. Watched are the functions of scripts, "SCRIPT: FUNCTION", and what a script has ordered,
 /// "SCRIPT"; things that have the same script count as one.
-/// - Whoever hangs is stopped and rests, each time longer. Afterwards only one of them hangs in a frame, and while
-///   several do, each has just a moment: the game answers however many they are.
+/// - Whoever hangs is stopped and rests, each time longer. From then on it has just a moment, and only while little
+/// time
+///   has been lost lately to those that hang. After a lot of it the others have just a moment, too, for some seconds.
 /// - When all together take more than half of the time, those that take most of it wait for some seconds.
 class ScriptWatch {
   public:
@@ -44,6 +45,7 @@ class ScriptWatch {
 
   private:
     using Time = std::chrono::nanoseconds;
+    using Seconds = std::chrono::duration<double>;
     struct Rest {
         int times = 0;
         double end = 0;
@@ -54,6 +56,7 @@ class ScriptWatch {
 
     std::map<std::string, Rest> rests_;  // of those that have hung in the last minutes
     std::map<std::string, Time> work_;   // since some seconds
+    Seconds lostWork_{};                 // of those that hung; what is long ago counts less and less
     Time allWork_{}, innerWork_{}, frameWork_{};
     double countedSince_ = 0;
     std::string news_;
