@@ -9,9 +9,8 @@ namespace fg {
 
 /// Leaves the game its time. Watched are the functions of scripts, "SCRIPT: FUNCTION", and what a script has ordered,
 /// "SCRIPT"; things that have the same script count as one.
-/// - Whoever hangs is stopped and rests, each time longer. From then on it has just a moment, and only while little
-/// time
-///   has been lost lately to those that hang. After a lot of it the others have just a moment, too, for some seconds.
+/// - Whoever hangs is stopped and rests, each time longer. From then on it has just a moment, and waits while a second
+///   has lately gone to those that hang. After three such seconds the others have just a moment, too, for a while.
 /// - When all together take more than half of the time, those that take most of it wait for some seconds.
 class ScriptWatch {
   public:
