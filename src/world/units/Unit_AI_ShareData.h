@@ -24,6 +24,7 @@ enum class TargetSlot : int32_t {
     MarchGoal = 8,     ///< of its attack order
     Attractor = 9,     ///< the decoy that has drawn it
     Wall = 10,         ///< in its reach
+    HeldUpAt = 11,     ///< where a wall last did that
     PlayerPoint = 20,  ///< where its player wants it
     PlayerTarget = 21  ///< whom its player or a script wants attacked
 };
@@ -52,7 +53,8 @@ class Unit_AI_ShareData final : public OSOComponent, public IOnBeatenListener {
     /// Walls hold up whoever fights on foot, but on its march not one after the other. On tower-defence maps they only
     /// close ways.
     bool StopsAtWalls() const;
-    void PassWalls();  ///< for a while, if it is on its march
+    /// It has been held up long enough: its march leads past all that it sees from here.
+    void PassWalls();
     const Struct_OSO_Type& OSOType() const;
     bool IsFlyer() const { return !OSOType().unitInfo.IsUseGroundNav(); }  ///< its ways lead over water
     const char* Graph() const;                                             ///< on which it finds them
@@ -91,8 +93,7 @@ class Unit_AI_ShareData final : public OSOComponent, public IOnBeatenListener {
     OSO_CP_AttackProperty* attackProperty_ = nullptr;
     Mono_Unit_AttackAgent_Core* attackAgent_ = nullptr;
     IUnitSkill* skill_ = nullptr;
-    double passesWallsUntil_ = kNever;  ///< game time
-    bool isRecordBatchCount_ = false;   ///< came with a team
+    bool isRecordBatchCount_ = false;  ///< came with a team
     bool isCounted_ = false;
 };
 
