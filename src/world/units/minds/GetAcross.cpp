@@ -1,4 +1,3 @@
-#include "core/scene/MapMode.h"
 #include "engine/base/Random.h"
 #include "engine/frame/Clock.h"
 #include "world/combat/TargetQuery.h"
@@ -13,7 +12,7 @@ namespace {
 
 /// Nobody has to look for a goblin who got lost. One that stands where no way leads to the goal of its march, and
 /// nothing to tear down is in the way, makes its own to the nearest place that has one: over its own side's walls and
-/// through a hedge soon, through a lake in the end.
+/// through a hedge soon, through a lake in the end. Whoever never strikes gets over its enemies' walls, too.
 class AIBehaviour_GetAcross final : public UnitAIBehaviour {
     void PreTick() override {
         constexpr double kPatience = 3, kBusy = 5;
@@ -52,15 +51,13 @@ class AIBehaviour_GetAcross final : public UnitAIBehaviour {
         const bool isBuiltUp = endWithoutBuildings && Unit().ReachesMarchGoal(*endWithoutBuildings);
         place_ = *nearest;
         isOverWalls_ = isBuiltUp && Navigation::Get().IsLineWalkable(here, place_, Land());
-        if (isBuiltUp && IsForOthersToOpen()) return;
+        if (isBuiltUp && Unit().Strikes() && HaveEnemiesBuilt()) return;  // it tears that down
         const bool isFence = glm::distance(place_, here) < kHedge && isOverWalls_ == isBuiltUp;
         isFound_ = isFence || now - closedSince_ > kAtLast;
     }
 
-    /// What its enemies have built will be torn down, but on defence maps nobody does that for whoever never strikes.
-    bool IsForOthersToOpen() const {
+    bool HaveEnemiesBuilt() const {
         constexpr float kBreadth = 1.6f;
-        if (!Unit().Strikes() && CurrentMapMode() != MapMode::TD) return false;
         TargetList enemies;
         TargetQuery::OnWay(Unit().Position(), place_, kBreadth, {.side = Unit().Container().ShiLi_Side()}, enemies);
         return !std::ranges::all_of(enemies, &DamageTarget::IsUnit);
