@@ -11,12 +11,11 @@ class AIBehaviour_Attack final : public UnitAIBehaviour {
     bool IsPossible() const override { return Unit().AttackAgent(); }
     void Begin() override {
         const float range = Unit().AttackProperty().AttackRange();
-        const Struct_OSO_Type_UnitInfo& info = Unit().OSOType().unitInfo;
-        const bool shootsFromTheGround = info.attack != Enum_AttackType::Close && !info.isFlyUnit;
+        const bool isShooter = Unit().OSOType().unitInfo.attack != Enum_AttackType::Close;
         seeker_.emplace(Unit(), Unit_AI_TargetSeeker::Settings{.slot = TargetSlot::InAttackRange,
                                                                .searchRadius = range,
                                                                .loseDistance = range,
-                                                               .isWallFirst = shootsFromTheGround});
+                                                               .isWallFirst = isShooter});
     }
     void PreTick() override { seeker_->TrySearch(); }
     bool CanStart() override { return seeker_->HasTarget(); }

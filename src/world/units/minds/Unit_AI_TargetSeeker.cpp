@@ -54,7 +54,7 @@ DamageTarget* Unit_AI_TargetSeeker::Find() const {
                               .decoys = isHero};
     DamageTarget* found = isHero ? NearestInCircle(unit_.Position(), center, settings_.searchRadius, filter)
                                  : TargetQuery::AnyInCircle(center, settings_.searchRadius, filter);
-    if (!found || !settings_.isWallFirst) return found;
+    if (!found || !settings_.isWallFirst || !unit_.StopsAtWalls()) return found;
     DamageTarget* wall = TargetQuery::WallInWay(unit_.Position(), *found, side);
     return wall ? wall : found;
 }

@@ -12,8 +12,9 @@ class Unit_AI_TargetSeeker {
         float loseDistance = 0;  ///< tiles: whoever is further away is forgotten
         /// Round whom or what it looks; round the unit itself when left out.
         std::optional<TargetSlot> center;
-        bool walls = false;        ///< also those, as long as it stops at them
-        bool isWallFirst = false;  ///< a wall that stands before the enemy is the target
+        // As long as it stops at walls
+        bool walls = false;        ///< also those
+        bool isWallFirst = false;  ///< one that stands before the enemy is the target
     };
 
     Unit_AI_TargetSeeker(Unit_AI_ShareData& unit, const Settings& settings) : unit_(unit), settings_(settings) {}
