@@ -296,7 +296,7 @@ TEST(Scripts, DoItToWhomAndWhenTheySay) {
         tap OperateBtns/Delete/Bg
         wait 0.5
         tap Core/OkBtn
-        wait 1
+        wait 2
         hit 36 24 9999
         wait 1
         quit

@@ -18,6 +18,8 @@ class ConfirmDialog final : public FGDialog {
     static void ShowLocalized(const std::string& key, Callback<> onConfirm = {}, Callback<> onCancel = {},
                               const std::string& name = "");
 
+    bool IsForReading() const override { return true; }
+
     using FGDialog::Close;  ///< when the question has become pointless
 
   private:
