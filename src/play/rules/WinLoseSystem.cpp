@@ -154,10 +154,10 @@ void WinLoseSystem::OnResult(const Proto_GamePlay_WinLose_EachInfo& result) {
     onOwnResult(result.iswin());
 }
 
-/// It can be won and lost anew, but no longer by killing bosses.
+/// Whoever has won can win and lose anew, but no longer by killing bosses. Who has lost before has lost.
 void WinLoseSystem::BeginEndlessGame() {
-    results_.clear();
-    ownResult_.reset();
+    std::erase_if(results_, [](const Result& result) { return result.isWin || result.isLeftToScript; });
+    if (!HasLost()) ownResult_.reset();
     SetGoalEnabled(kBossKillGoal, false);
 }
 

@@ -31,6 +31,8 @@ class WinLoseSystem final : public GameSystem {
 
     /// That of the player's own side, once it is known here.
     std::optional<bool> OwnResult() const { return ownResult_; }
+    /// The player of this device has, and can only watch; also when others go on endlessly.
+    bool HasLost() const { return ownResult_ == false; }
     /// The player of this device has won, or lost.
     Event<bool> onOwnResult;
     /// On the host: true when a script tells the ending.

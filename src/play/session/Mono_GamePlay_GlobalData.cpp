@@ -7,6 +7,7 @@
 #include "data/meta/objects/Properties.h"
 #include "engine/frame/Delays.h"
 #include "engine/objects/ComponentType.h"
+#include "play/rules/WinLoseSystem.h"
 #include "proto_main_game_gameplay.pb.h"
 #include "services/FirstTimeFlags.h"
 #include "services/maps/saves/SaveCoordinator.h"
@@ -67,8 +68,9 @@ void Mono_GamePlay_GlobalData::ServerOnly_ActiveAnA() {
     Beside<SideLevels>().isActive = true;
 }
 
-/// On every device, the first time that its player meets the endless game.
+/// On every device, the first time that its player plays the endless game.
 void Mono_GamePlay_GlobalData::ShowIntroduction() {
+    if (GameFacade::Find<WinLoseSystem>()->HasLost()) return;
     if (!FirstTimeFlags::IsFirstTime(Introduction::EndlessMode)) return;
     FirstTimeFlags::MarkDone(Introduction::EndlessMode);
     Delays::Get().Call(kTutorialDelay, this, [] { ImageOkDialog::Show("Img_Tutorial_Endless", WebPage::Endless); });

@@ -149,6 +149,17 @@ TEST_F(WinLoseTest, PlayersHearOneResultWhateverScriptsSay) {
     EXPECT_EQ(told, (std::vector<bool>{false, true, true}));
 }
 
+TEST_F(WinLoseTest, WhoHasLostHasLostAlsoWhenTheWinnersGoOnEndlessly) {
+    SetLife("Default_GoodGuy", 0);
+    Die(DeadReason::Beaten);
+    for (int i = 0; i < 31; ++i) world.Frame(0.1f);
+    EXPECT_EQ(Decided(), (Decisions{"Default_GoodGuy lost", "Blue won"}));
+    FarrowgateFacade::NOTIFY().Broadcast(Notices::kEndlessGameBegins);
+    EXPECT_TRUE(rules->HasLost());
+    for (const char* side : {"Default_GoodGuy", "Blue"}) SetLife(side, 0);
+    EXPECT_EQ(Decided(), Decisions{"Blue lost"});
+}
+
 TEST_F(WinLoseTest, WhoSavesBeforeTheResultIsToldHearsItInThatGame) {
     Die(DeadReason::Beaten);
     Save();
