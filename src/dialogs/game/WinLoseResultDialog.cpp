@@ -110,8 +110,10 @@ WinLoseResultDialog::WinLoseResultDialog(bool isWin) : FGDialog("play/Result") {
     OnClick("Core/BtnGroup/Btn_Exit", [this] { Leave({this, &WinLoseResultDialog::Close}); });
     const bool hasEndless = isWin && HasEndlessGame(), decides = Net::Get().IsServer();
     ChildNode("Core/BtnGroup/Btn_Endless").SetActive(hasEndless && decides);
-    // Among rivals the host may be who has lost, and can't take anybody along.
-    ChildNode("Core/EndlessTF").SetActive(hasEndless && (decides || !HasRivals()));
+    // Among rivals the host may be who has lost, and can't take anybody along; nor can one who has left.
+    const bool canFollow = !HasRivals() && Net::Get().IsConnected();
+    ChildNode("Core/EndlessTF").SetActive(hasEndless && (decides || canFollow));
+    Net::Get().onDisconnected.Add(this, [this] { ChildNode("Core/EndlessTF").SetActive(false); });
     Child<Text>("Core/EndlessTF").SetText(decides ? EndlessText() : Texts::Get().Find("Result/GuestHint"));
     OnClick("Core/BtnGroup/Btn_Endless",
             [this] { LeftGame::BeginEndless({this, &WinLoseResultDialog::GoOnEndlessly}); });

@@ -1,7 +1,9 @@
 #include "play/session/ClientDisconnectWatcher.h"
 
 #include "core/LocalizedErrors.h"
+#include "core/scene/GameFacade.h"
 #include "engine/net/Net.h"
+#include "play/rules/WinLoseSystem.h"
 #include "ui/popups/MessageDialog.h"
 #include "ui/scene/SceneSwitcher.h"
 
@@ -14,6 +16,8 @@ ClientDisconnectWatcher::ClientDisconnectWatcher(NetSession& session) {
 void ClientDisconnectWatcher::OnDisconnected() {
     SceneSwitcher& switcher = SceneSwitcher::Get();
     if (!Net::Get().IsSentAway()) return switcher.LeaveLostHost();
+    const auto* rules = GameFacade::Find<WinLoseSystem>();  // none while the game still loads
+    if (rules && rules->OwnResult()) return;
     MessageDialog::Show(LocalizedErrors::HostGone(Net::Get()), {&switcher, [&switcher] { switcher.GoToLanLobby(); }});
 }
 
