@@ -12,6 +12,8 @@
 #include "ui/widget/FGButton.h"
 #include "ui/widget/Widgets.h"
 #include "world/influence/InfluenceManager.h"
+#include "world/objects/OSOHost.h"
+#include "world/objects/OSOServices.h"
 
 namespace fg {
 namespace {
@@ -38,6 +40,7 @@ class LowResourceAlert final : public Component {
         });
         if (CurrentMapMode() != MapMode::Defence) return;
         FarrowgateFacade::NOTIFY().AddListener(Notices::kOwnStoreChanged, this, &LowResourceAlert::Refresh);
+        FarrowgateFacade::NOTIFY().AddListener(Notices::kHomebasesChanged, this, &LowResourceAlert::Refresh);
         Refresh();
     }
 
@@ -49,9 +52,10 @@ class LowResourceAlert final : public Component {
         slide_->Show();
     }
 
-    /// What is nothing at all isn't low: perhaps nobody needs it yet.
+    /// What is nothing at all isn't low: perhaps nobody needs it yet. Nor can anybody build more without a castle.
     static std::string DescribeLow() {
-        if (!Mono_GamePlay_GlobalData::Current()) return "";
+        const auto homebases = GameFacade::Find<OSOServices>()->index.GetOwnHomebases();
+        if (!Mono_GamePlay_GlobalData::Current() || std::ranges::all_of(homebases, &OSOHost::IsDead)) return "";
         const Side self = GameFacade::Find<InfluenceManager>()->SelfSide();
         const ResourceAmounts& daily = GameFacade::Find<EconomyManager>()->GetMaintain(self);
         std::string text;
