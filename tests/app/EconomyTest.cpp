@@ -17,7 +17,7 @@ TEST(Economy, ComesInEachDayAsTheTablesSay) {
         wait 14
         state
         tap-tile 24 22
-        until 2 tree "<color=good>+12.6</color>"
+        until 2 tree "<color=good>+13</color>"
         key Escape
         wait 24
         state
@@ -122,7 +122,10 @@ TEST(Economy, TheBarsTellWhatCanBeSpent) {
         until 1 tree "9/60"
         create Tower_Archer_Lv1 33 24
         tap-tile 33 24
-        until 2 tree "+2.5<"
+        until 2 tree "+2<"
+        tap OperateBtns/Delete/Bg 1
+        tap Confirm/Core/OkBtn 1
+        until 1 tree "11/60"
         quit
     )");
     EXPECT_EQ(result.exitCode, 0) << result.complaints;

@@ -10,13 +10,11 @@
 namespace fg {
 namespace {
 
-/// Whole, but of little the tenths, too: so much comes from a single tree, or as half of a price. Empty for nothing.
+/// Whole, as the daily sum is; but less than one in tenths: so little more comes from a single tree. Empty for nothing.
 std::string Signed(const ResourceAmounts& change, ResourceKind kind) {
-    constexpr float kLittle = 20;
     const float amount = std::rint(change.Get(kind) * 10) / 10;
     if (amount == 0) return "";
-    return std::abs(amount) < kLittle ? fmt::format("{:+}", amount)
-                                      : fmt::format("{:+}", change.GetRoundedAmount(kind));
+    return std::abs(amount) < 1 ? fmt::format("{:+}", amount) : fmt::format("{:+}", change.GetRoundedAmount(kind));
 }
 
 }  // namespace
