@@ -3,6 +3,7 @@
 #include "engine/objects/ComponentType.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/text/Texts.h"
+#include "ui/scene/SceneFlowState.h"
 
 namespace fg {
 namespace {
@@ -14,7 +15,8 @@ Color ColorOf(int milliseconds) {
 
 }  // namespace
 
-/// On a text: how long a guest's words take to the host and back, or that nothing comes from there. The host has none.
+/// On a text: how long a guest's words take to the host and back. Like the bars it is out of the way while something is
+/// placed or told; but that nothing comes from the host any more must always be known. The host has none.
 class Mono_NetLink_ShowPing final : public Component {
   public:
     void OnStart() override {
@@ -25,6 +27,7 @@ class Mono_NetLink_ShowPing final : public Component {
     void OnUpdate() override {
         constexpr float kLongestSilence = 2.5f;  // seconds
         const bool isSilent = Net::Get().Silence() > kLongestSilence;
+        text_->SetEnabled(isSilent || SceneFlowState::Get().notifyFlags.IsAllClear());
         const int milliseconds = isSilent ? kSilence : static_cast<int>(std::lrint(Net::Get().RoundTrip() * 1000));
         if (milliseconds == shown_) return;
         shown_ = milliseconds;
