@@ -125,7 +125,7 @@ TEST(Economy, TheBarsTellWhatCanBeSpent) {
         until 2 tree "+2<"
         tap OperateBtns/Delete/Bg 1
         tap Confirm/Core/OkBtn 1
-        until 1 tree "11/60"
+        until 1 tree "12/60"
         quit
     )");
     EXPECT_EQ(result.exitCode, 0) << result.complaints;

@@ -1,3 +1,5 @@
+#include <cmath>
+
 #include "core/scene/GameFacade.h"
 #include "data/meta/MetaI18N.h"
 #include "data/meta/objects/Properties.h"
@@ -22,8 +24,11 @@ class DeleteAction final : public OperateAction {
     }
     std::string Price(const OSOHost& host) const override {
         const Mono_OSO_Container_Core& building = host.Container();
-        return ResourceAmountDisplay::Change(
-            GameFacade::Find<EconomyCostChecker>()->GetRefund(building.OSO_InstanceID(), building.MetaID()));
+        ResourceAmounts refund =
+            GameFacade::Find<EconomyCostChecker>()->GetRefund(building.OSO_InstanceID(), building.MetaID());
+        for (const auto& each : ResourceAmounts::kAll)  // as the stocks are shown: half a coin can't be spent
+            refund.*each.amount = std::floor(refund.*each.amount);
+        return ResourceAmountDisplay::Change(refund);
     }
     void OnClick(OSOHost& host) override {
         const std::string key = "Manual/ConfirmDelete_Build", &metaID = host.Container().MetaID();

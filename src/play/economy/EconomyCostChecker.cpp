@@ -73,9 +73,9 @@ void EconomyCostChecker::RefundDemolished() {
 }
 
 ResourceAmounts EconomyCostChecker::GetRefund(const std::string& instanceID, const std::string& metaID) const {
+    constexpr float kRefunded = 0.5f;
     const ResourceAmounts cost = properties_.TryGet(Properties::kCost, instanceID, metaID).value_or(ResourceAmounts());
-    const auto half = [](float price) { return std::floor(price / 2); };
-    return {half(cost.gold), half(cost.wood), half(cost.stone), half(cost.iron)};
+    return ResourceAmounts{cost.gold, cost.wood, cost.stone, cost.iron} * kRefunded;
 }
 
 void EconomyCostChecker::OnDead(const Struct_DeadNotifyInfo& dead) {

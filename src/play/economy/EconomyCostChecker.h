@@ -30,8 +30,7 @@ class EconomyCostChecker : public Trackable, public DeedPayer {
     /// On the host, after HasEnough.
     void Pay(const std::string& influenceID, const ResourceAmounts& cost);
 
-    /// What comes back from a building that its player pulls down: half of its price, which a script may have set,
-    /// rounded down.
+    /// What comes back from a building that its player pulls down: half of its price, which a script may have set.
     ResourceAmounts GetRefund(const std::string& instanceID, const std::string& metaID) const;
     /// From now on it does. On the host.
     void RefundDemolished();
