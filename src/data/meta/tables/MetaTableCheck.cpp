@@ -5,6 +5,7 @@
 #include <set>
 #include <sstream>
 
+#include "data/meta/objects/ObjectTemplates.h"
 #include "data/meta/objects/PropertyTable.h"
 
 namespace fg {
@@ -51,9 +52,11 @@ class Check {
         for (const char* kind : {"Name_Desc/Name_", "Name_Desc/Desc_"}) {
             if (surroundings_.hasText(kind + id) || (level && surroundings_.hasText(kind + level->BuildTag())))
                 continue;
-            Complain(id, fmt::format("has no text '{}{}' in both languages", kind, level ? level->BuildTag() : id));
+            Complain(id, fmt::format("has no text '{}{}' in assets/texts, in both languages", kind,
+                                     level ? level->BuildTag() : id));
         }
-        if (!surroundings_.hasModel(id)) Complain(id, "has no model of its name");
+        if (!surroundings_.hasModel(id))
+            Complain(id, fmt::format("has no model assets/models/{}.txt", ModelOfMeta(id)));
     }
 
     void CheckSize(const MetaRecord& record, IVec2 size) {
@@ -131,7 +134,7 @@ class Check {
         for (const std::string& skill : skills) {
             for (const std::string& key : {"Name_Desc/Name_" + skill, "Name_Desc/Desc_" + skill}) {
                 if (!surroundings_.hasText(key))
-                    Complain(skill + "_Lv1", fmt::format("has no text '{}' in both languages", key));
+                    Complain(skill + "_Lv1", fmt::format("has no text '{}' in assets/texts, in both languages", key));
             }
         }
         for (const HeroSkillLevelMeta& skill : tables_.heroSkillLevels) {
