@@ -97,6 +97,7 @@ int Weigh() {
                     verdict);
         outliers += !figure.IsWithinBounds();
     }
+    std::fflush(stdout);  // or the line below comes in the middle
     if (outliers) std::fprintf(stderr, "%d figures lie outside the bounds of assets/%s\n", outliers, kBalanceRules);
     return outliers ? 1 : 0;
 }
