@@ -82,7 +82,7 @@ TEST(Scripts, EveryCommandIsDoneInTurnAndAcrossASave) {
         function OnLoadFromSave() print("loaded", list.n) end
     )";
     for (const std::string& command : Kinds<ScriptCommand>::Names())
-        EXPECT_NE((story + castle).find("CMD(\"" + command + "\""), std::string::npos) << command;
+        EXPECT_NE((story + castle).find("CMD(\"" + command + "\""), std::string::npos) << "try it here: " << command;
     ScriptedGame game(story);
     game.Script("Lua_Default_Homebase_Defence", castle);
     const ProgramResult before = game.Play(R"(
