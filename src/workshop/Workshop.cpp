@@ -128,7 +128,7 @@ void AddWorkshopCommands() {
     Drive::Get().AddCommand("inspect X Z", Inspect);
     Drive::Get().AddCommand("alert FROM_X FROM_Z TO_X TO_Z", ShowAlert);
     Drive::Get().AddCommand("pull X Z SPEED SECONDS", Pull);
-    Drive::Get().AddCommand("targets X Z", ShowTargets);
+    Drive::Get().AddCommand("targets X Z  (in the editor)", ShowTargets);
 }
 
 }  // namespace fg
