@@ -56,6 +56,7 @@ void LevelStartDialog::OnOpen() {
     ChildNode(kButtons + "Btn_Start").SetActive(!hasSaves);
     ChildNode(kButtons + "Btn_Restart").SetActive(hasSaves);
     ChildNode(kButtons + "Btn_Load").SetActive(hasSaves);
+    ChildNode("Core/Group_Hero/SavedOnes").SetActive(hasSaves);
     ChildNode(kButtons + "Btn_Update").SetActive(MapUpdate::IsOffered(map_->desc.guid()));
 }
 
