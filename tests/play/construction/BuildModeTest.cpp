@@ -35,6 +35,12 @@ struct BuildMode : PlayedScene {
         Witness::heard.clear();
     }
 
+    void Tread(IVec2 tile) {
+        TileLayer& ground = terrain.Grid().TryGetTile(tile)->bottom;
+        ground.displayType = BottomDisplay::kMeadow;
+        ground.displayVariety = kTroddenMeadow;
+    }
+
     Actions actions;
 };
 
@@ -114,14 +120,23 @@ TEST_F(BuildMode, TrapsBeginOnTheRoadWhereTheyAreSeen) {
     eye.Add<Camera>();
     Spawn("Homebase_Defence_Lv1", {15, 15});
     const IVec2 behind(15, 18), before(15, 5);
-    for (IVec2 road : {behind, before}) {
-        TileLayer& ground = terrain.Grid().TryGetTile(road.x, road.y)->bottom;
-        ground.displayType = BottomDisplay::kMeadow;
-        ground.displayVariety = kTroddenMeadow;
-    }
+    for (IVec2 road : {behind, before}) Tread(road);
     BuildModeController building(std::make_unique<FreeOrders>(1));
     building.BeginPlace(0, "Trap_Spike_Lv1", "Default_GoodGuy");
     EXPECT_EQ(building.OpenPlan()->GetCell(), before);
+}
+
+TEST_F(BuildMode, HousesBeginBesideTheRoadAndWallsWhereverOneLooks) {
+    SceneFlowState::Get().scene = SceneId::EGM_EDIT;  // where they need no energy
+    BuildModeController building(std::make_unique<FreeOrders>(1));
+    const auto tilesOf = [&](const char* metaID) {
+        building.BeginPlace(0, metaID, "Default_GoodGuy");
+        return PlacementCheck(building.OpenPlan()->plan.spot, terrain.Grid()).Cells();
+    };
+    const auto isRoad = [&](const auto& cell) { return terrain.Grid().TryGetTile(cell.tile)->IsTrodden(); };
+    for (const auto& cell : tilesOf("House_Lv1")) Tread(cell.tile);
+    EXPECT_TRUE(std::ranges::all_of(tilesOf("Wall_Lv1"), isRoad));
+    EXPECT_TRUE(std::ranges::none_of(tilesOf("House_Lv1"), isRoad));
 }
 
 TEST_F(BuildMode, DamagedMapsWithThingsOfUnknownSidesCanBeEdited) {
