@@ -58,10 +58,12 @@ TEST(Endless, WhoHasWonGoesOnUntilTheCastleFallsAndFindsTheScoreOnTheList) {
     EXPECT_NE(result.output.find(fmt::format("TF_Score \"{}\"", score)), std::string::npos) << result.output;
 }
 
-TEST(Endless, NobodyAsksForWhatTheLevelWantedToTeach) {
+TEST(Endless, NothingOfTheLevelIsStillOpenNorAskedFor) {
     const ProgramResult result = PlayProgram(R"(
         enter play SingleMap_Defence_Lv1_v1
         until 10 tree TaskBar/MsgTF
+        tap-tile 30 30
+        until 2 tree OperateBar/TouchBlock
         win
         until 20 tree Btn_Endless
         tap BtnGroup/Btn_Endless 3
@@ -74,6 +76,7 @@ TEST(Endless, NobodyAsksForWhatTheLevelWantedToTeach) {
     ASSERT_EQ(result.exitCode, 0) << result.complaints;
     EXPECT_NE(result.output.find("AnA_Group"), std::string::npos) << result.output;
     EXPECT_EQ(result.output.find("TaskBar"), std::string::npos) << result.output;
+    EXPECT_EQ(result.output.find("OperateBar/TouchBlock"), std::string::npos) << result.output;
 }
 
 TEST(Endless, OnMapsOutsideOfTheCampaignTheBestScoreIsKept) {

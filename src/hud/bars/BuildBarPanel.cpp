@@ -12,6 +12,7 @@
 #include "input/PointerRayData.h"
 #include "play/construction/BuildModeController.h"
 #include "play/construction/BuildOffer.h"
+#include "play/rules/WinLoseSystem.h"
 #include "ui/scene/SceneFlowState.h"
 #include "ui/screen/TweenEffect_MoveShowHide.h"
 #include "ui/widget/FGToggleButton.h"
@@ -44,6 +45,9 @@ void BuildBarPanel::OnStart() {
     FarrowgateFacade::NOTIFY().AddListener(Notices::kEconomyCounted, this, &BuildBarPanel::Refresh);
     if (auto* players = GamePlayers::Current()) players->all.onChanged.Add(this, &BuildBarPanel::Refresh);
     FarrowgateFacade::NOTIFY().AddListener(Notices::kUiModeChanged, this, &BuildBarPanel::CloseForTalk);
+    GameFacade::Find<WinLoseSystem>()->onOwnResult.Add(this, [this](bool) {
+        if (slide_->IsShow()) HideThenClose();
+    });
     Ui::Get().onScreenChanged.Add(this, &BuildBarPanel::Place);
     NodeAt(GetNode(), "TouchBlock").SetActive(false);
 }

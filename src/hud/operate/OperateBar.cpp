@@ -18,6 +18,7 @@
 #include "play/construction/FlagRange.h"
 #include "play/economy/EconomyManager.h"
 #include "play/economy/ResourceAmountDisplay.h"
+#include "play/rules/WinLoseSystem.h"
 #include "render/SceneLayerRoots.h"
 #include "ui/scene/SceneFlowState.h"
 #include "ui/screen/TweenEffect_MoveShowHide.h"
@@ -80,6 +81,11 @@ void OperateBar::OnStart() {
     ownOffers_ = offers_.size();
     FarrowgateFacade::NOTIFY().AddListener(Notices::kSelected, this, &OperateBar::ShowFor);
     FarrowgateFacade::NOTIFY().AddListener(Notices::kUiModeChanged, this, &OperateBar::CloseForTalk);
+    if (auto* game = GameFacade::Find<WinLoseSystem>()) {  // there is none in the editor
+        game->onOwnResult.Add(this, [this](bool) {
+            if (isOpen_) Close();
+        });
+    }
     Ui::Get().onScreenChanged.Add(this, [this] {
         if (host_) Place(*host_);
     });

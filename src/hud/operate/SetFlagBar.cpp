@@ -6,6 +6,7 @@
 #include "engine/objects/Templates.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/ui/text/Text.h"
+#include "play/rules/WinLoseSystem.h"
 #include "ui/scene/SceneFlowState.h"
 #include "ui/widget/FGButton.h"
 #include "ui/widget/Widgets.h"
@@ -27,6 +28,7 @@ void SetFlagBar::Begin(OSOHost& building, Chosen onChosen) {
     open_ = this;
     building_ = &building;
     building.onLost.Add(this, &SetFlagBar::Close);
+    if (auto* game = GameFacade::Find<WinLoseSystem>()) game->onOwnResult.Add(this, [this](bool) { Close(); });
     onChosen_ = std::move(onChosen);
     SceneFlowState::Get().notifyFlags.isPickingTile = true;
     ButtonAt(GetNode(), "Safe/Btn_Ok").AddListener(this, &SetFlagBar::Confirm);
