@@ -59,7 +59,7 @@ ResultSummaryDialog::ResultSummaryDialog() : FGDialog("play/ResultSummary") {
     Child<Text>("Core/Time/TF_Time")
         .SetText(FGToolUtil::FormatMinSec(Mono_GamePlay_GlobalData::Current()->GameTimeForDisplay()));
     ChildNode("Core/BestTF").SetActive(isRanked || score == 0);
-    Child<Text>("Core/BestTF").SetText(isRanked ? Submit(mapID, score) : Texts::Get().Find("Result/NoHonor"));
+    Child<Text>("Core/BestTF").SetText(isRanked ? Submit(mapID, score) : Texts::Get().Find("Result/NoScore"));
     ChildNode("Core/BtnGroup/Btn_Rank").SetActive(isRanked);
     OnClick("Core/BtnGroup/Btn_Rank", [mapID] { ProjectListDialog::Show(mapID); });
     const bool isOver = GameFacade::Find<WinLoseSystem>()->OwnResult().has_value();

@@ -36,7 +36,7 @@ std::string ResourceAmountDisplay::Symbol(ResourceKind kind) {
         case ResourceKind::Life:
             return "<color=bad><icon=heart></color>";
         case ResourceKind::Honor:
-            return "<color=accent><icon=trophy></color>";
+            return "<color=accent><icon=seal></color>";
         case ResourceKind::Unknown:
             break;
     }
