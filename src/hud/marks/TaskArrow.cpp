@@ -71,13 +71,14 @@ class TaskArrow final : public Component {
         return open->isPlaceable ? std::optional(Above(NodeAt(GetNode(), "Ok"))) : std::nullopt;
     }
 
-    /// The tab of what is in store lies below the others.
+    /// The tab of what is in store lies below the others, at the edge of the window: the arrow has room beside its
+    /// name.
     std::optional<Spot> InBuildBar(const std::string& metaID) const {
         Node* next = NodeAt(*GetNode().Parent(), "BuildBar").Get<BuildBarPanel>()->WayTo(metaID);
         if (!next) return {};
         if (next->Name() != "Btn_Storage") return Above(*next);
         const Rect tab = next->Get<UiRect>()->ScreenRect();
-        return Spot{{tab.x, tab.y + tab.height / 2}, true};
+        return Spot{{tab.x + tab.width / 4, tab.y + tab.height / 2}, true};
     }
 
     std::optional<Spot> OfSkillToLearn() const {
