@@ -47,8 +47,9 @@ class Unit_AI_ShareData final : public OSOComponent, public IOnBeatenListener {
     Vec3 Position() const;
     /// Where it can stand within so many tiles of the place; null when there is none, or somebody stands there.
     std::optional<Vec3> FindRoom(Vec3 place, float radius) const;
-    /// So that those who stand side by side make one hole, and not a scratch each. Null when there is none.
-    DamageTarget* FindWeakestBuildingInReach() const;
+    /// So that those who stand side by side make one hole, and not a scratch each. Null when there is none. When one is
+    /// in the way it is that one, or a weaker one beside it.
+    DamageTarget* FindWeakestBuildingInReach(DamageTarget* inTheWay = nullptr) const;
     bool Strikes() const;  ///< false for whoever comes for something else than a fight
     /// Walls hold up whoever fights on foot, but on its march not one after the other. On tower-defence maps they only
     /// close ways.

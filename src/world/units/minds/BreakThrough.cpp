@@ -40,7 +40,8 @@ class AIBehaviour_AttackNearestBlockBox final : public UnitAIBehaviour {
     }
     void OnTaskFinished(UnitAITask::State state) override {
         if (state == UnitAITask::State::Arrived) {
-            Unit().GetTarget(TargetSlot::BlockBox).SetAttackable(Unit().FindWeakestBuildingInReach());
+            Unit_AI_Target& target = Unit().GetTarget(TargetSlot::BlockBox);
+            target.SetAttackable(Unit().FindWeakestBuildingInReach(target.Attackable()));
             SwitchToTask(attack_);
         }
         if (state == UnitAITask::State::OutOfRange) SwitchToTask(*walk_);
