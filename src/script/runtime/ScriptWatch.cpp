@@ -66,7 +66,7 @@ std::chrono::milliseconds ScriptWatch::TimeFor(const std::string& worker, bool c
     const auto rest = rests_.find(worker);
     const bool hasHung = rest != rests_.end();
     if (hasHung && (Now() < rest->second.end || lostWork_ >= kUsual)) return kWait;
-    const milliseconds most = hasHung || lostWork_ >= 3 * kUsual ? kUnnoticed : kUsual;
+    const milliseconds most = hasHung ? kUnnoticed : lostWork_ >= 3 * kUsual ? kFelt : kUsual;
     if ((hasHung || canComeLater) && frameWork_ >= std::min(most, kFelt)) return kWait;
     const auto leftOfFrame = std::chrono::duration_cast<milliseconds>(2 * kUsual - frameWork_);
     return std::clamp(leftOfFrame, kLeast, most);
