@@ -61,13 +61,14 @@ std::chrono::milliseconds ScriptWatch::TimeFor(const std::string& worker, bool c
     using std::chrono::milliseconds;
     constexpr milliseconds kWait(0), kLeast(5), kUnnoticed(50), kFelt(200), kUsual(1000);
     const auto work = work_.find(worker);
-    const bool isBusy = work != work_.end() && work->second >= kMostWork / 10;
-    if (isBusy && allWork_ >= kMostWork) return kWait;
+    const bool hasTakenMuch = work != work_.end() && work->second >= kMostWork / 10;
+    if (hasTakenMuch && allWork_ >= kMostWork) return kWait;
     const auto rest = rests_.find(worker);
     const bool hasHung = rest != rests_.end();
     if (hasHung && (Now() < rest->second.end || lostWork_ >= kUsual)) return kWait;
     const milliseconds most = hasHung ? kUnnoticed : lostWork_ >= 3 * kUsual ? kFelt : kUsual;
-    if ((hasHung || canComeLater) && frameWork_ >= std::min(most, kFelt)) return kWait;
+    const bool isFrameTaken = frameWork_ >= std::min(most, kFelt);
+    if (isFrameTaken && (hasHung || canComeLater)) return kWait;
     const auto leftOfFrame = std::chrono::duration_cast<milliseconds>(2 * kUsual - frameWork_);
     return std::clamp(leftOfFrame, kLeast, most);
 }
