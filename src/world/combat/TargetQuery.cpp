@@ -2,7 +2,6 @@
 
 #include "core/AppConstants.h"
 #include "core/scene/GameFacade.h"
-#include "core/scene/MapMode.h"
 #include "core/util/FGShuffleCache.h"
 #include "engine/physics/Physics.h"
 #include "world/combat/OSO_CP_Blood.h"
@@ -96,7 +95,7 @@ DamageTarget* TargetQuery::UnderRay(const Ray& ray, const TargetFilter& filter, 
 }
 
 DamageTarget* TargetQuery::WallInWay(Vec3 from, const DamageTarget& target, Side side) {
-    if (CurrentMapMode() == MapMode::TD || target.IsWall()) return nullptr;
+    if (target.IsWall()) return nullptr;
     constexpr float kAboveGround = 0.2f;
     const Vec3 start(from.x, kAboveGround, from.z);
     const Vec3 way = Vec3(target.Position().x, kAboveGround, target.Position().z) - start;

@@ -39,8 +39,7 @@ struct TargetQuery {
     /// The nearest under the ray whom the player sees, though it be through a building; at most so far away.
     static DamageTarget* UnderRay(const Ray& ray, const TargetFilter& filter, float distance = Physics::kUnlimited);
 
-    /// The first hostile wall between the point and the target; null when the way is free, and always on tower-defence
-    /// maps.
+    /// The first hostile wall between the point and the target; null when the way is free.
     static DamageTarget* WallInWay(Vec3 from, const DamageTarget& target, Side side);
     /// Hills and trees stand between the points.
     static bool IsLineBlocked(Vec3 from, Vec3 to);
