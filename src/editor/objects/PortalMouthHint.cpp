@@ -21,7 +21,7 @@ class PortalMouthHint final : public PlacementHint {
         const Vec3 place = context.root->Position();
         const bool isEaten = spot.metaID == "Goblin_Portal" ? EatsAnybody(spot.influenceID, place)
                                                             : IsInAMouth(spot.influenceID, spot.metaID, place);
-        if (isEaten) context.AddError(PlacementError::NoBuildZone);
+        if (isEaten) context.AddError(PlacementError::InPortalMouth);
     }
 
     static float Distance(Vec3 a, Vec3 b) { return glm::distance(Vec2(a.x, a.z), Vec2(b.x, b.z)); }

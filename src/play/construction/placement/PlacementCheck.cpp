@@ -57,6 +57,7 @@ constexpr Message kMessages[] = {
     {PlacementError::StationTaken, "Manual/DragDropErrorHint_TrainStation_Occupy"},
     {PlacementError::NoWayUpHill, "Manual/DragDropErrorHint_TowerFoundation_HillEdge"},
     {PlacementError::InTheWay, "Manual/DragDropErrorHint_InTheWay"},
+    {PlacementError::InPortalMouth, "Build/InPortalMouth"},
     {PlacementError::OddOwner, "Manual/Hint/EGM_WrongBuildInfluence"},
     {PlacementError::WithoutEnergy, "Build/WithoutEnergy"},
 };

@@ -35,6 +35,7 @@ enum class PlacementError {
     NoWayUpHill = 18,
     OddOwner = 19,       ///< a warning of the editor's
     WithoutEnergy = 20,  ///< … too: it won't work there
+    InPortalMouth = 21,  ///< … too: a building there is gone as soon as a game begins
     InTheWay = 31
 };
 /// Several of them are told as one number.
