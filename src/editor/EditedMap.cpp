@@ -4,6 +4,7 @@
 #include "engine/objects/Node.h"
 #include "engine/render/Camera.h"
 #include "input/GameCameraManager.h"
+#include "render/SceneLayerRoots.h"
 #include "services/maps/MapProjectRecord.h"
 #include "services/maps/saves/SaveCoordinator.h"
 #include "ui/scene/SceneFlowState.h"
@@ -34,7 +35,7 @@ void MarkSides(MapMarks marks) {
     }
 }
 
-/// The land shows itself to the main camera alone, so that one steps back for a moment.
+/// The land shows itself to the main camera alone, so that one steps back for a moment. The brush leaves no mark on it.
 std::optional<Image> PictureOfWholeMap(IVec2 mapSize) {
     auto* terrain = GameFacade::Find<TerrainService>();
     Camera* camera = Camera::Main();
@@ -43,9 +44,12 @@ std::optional<Image> PictureOfWholeMap(IVec2 mapSize) {
     Node& place = camera->GetNode();
     const Vec3 position = place.LocalPosition(), turn = place.LocalEuler();
     const float size = camera->Size(), nearest = camera->Near(), farthest = camera->Far();
+    Node& groundMarks = *GameFacade::Find<SceneLayerRoots>()->sui;
+    groundMarks.SetActive(false);
     MapPhotograph::LookAtAll(*camera, mapSize);
     terrain->Tick();
     std::optional<Image> picture = camera->TakePicture(MapPhotograph::kPixels);
+    groundMarks.SetActive(true);
     if (picture) MarkSides({*picture, *camera});
     camera->SetRange(nearest, farthest);
     camera->SetSize(size);
