@@ -34,16 +34,17 @@ bool SendsWaves(const std::string& lua) {
 void OwnWaves::Settle(const std::string& before, const std::string& now) {
     if (SendsWaves(before) == SendsWaves(now)) return;
     Proto_EGM_EmbedScriptRoot settings = EmbedScriptSettings::Get(nullptr);
-    const uint32_t runType = SendsWaves(now) ? EmbedScriptSettings::kNever : EmbedScriptSettings::kNormal;
-    const auto level = std::ranges::find_if(*settings.mutable_embedscriptlist(), [](const auto& each) {
+    auto& scripts = *settings.mutable_embedscriptlist();
+    const auto level = std::ranges::find_if(scripts, [](const auto& each) {
         const auto script = TextFileEntry::Find(each.fileuid());
         return script && LevelScript::IsAsGiven(script->Text());
     });
-    if (level == settings.mutable_embedscriptlist()->end()) {
-        settings.set_runtype_defaultnormal(runType);
-    } else {
-        level->set_runtype(runType);
-    }
+    const bool isLevel = level != scripts.end(), areResting = SendsWaves(now);
+    const uint32_t runType = isLevel ? level->runtype() : settings.runtype_defaultnormal();
+    const uint32_t chosen = runType | settings.runtype_resting();  // other blocks may have silenced them already
+    settings.set_runtype_resting(areResting ? chosen : EmbedScriptSettings::kNever);
+    const uint32_t next = areResting ? EmbedScriptSettings::kNever : chosen;
+    isLevel ? level->set_runtype(next) : settings.set_runtype_defaultnormal(next);
     EmbedScriptSettings::Set(nullptr, settings);
 }
 
