@@ -323,7 +323,7 @@ function listIdeas(catalogue, isOfThing) {
   const win = of('SetInfluenceWinLose/FACTION');
   const idea = (key, picture, hats, variables = []) => ({
     name: say(key), about: say(`${key}About`), picture,
-    state: {variables, blocks: {languageVersion: 0, blocks: hats.map((hat, i) => ({...hat, x: 40, y: 40 + 240 * i}))}}});
+    state: {variables, blocks: {languageVersion: 0, blocks: hats}}});
   if (isOfThing) return [
     idea('Call', 'Infentry_Lv1', [
         stack(of('On/Init'), makeButton(catalogue, say('CallButton'), say('CallName'))),

@@ -314,15 +314,18 @@ const showIdeas = () => {
   find('#ideaList div').replaceChildren(...ideas);
   find('#ideaList').showModal();
 };
-/** Below what is there already. */
+/** To the right of what is there already, so that all can grow. */
 const addIdea = ({variables, blocks: {blocks}}) => {
-  const top = workspace.getTopBlocks().length ? workspace.getBlocksBoundingBox().bottom : 0;
+  const isFirst = !workspace.getTopBlocks().length;
   Blockly.Events.setGroup(true);
   const memory = workspace.getVariableMap();
   for (const {id, name} of variables) memory.getVariableById(id) || memory.createVariable(name, '', id);
-  const made = blocks.map(block => serialization.blocks.append({...block, y: block.y + top}, workspace, {recordUndo: true}));
+  const made = blocks.map(block => {
+    const {right, top} = workspace.getBlocksBoundingBox();
+    return serialization.blocks.append({...block, x: right + 100, y: top}, workspace, {recordUndo: true});
+  });
   Blockly.Events.setGroup(false);
-  top ? workspace.centerOnBlock(made[0].id) : lookAtStart();
+  isFirst ? lookAtStart() : workspace.centerOnBlock(made[0].id);
 };
 
 // ---- Buttons ----------------------------------------------------------------------------------------------------------
