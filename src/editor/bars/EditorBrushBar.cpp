@@ -21,12 +21,12 @@ namespace fg {
 class EditorBrushBar final : public Component {
   public:
     void OnStart() override {
-        Offer("Btn_Ground", &BrushKey::layer, BrushLayer::Floor);
-        Offer("Btn_Hill", &BrushKey::layer, BrushLayer::Hill);
-        Offer("Btn_Tree", &BrushKey::layer, BrushLayer::Tree);
-        Offer("Btn_Rock", &BrushKey::layer, BrushLayer::Rock);
-        Offer("Btn_OSO", &BrushKey::layer, BrushLayer::OSO);
-        Offer("Btn_Unit", &BrushKey::layer, BrushLayer::Unit);
+        Offer("Layers/Btn_Ground", &BrushKey::layer, BrushLayer::Floor);
+        Offer("Layers/Btn_Hill", &BrushKey::layer, BrushLayer::Hill);
+        Offer("Layers/Btn_Tree", &BrushKey::layer, BrushLayer::Tree);
+        Offer("Layers/Btn_Rock", &BrushKey::layer, BrushLayer::Rock);
+        Offer("Layers/Btn_OSO", &BrushKey::layer, BrushLayer::OSO);
+        Offer("Layers/Btn_Unit", &BrushKey::layer, BrushLayer::Unit);
         Offer("Btn_Draw", &BrushKey::op, BrushOp::Add);
         Offer("Btn_Delete", &BrushKey::op, BrushOp::Delete);
         Offer("Btn_Size_S", &BrushKey::size, BrushSize::Small);
@@ -82,7 +82,7 @@ class EditorBrushBar final : public Component {
         for (const auto& refresh : refresh_) refresh();
         // Things are placed one by one, but removed by the brush too.
         const bool removes = Tool().Key().op == BrushOp::Delete;
-        for (const char* button : {"Btn_OSO", "Btn_Unit"})
+        for (const char* button : {"Layers/Btn_OSO", "Layers/Btn_Unit"})
             NodeAt(GetNode(), fmt::format("Safe/Brush/{}", button)).SetActive(removes);
         const bool isFree = SceneFlowState::Get().notifyFlags.IsAllClear();
         isFree ? mode_->Show() : mode_->Hide();
