@@ -81,7 +81,7 @@ void EditorInputController::OnTapRay(const Ray& ray) {
 
 void EditorInputController::Tick() {
     const Vec2 pixel = finger_ ? *finger_ : Actions::Get().MousePosition();
-    const bool isShown = IsPainting() && (finger_ || Ui::Get().IsPointerOnScene());
+    const bool isShown = IsPainting() && (finger_ || Ui::Get().IsMouseOnScene());
     mark_.SetActive(isShown);
     if (!isShown) return;
     const BrushKey& key = finger_ ? held_ : tool_.Key();

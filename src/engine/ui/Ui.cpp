@@ -147,7 +147,7 @@ void Ui::HandleInput() {
     InputQueue& queue = InputQueue::Get();
     for (InputEvent& event : queue.TakeAll()) {
         const bool isTaken = std::visit([this](const auto& one) { return Take(one); }, event);
-        if (std::holds_alternative<PointerEvent>(event)) isPointerOnScene_ = !isTaken;
+        if (const auto* pointer = std::get_if<PointerEvent>(&event)) isMouseOnScene_ = !isTaken && pointer->finger == 0;
         if (!isTaken) queue.Push(std::move(event));
     }
 }

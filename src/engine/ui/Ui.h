@@ -37,8 +37,8 @@ class Ui : public Service<Ui> {
     /// The topmost graphic that takes touches at this pixel; null where the scene is touched. What is small is reached
     /// from beside it, too, but takes nothing from its neighbours.
     Graphic* Find(Vec2 pixel) const;
-    /// So was the mouse or a finger when it was last heard of; false before the first time.
-    bool IsPointerOnScene() const { return isPointerOnScene_; }
+    /// So was the mouse when it was last heard of; false before the first time, and since a finger has touched instead.
+    bool IsMouseOnScene() const { return isMouseOnScene_; }
     static TouchTarget* TargetOf(const Graphic& graphic);
     /// How far a finger may tremble before it drags, in pixels.
     float DragDistance() const;
@@ -103,7 +103,7 @@ class Ui : public Service<Ui> {
     Insets margins_;
     std::vector<Finger> fingers_;
     LastTap lastTap_;
-    bool isPointerOnScene_ = false;
+    bool isMouseOnScene_ = false;
     Ref<TouchTarget> hovered_;
     Ref<InputField> edited_;
     std::vector<Ref<TouchTarget>> animated_;

@@ -47,11 +47,15 @@ TEST(UiTouch, GoesToTheTopmostThingThatWantsIt) {
     EXPECT_EQ(low, 2) << "a disabled button keeps touches from what lies below it";
     EXPECT_EQ(high, 1);
     EXPECT_TRUE(ui.queue.TakeAll().empty());
-    EXPECT_FALSE(Ui::Get().IsPointerOnScene());
+    EXPECT_FALSE(Ui::Get().IsMouseOnScene());
 
     ui.Tap({10, 10});
     EXPECT_EQ(ui.queue.TakeAll().size(), 2u) << "what nobody wants is the scene's";
-    EXPECT_TRUE(Ui::Get().IsPointerOnScene());
+    EXPECT_TRUE(Ui::Get().IsMouseOnScene());
+    ui.Point(PointerEvent::Phase::Down, {10, 10}, 1);
+    ui.Point(PointerEvent::Phase::Up, {10, 10}, 1);
+    EXPECT_EQ(ui.queue.TakeAll().size(), 2u);
+    EXPECT_FALSE(Ui::Get().IsMouseOnScene()) << "a finger leaves nothing there";
 
     ui.Tap(kMiddle);
     lower.SetActive(false);
