@@ -1,6 +1,7 @@
 #include "editor/EditedMap.h"
 
 #include "core/scene/GameFacade.h"
+#include "dialogs/files/VirtualFolderListing.h"
 #include "engine/objects/Node.h"
 #include "engine/render/Camera.h"
 #include "input/GameCameraManager.h"
@@ -67,6 +68,7 @@ bool EditedMap::Save() {
     savedView = {project.folder, view.FocusPosition(), view.GetOrthographicSize(), view.GetYaw()};
     if (std::optional<Image> picture = PictureOfWholeMap(project.MapSize())) project.SetMiniMap(*picture);
     project.SaveDesc();
+    VirtualFolderListing::MarkLastBuilt(project);
     return true;
 }
 

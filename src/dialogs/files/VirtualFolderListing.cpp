@@ -2,6 +2,7 @@
 
 #include "core/scene/GameFacade.h"
 #include "core/util/FGGuidUtil.h"
+#include "engine/files/Entries.h"
 #include "engine/files/Storage.h"
 #include "engine/ui/text/Texts.h"
 #include "script/LevelScript.h"
@@ -19,6 +20,7 @@ using ProjectPtr = VirtualFolderListing::ProjectPtr;
 
 /// New maps are put together here, so that the lists never see a part of one.
 constexpr const char* kWorkshop = "/Temp/Map";
+constexpr const char* kLastBuilt = "Key_LastBuiltMap";
 
 /// The finished map goes from the workshop to the player's others.
 ProjectPtr Deliver(bool isFinished, const std::string& guid, const FolderPtr& folder) {
@@ -68,9 +70,16 @@ std::vector<ProjectPtr> VirtualFolderListing::ListProjects(StorageArea area, con
     return projects;
 }
 
-ProjectPtr VirtualFolderListing::LatestProject() {
+ProjectPtr VirtualFolderListing::LastBuiltProject() {
     const std::vector<ProjectPtr> projects = ListAll(StorageArea::WorkSpace);
+    const std::string guid = Entries().GetText(kLastBuilt);
+    const auto last = std::ranges::find(projects, guid, [](const ProjectPtr& map) { return map->desc.guid(); });
+    if (last != projects.end()) return *last;
     return projects.empty() ? nullptr : projects.front();
+}
+
+void VirtualFolderListing::MarkLastBuilt(const MapProjectRecord& project) {
+    Entries().SetText(kLastBuilt, project.desc.guid());
 }
 
 ProjectPtr VirtualFolderListing::CreateProject(const std::string& name, const MapPlan& land, const FolderPtr& folder) {

@@ -18,8 +18,9 @@ class VirtualFolderListing {
     /// The latest first; null for those of all folders and of none.
     static std::vector<ProjectPtr> ListProjects(StorageArea area, const FolderPtr& folder);
 
-    /// Of the player's own maps, whatever folder it is in; null when there is none.
-    static ProjectPtr LatestProject();
+    /// The one of their own on which the player built last, else the latest; null when there is none.
+    static ProjectPtr LastBuiltProject();
+    static void MarkLastBuilt(const MapProjectRecord& project);
 
     /// A new map that can be played at once. Null when it can't be saved.
     static ProjectPtr CreateProject(const std::string& name, const MapPlan& land, const FolderPtr& folder);

@@ -22,11 +22,11 @@ class WorkspaceScreen final : public Component {
         panels_ = std::make_unique<PanelShowHideTween>(GetNode());
         Bind("Safe/Group_Top/Btn_Back", [] { SceneSwitcher::Get().GoToWelcome(); });
         Bind("Group_Btn/Group_EGM/Btn", [this] { OpenMaps(); });
-        Bind("Group_Btn/Group_Last/Btn", [this] { Build(latest_); });
+        Bind("Group_Btn/Group_Last/Btn", [this] { Build(lastBuilt_); });
         NodeAt(GetNode(), "Group_Btn/Group_Mod").SetActive(BackendSettings::Get().CanPublish());
         Bind("Group_Btn/Group_Mod/Btn",
              [this] { StartRoutine(this, ModUploadDialog::Open({panels_.get(), &PanelShowHideTween::PlayShow})); });
-        ShowLatest();
+        ShowLastBuilt();
         if (!HasChoice()) return OpenMaps();
         if (FirstTimeFlags::IsFirstTime(Introduction::Workspace))
             Delays::Get().Call(kGuideDelay, this, &WorkspaceScreen::Explain);
@@ -42,7 +42,7 @@ class WorkspaceScreen final : public Component {
     }
 
     /// With nothing but the list of maps to go to, it stands for the whole screen.
-    bool HasChoice() const { return latest_ || BackendSettings::Get().CanPublish(); }
+    bool HasChoice() const { return lastBuilt_ || BackendSettings::Get().CanPublish(); }
 
     /// The list explains itself while it is empty.
     void OpenMaps() {
@@ -53,18 +53,18 @@ class WorkspaceScreen final : public Component {
 
     void Build(std::shared_ptr<const MapProjectRecord> map) {
         if (map) return SceneSwitcher::Get().GoToWorldEditor({.mapProject = std::move(map)});
-        ShowLatest();
+        ShowLastBuilt();
         if (!HasChoice()) return SceneSwitcher::Get().GoToWelcome();
         panels_->PlayShow();
     }
 
-    void ShowLatest() {
-        latest_ = VirtualFolderListing::LatestProject();
+    void ShowLastBuilt() {
+        lastBuilt_ = VirtualFolderListing::LastBuiltProject();
         Node& card = NodeAt(GetNode(), "Group_Btn/Group_Last");
-        card.SetActive(latest_ != nullptr);
-        if (!latest_) return;
-        Widget<Text>(card, "Btn/Label").SetText(latest_->DisplayName());
-        const SpritePtr picture = ReadMapPicture(*latest_);
+        card.SetActive(lastBuilt_ != nullptr);
+        if (!lastBuilt_) return;
+        Widget<Text>(card, "Btn/Label").SetText(lastBuilt_->DisplayName());
+        const SpritePtr picture = ReadMapPicture(*lastBuilt_);
         NodeAt(card, "Btn/Picture").SetActive(picture != nullptr);
         NodeAt(card, "Btn/Icon").SetActive(!picture);
         Widget<Picture>(card, "Btn/Picture").SetSprite(picture);
@@ -76,7 +76,7 @@ class WorkspaceScreen final : public Component {
     }
 
     std::unique_ptr<PanelShowHideTween> panels_;
-    std::shared_ptr<const MapProjectRecord> latest_;
+    std::shared_ptr<const MapProjectRecord> lastBuilt_;
 };
 REGISTER_COMPONENT(WorkspaceScreen);
 
