@@ -41,9 +41,14 @@ void OwnWaves::Settle(const std::string& before, const std::string& now) {
     });
     const bool isLevel = level != scripts.end(), areResting = SendsWaves(now);
     const uint32_t runType = isLevel ? level->runtype() : settings.runtype_defaultnormal();
-    const uint32_t chosen = runType | settings.runtype_resting();  // other blocks may have silenced them already
-    settings.set_runtype_resting(areResting ? chosen : EmbedScriptSettings::kNever);
-    const uint32_t next = areResting ? EmbedScriptSettings::kNever : chosen;
+    uint32_t next = EmbedScriptSettings::kNever;
+    if (!areResting) {
+        next = runType | (settings.has_runtype_resting() ? settings.runtype_resting()
+                                                         : EmbedScriptSettings::kNormal);  // on older maps
+        settings.clear_runtype_resting();
+    } else if (!settings.has_runtype_resting()) {  // else other blocks have silenced them already
+        settings.set_runtype_resting(runType);
+    }
     isLevel ? level->set_runtype(next) : settings.set_runtype_defaultnormal(next);
     EmbedScriptSettings::Set(nullptr, settings);
 }

@@ -24,6 +24,9 @@ TEST(OwnWaves, AreAsThePlayerHadThemOnceNoBlocksSendAny) {
         OwnWaves::Settle(waves, "");
         EXPECT_EQ(runType(), chosen);
     }
+    EmbedScriptSettings::Set(nullptr, {});
+    OwnWaves::Settle(waves, "");
+    EXPECT_EQ(runType(), kNormal) << "on maps that were made before";
     GameFacade::DisposeManagers();
 }
 
