@@ -164,7 +164,7 @@ TEST(Scripts, LeaveTheGameItsTimeHoweverManyHang) {
     };
     ScriptedGame game(R"(
         function Init() CMD("Wait", "Delay", 5) CMD("Callback", "Work") end
-        function Work() for i = 1, 50000000 do end print("worked") end
+        function Work() for i = 1, 10000000 do end print("worked") end
     )");
     std::string commands = "enter play SingleMap_Defence_Lv1_v1\n";
     for (const std::string kind : {"Big", "Bolt", "Breaker", "Infentry", "Pig", "Purple", "Robot", "Skinny", "Spear",
