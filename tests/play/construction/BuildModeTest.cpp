@@ -139,6 +139,19 @@ TEST_F(BuildMode, HousesBeginBesideTheRoadAndWallsWhereverOneLooks) {
     EXPECT_TRUE(std::ranges::none_of(tilesOf("House_Lv1"), isRoad));
 }
 
+TEST_F(BuildMode, HousesBeginWhereTheyHideNoHero) {
+    SceneFlowState::Get().scene = SceneId::EGM_EDIT;
+    BuildModeController building(std::make_unique<FreeOrders>(1));
+    const auto placeOf = [&] {
+        building.BeginPlace(0, "House_Lv1", "Default_GoodGuy");
+        return building.OpenPlan()->plan.spot.position;
+    };
+    const Vec3 usual = placeOf();
+    Spawn("Hero_Knight", FGCommonUtil::CellKey(usual));
+    map.Pass(0.1f);
+    EXPECT_GT(glm::distance(placeOf(), usual), 2);
+}
+
 TEST_F(BuildMode, DamagedMapsWithThingsOfUnknownSidesCanBeEdited) {
     SceneFlowState::Get().scene = SceneId::EGM_EDIT;
     Spawn("Homebase_Defence_Lv1", {20, 20}, "Gone");
