@@ -152,8 +152,8 @@ void TellFog(nlohmann::json& state) {
                     {"known", shareOf([](FowStatus tile) { return tile != FowStatus::Black; })}};
 }
 
-/// "waves": {"told": [{"icon": "Goblin_Pig", "in": 12.5, "from": [3, 40], "count": 8}], "coming": 3}, units that live
-/// or are about to come out
+/// "waves": {"told": [{"icon": "Goblin_Pig", "in": 12.5, "from": [3, 40], "count": 8, "others": 2}], "coming": 3},
+/// units that live or are about to come out
 void TellWaves(nlohmann::json& state) {
     const auto* waves = ComingWaves::Current();
     const auto* objects = GameFacade::Find<OSOServices>();
@@ -165,7 +165,8 @@ void TellWaves(nlohmann::json& state) {
         told.push_back({{"icon", alert.iconKey},
                         {"in", seconds},
                         {"from", {alert.fromPos.x, alert.fromPos.z}},
-                        {"count", alert.count}});
+                        {"count", alert.count},
+                        {"others", alert.others}});
     }
     state["waves"]["coming"] = objects->batches.CountUnits();
 }

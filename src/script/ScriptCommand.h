@@ -53,8 +53,8 @@ class ScriptCommand {
     /// Every frame from then on until it finishes, also while the game is paused.
     virtual void OnTick() {}
 
-    /// How many it will send, 0 while nobody knows; nothing for what sends none.
-    virtual std::optional<int> UnitsToSend() const { return {}; }
+    /// The MetaID of those whom it will send, and how many, 0 while nobody knows; nothing for what sends none.
+    virtual std::optional<std::pair<std::string, int>> UnitsToSend() const { return {}; }
 
     virtual std::string Save() = 0;
     virtual bool Load(std::string_view data) = 0;

@@ -59,16 +59,16 @@ WavePositionPlanner& ScriptCommandQueue::SendPlan() {
     return *plan_;
 }
 
-int ScriptCommandQueue::CountNextWave() const {
+std::map<std::string, int> ScriptCommandQueue::NextWave() const {
     const auto sendsNobody = [](const auto& command) { return !command->UnitsToSend(); };
-    int count = 0;
+    std::map<std::string, int> wave;
     for (auto next = std::ranges::find_if_not(waiting_, sendsNobody); next != waiting_.end() && !sendsNobody(*next);
          ++next) {
-        const int units = *(*next)->UnitsToSend();
-        if (units == 0) return 0;
-        count += units;
+        const auto [kind, count] = *(*next)->UnitsToSend();
+        if (count == 0) return {};
+        wave[kind] += count;
     }
-    return count;
+    return wave;
 }
 
 void ScriptCommandQueue::SendUnits(const Proto_Lua_Team_EachGroup& units) {

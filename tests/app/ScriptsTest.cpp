@@ -609,6 +609,35 @@ TEST(Scripts, AToldWaveTakesAnotherWayWhenItsOwnGateFalls) {
     EXPECT_NE(states[1]["waves"]["told"].at(0)["from"], gate);
 }
 
+TEST(Scripts, PlayersReadWhoComesAndHowMany) {
+    ScriptedGame game(R"(
+        function Init()
+            CMD("Alert", 61, "Boss", false)
+            CMD("SendUnit", "Goblin_Infentry", 3)
+            CMD("SendUnit", "Boss_RockMan", 1)
+            CMD("Alert", 62, "Ground", false)
+            CMD("SendUnit", "Goblin_Skinny", 4)
+            CMD("Alert", 63, "Goblin_Big", false)
+            CMD("SendUnit", "Goblin_Skinny", 2)
+            CMD("SendUnit", "大块头", 5)
+            CMD("Alert", 64, "Random", false)
+            CMD("SendUnit", "Score", 20)
+        end
+    )");
+    const ProgramResult result = game.Play("enter play SingleMap_Defence_Lv1_v1\nwait 2\nstate\nquit\n");
+    const std::vector<nlohmann::json> states = result.States();
+    ASSERT_EQ(states.size(), 1u) << result.complaints;
+    std::map<double, std::string> told;
+    for (const nlohmann::json& wave : states[0]["waves"]["told"])
+        told[wave["in"]] = fmt::format("{} {} {}", wave["icon"].get<std::string>(), wave["count"].get<int>(),
+                                       wave["others"].get<int>());
+    std::vector<std::string> inTurn;
+    for (const auto& [when, who] : told) inTurn.push_back(who);
+    const std::vector<std::string> expected{"Boss_RockMan 1 3", "Goblin_Skinny 4 0", "Goblin_Big 5 2",
+                                            "WaveAlert_Random 0 0"};
+    EXPECT_EQ(inTurn, expected);
+}
+
 TEST(Scripts, OfAFallenBuildingAnnounceNoWaveAnyMore) {
     ScriptedGame game("");
     game.Script("Lua_Default_Goblin_Totem",

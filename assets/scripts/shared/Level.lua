@@ -274,14 +274,17 @@ end
 
 -- The picture of those who matter most, and whether they fly straight to their goal. The strongest are the fewest.
 function Picture(units)
-    local strongest
+    local strongest, fewest
     for unit, count in pairs(units) do
-        if string.sub(unit, 1, 5) == "Boss_" then return "Boss", Flies(unit) and not Has(unit, "_NavGround") end
-        if not strongest or count < units[strongest] then strongest = unit end
+        if IsBoss(unit) then count = 0 end
+        if not fewest or count < fewest then strongest, fewest = unit, count end
     end
     if strongest == "Score" then return "Random", false end
-    if Flies(strongest) then return "Fly", not Has(strongest, "_NavGround") end
-    return strongest, false
+    return strongest, Flies(strongest) and not Has(strongest, "_NavGround")
+end
+
+function IsBoss(unit)
+    return string.sub(unit, 1, 5) == "Boss_"
 end
 
 function Flies(unit)
@@ -314,7 +317,7 @@ end
 function HasBoss()
     for _, wave in ipairs(level) do
         for gate = FIRST_GATE, #wave, 2 do
-            if Picture(wave[gate + 1]) == "Boss" then return true end
+            if IsBoss(Picture(wave[gate + 1])) then return true end
         end
     end
     return false
@@ -341,7 +344,7 @@ function Last(tag, seconds)
 end
 
 function OnObjectDestroyWithCustomTag(_, info)
-    if isOver or not level.farewell or Picture {[info.MetaID] = 1} ~= "Boss" then return end
+    if isOver or not level.farewell or not IsBoss(info.MetaID) then return end
     fallen = (fallen or 0) + 1
     if fallen < (level.bosses or 1) then return end
     Say(level.farewell)

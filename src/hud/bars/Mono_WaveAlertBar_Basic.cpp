@@ -22,12 +22,19 @@ namespace {
 
 constexpr float kHidden = -480;  // of its part that moves
 
-/// Waves of several sorts are shown by one who is typical of them.
+/// Of whom nobody knows who they are, one is shown who is typical of them.
 std::string PortraitFor(const std::string& iconKey) {
     if (iconKey == "WaveAlert_Fly") return "Goblin_Bee";
     if (iconKey == "WaveAlert_Boss") return "Boss_KingCalvary";
     if (iconKey == "WaveAlert_Random") return "Goblin_Witcher";
     return iconKey == "WaveAlert_Ground" ? "Goblin_Spear" : iconKey;
+}
+
+/// How many there are of those in the picture, and of others.
+std::string CountText(const WaveAlertInfo& alert) {
+    if (alert.count == 0) return "";
+    const std::string shown = fmt::format("×{}", alert.count);
+    return alert.others > 0 ? fmt::format("{} +{}", shown, alert.others) : shown;
 }
 
 }  // namespace
@@ -48,7 +55,7 @@ void Mono_WaveAlertBar_Basic::InitAndShow(const WaveAlertInfo& alert) {
     duration_ = std::max(endTime_ - GameClock::Now(), kShortest);
     Widget<Picture>(GetNode(), "Wrap/Card/Icon")
         .SetSprite(IconSpriteResolver::GetSmallIcon(PortraitFor(alert.iconKey)));
-    Widget<Text>(GetNode(), "Wrap/Card/CountTF").SetText(alert.count > 0 ? fmt::format("×{}", alert.count) : "");
+    Widget<Text>(GetNode(), "Wrap/Card/CountTF").SetText(CountText(alert));
     NodeAt(GetNode(), "Wrap/Btn_Early").SetActive(alert.canEarlyFinish);
     ButtonAt(GetNode(), "Wrap/Btn_Early").SetInteractable(true);
     auto& wrap = Widget<UiRect>(GetNode(), "Wrap");

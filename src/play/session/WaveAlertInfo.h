@@ -17,13 +17,14 @@ struct WaveAlertInfo {
     std::string iconKey;
     bool canEarlyFinish = false;   ///< the players may call it early …
     bool isEarlyFinished = false;  ///< … and have
-    int count = 0;                 ///< how many come; 0 while nobody knows
+    int count = 0;                 ///< how many come of those who are shown; 0 while nobody knows
+    int others = 0;                ///< who come with them
     std::string paysEachSecond;    ///< ResourceAmounts for each one by which it is called early, if that is told
 
     bool operator==(const WaveAlertInfo&) const = default;
     template <class Wire>
     void Serialize(Wire& wire) {
-        wire(uid, shiLi, fromPos, toPos, endGameTime, isFlyNav, iconKey, canEarlyFinish, isEarlyFinished, count,
+        wire(uid, shiLi, fromPos, toPos, endGameTime, isFlyNav, iconKey, canEarlyFinish, isEarlyFinished, count, others,
              paysEachSecond);
     }
 };

@@ -50,7 +50,9 @@ class ScriptCmd_SendUnit final : public ScriptCommandOf<Proto_CMD_SaveData_Unit_
         Finish();
     }
 
-    std::optional<int> UnitsToSend() const override { return state_.targettype() == kUnits ? state_.num() : 0; }
+    std::optional<std::pair<std::string, int>> UnitsToSend() const override {
+        return std::pair(state_.sendtargetstr(), state_.targettype() == kUnits ? state_.num() : 0);
+    }
 
   private:
     static constexpr int kUnits = 1, kTeam = 2, kScore = 3;
