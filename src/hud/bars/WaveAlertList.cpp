@@ -4,6 +4,7 @@
 #include "hud/bars/Mono_WaveAlertBar_Basic.h"
 #include "hud/marks/Mono_SUI_GuidePath.h"
 #include "hud/marks/SceneIcons.h"
+#include "play/rules/WinLoseSystem.h"
 #include "play/session/ComingWaves.h"
 #include "ui/popups/FloatingToast.h"
 #include "ui/scene/SceneFlowState.h"
@@ -31,8 +32,9 @@ class WaveAlertList final : public Component {
         for (const auto& [uid, alert] : waves->all) {
             if (IsComing(&alert) && !IsShown(uid)) Show(alert);
         }
-        // While a crate is placed, others show how it would turn them.
-        const bool isVisible = !SceneFlowState::Get().notifyFlags.isNavCutHintActive;
+        // While a crate is placed, others show how it would turn them. Once the game is decided nobody need fear them.
+        const bool isVisible =
+            !SceneFlowState::Get().notifyFlags.isNavCutHintActive && !GameFacade::Find<WinLoseSystem>()->OwnResult();
         for (const Shown& wave : shown_) wave.way->SetVisible(isVisible);
     }
 
