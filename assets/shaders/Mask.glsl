@@ -1,4 +1,4 @@
-// Marks the pixels of chosen objects: alpha for all of them, red where nothing stands in front.
+// Marks the pixels where chosen objects are seen.
 #include "Surface.glsl"
 
 #ifdef VERTEX
@@ -13,6 +13,6 @@ in vec4 inPicture;
 out vec4 result;
 
 void main() {
-    result = vec4(IsHidden(inPicture) ? 0.0 : 1.0, 0.0, 0.0, 1.0);
+    result = vec4(IsHidden(inPicture) ? 0.0 : 1.0);
 }
 #endif

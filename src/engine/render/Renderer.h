@@ -41,8 +41,8 @@ class Renderer : public Service<Renderer> {
     SceneLight light;
     QualityChoice quality;
 
-    /// The passes that can be switched by name: "OutlineSelectTarget" outlines what has MeshRenderer::kOutlined and
-    /// fills it where it is hidden; "Fow Blit" lays clouds over what the global texture "_FOW_RT" hides; "OnTopAll"
+    /// The passes that can be switched by name: "OutlineSelectTarget" outlines what is seen of what has
+    /// MeshRenderer::kOutlined; "Fow Blit" lays clouds over what the global texture "_FOW_RT" hides; "OnTopAll"
     /// lets things that are meant to be on top be so; "FGOutline" lets figures show through what hides them; "Shadows".
     /// All are on at first.
     void SetFeature(std::string_view name, bool isOn);

@@ -125,20 +125,18 @@ TEST(Renderer, QualityFollowsTheTimeOfAPicture) {
     EXPECT_LT(draw(50, 1.0f / 60), best) << "the second time it waits longer";
 }
 
-TEST(Renderer, ChosenThingsShowThroughWhatHidesThem) {
+TEST(Renderer, ALineGoesAroundWhatIsSeenOfChosenThings) {
     Stage stage;
     Stage::Show(Stage::Square(kRed), {0, 0, 0});
     Stage::Show(Stage::Square(kGreen), {0.5f, 0, 5}).SetOutlined(true);
     stage.renderer.outlineColor = kWhite;
     Image image = stage.TakePicture();
-    EXPECT_EQ(stage.ColorAt(image, {0.8f, 0, 0}), 0x00ff00u) << "as it is where nothing hides it";
-    uint32_t hidden = stage.ColorAt(image, {0.3f, 0, 0});
-    EXPECT_GT(hidden & 0xff, 0x40u) << "and filled where something does";
-    EXPECT_GT(stage.ColorAt(image, {1.08f, 0, 0}), 0x808080u) << "with a line around it";
+    EXPECT_EQ(stage.ColorAt(image, {0.8f, 0, 0}), 0x00ff00u);
+    EXPECT_EQ(stage.ColorAt(image, {0.1f, 0, 0}), 0xff0000u) << "where something hides it";
+    EXPECT_GT(stage.ColorAt(image, {1.08f, 0, 0}), 0x808080u);
 
     stage.renderer.SetFeature("OutlineSelectTarget", false);
     image = stage.TakePicture();
-    EXPECT_EQ(stage.ColorAt(image, {0.3f, 0, 0}), 0xff0000u);
     EXPECT_EQ(stage.ColorAt(image, {1.08f, 0, 0}), 0u);
 }
 
