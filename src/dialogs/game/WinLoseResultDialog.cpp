@@ -45,8 +45,9 @@ bool HasRivals() {
 }
 
 std::string TextOf(bool isWin) {
-    const char* key = isWin ? "Result/WinText" : "Result/LoseText";
-    return Texts::Get().Find(HasRivals() ? key + std::string("/Rivals") : key);
+    const std::string key = isWin ? "Result/WinText" : "Result/LoseText";
+    if (HasRivals()) return Texts::Get().Find(key + "/Rivals");
+    return Texts::Get().Find(!isWin && CurrentMapMode() == MapMode::TD ? key + "/TD" : key);
 }
 
 /// What it is, and the best that the player has reached in it here.
