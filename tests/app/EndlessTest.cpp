@@ -58,25 +58,28 @@ TEST(Endless, WhoHasWonGoesOnUntilTheCastleFallsAndFindsTheScoreOnTheList) {
     EXPECT_NE(result.output.find(fmt::format("TF_Score \"{}\"", score)), std::string::npos) << result.output;
 }
 
-TEST(Endless, NothingOfTheLevelIsStillOpenNorAskedFor) {
+TEST(Endless, NothingOfTheLevelIsStillOpenNorAskedForNorMarchesOn) {
     const ProgramResult result = PlayProgram(R"(
         enter play SingleMap_Defence_Lv1_v1
         until 10 tree TaskBar/MsgTF
         tap-tile 30 30
         until 2 tree OperateBar/TouchBlock
+        send Goblin_Truck 1
         win
         until 20 tree Btn_Endless
         tap BtnGroup/Btn_Endless 3
         until 5 tree ImageOk
         tap ImageOk/Core/CloseBtn 3
-        wait 0.5
+        wait 2
         tree
+        state
         quit
     )");
     ASSERT_EQ(result.exitCode, 0) << result.complaints;
     EXPECT_NE(result.output.find("AnA_Group"), std::string::npos) << result.output;
     EXPECT_EQ(result.output.find("TaskBar"), std::string::npos) << result.output;
     EXPECT_EQ(result.output.find("OperateBar/TouchBlock"), std::string::npos) << result.output;
+    EXPECT_EQ(result.States().at(0)["objects"]["Default_BadGuy"], nlohmann::json({{"Goblin_Portal", 2}}));
 }
 
 TEST(Endless, OnMapsOutsideOfTheCampaignTheBestScoreIsKept) {

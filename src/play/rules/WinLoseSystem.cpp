@@ -11,6 +11,7 @@
 #include "services/maps/saves/SaveCoordinator.h"
 #include "ui/scene/SceneFlowState.h"
 #include "world/influence/GamePlayers.h"
+#include "world/objects/OSOServices.h"
 
 namespace fg {
 namespace {
@@ -154,11 +155,16 @@ void WinLoseSystem::OnResult(const Proto_GamePlay_WinLose_EachInfo& result) {
     onOwnResult(result.iswin());
 }
 
-/// Whoever has won can win and lose anew, but no longer by killing bosses. Who has lost before has lost.
+/// Whoever has won can win and lose anew, but no longer by killing bosses, and nobody marches on against them. Who has
+/// lost before has lost.
 void WinLoseSystem::BeginEndlessGame() {
+    SetGoalEnabled(kBossKillGoal, false);
+    auto* objects = GameFacade::Find<OSOServices>();
+    for (const Result& result : std::vector(results_)) {  // scripts hear who falls, and may decide more
+        if (result.isWin && objects) objects->batches.CallOffAgainst(result.influenceID);
+    }
     std::erase_if(results_, [](const Result& result) { return result.isWin || result.isLeftToScript; });
     if (!HasLost()) ownResult_.reset();
-    SetGoalEnabled(kBossKillGoal, false);
 }
 
 }  // namespace fg

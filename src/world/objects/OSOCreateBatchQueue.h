@@ -34,6 +34,8 @@ class OSOCreateBatchQueue final : public Trackable, public IFGTickable {
 
     /// Everybody of the group, in any order.
     void EnqueueTeam(const Proto_Lua_Team_EachGroup& group, const March& march);
+    /// Enemies of this faction who were sent to attack, it or others, fall or no longer come.
+    void CallOffAgainst(const std::string& influenceID);
     /// How many more units may come, beside those that the map has itself.
     int RoomForUnits() const;
     /// Of those that were sent, who lives or is about to come.

@@ -16,7 +16,8 @@ class DeadEffect_GoblinTruck final : public Ability {
     void OnDead(DeadReason reason) override {
         const auto count = Host().Property(Properties::kDeadDropUnitNum);
         const auto list = Host().Property(Properties::kDeadDropUnitMetaID);
-        if (!IsDriven() || IsRemovedAtOnce(reason) || !count || !list) return;
+        const bool isGone = IsRemovedAtOnce(reason) || reason == DeadReason::Dismissed;
+        if (!IsDriven() || isGone || !count || !list) return;
         std::vector<std::string> kinds;
         SplitList("[" + *list + "]", kinds);
         for (int i = 0; i < std::min(*count, OSOCreateBatchQueue::kMostOfAKind); ++i) SendOut(kinds, 1 + i / kInSecond);
