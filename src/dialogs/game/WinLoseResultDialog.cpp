@@ -140,7 +140,8 @@ void WinLoseResultDialog::Leave(Callback<> onStay) {
 void WinLoseResultDialog::Show(bool isWin) {
     GameSoundManager::Get().SetMusicState(SoundSceneState::NONE);
     if (!isWin) GameSoundManager::Get().PlaySound("Audio_UI_GameLose");  // a VictoryCelebration has its own
-    if (SideLevels::AreActive()) return ResultSummaryDialog::Show();
+    const bool isOfEndless = SideLevels::AreActive() && !GameFacade::Find<WinLoseSystem>()->HasLostBeforeEndless();
+    if (isOfEndless) return ResultSummaryDialog::Show();
     FGDialogManager::Get().OpenWindow(std::unique_ptr<FGDialog>(new WinLoseResultDialog(isWin)));
 }
 

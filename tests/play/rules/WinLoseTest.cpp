@@ -156,6 +156,10 @@ TEST_F(WinLoseTest, WhoHasLostHasLostAlsoWhenTheWinnersGoOnEndlessly) {
     EXPECT_EQ(Decided(), (Decisions{"Default_GoodGuy lost", "Blue won"}));
     FarrowgateFacade::NOTIFY().Broadcast(Notices::kEndlessGameBegins);
     EXPECT_TRUE(rules->HasLost());
+    Save();
+    Begin();
+    for (int i = 0; i < 31; ++i) world.Frame(0.1f);
+    EXPECT_TRUE(rules->HasLostBeforeEndless());
     for (const char* side : {"Default_GoodGuy", "Blue"}) SetLife(side, 0);
     EXPECT_EQ(Decided(), Decisions{"Blue lost"});
 }
