@@ -34,7 +34,7 @@ TEST_F(LanGame, TapsAloneLeadIntoAGameWithFriends) {
     EXPECT_GE(game["gold"], 500);
 
     host.Do("enter lobby");
-    guest.Do("until 30 tree \"The other game has ended.\"\nkey Escape");
+    guest.Do("until 30 tree \"The host has left\"\nkey Escape");
     Reach(guest, [](const Json& now) { return IsIn(now, "LanGameLobby"); });
 }
 
@@ -68,7 +68,7 @@ TEST_F(LanGame, OnlyWhoBelongsToAGameCanComeBackAlsoWhenItWasSaved) {
     Join(guest);
     Reach(guest, isBack);
     host.Do("tap Special_GUID_QuickSave_Runtime/Btn_Load 30\ntap Confirm/Core/OkBtn 30\nwait 3");
-    guest.Do("until 30 tree \"The other game has ended.\"\ntap Message/Core/OkBtn 30");
+    guest.Do("until 30 tree \"The host has left\"\ntap Message/Core/OkBtn 30");
     Reach(guest, [](const Json& now) { return IsIn(now, "LanGameLobby"); });
     EXPECT_EQ(Reach(host, isBack)["network"]["port"], port);
     Join(guest);
@@ -182,7 +182,7 @@ TEST_F(LanGame, FriendsChooseTheirSidesAndLeaveWithTheHost) {
 
     host.Do("enter lobby");
     EXPECT_EQ(Reach(guest, [](const Json& now) { return IsIn(now, "LanGameLobby"); })["network"]["role"], "none");
-    guest.Do("until 30 tree \"The other game has ended.\"");
+    guest.Do("until 30 tree \"The host has left\"");
     EXPECT_TRUE(guest.State().is_object()) << guest.Complaints();
 }
 

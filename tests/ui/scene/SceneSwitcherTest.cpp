@@ -222,7 +222,7 @@ TEST(SceneSwitcher, FollowsTheHost) {
     host.Stop();
     until([&] { return !flow.switcher.IsBusy(); });
     EXPECT_EQ(flow.state.scene, SceneId::LAN_GAME_LOBBY) << "where guests look for another game";
-    EXPECT_EQ(flow.errorText, "The other game has ended.");
+    EXPECT_EQ(flow.errorText, "The host has left this game, so it is over.");
 }
 
 TEST(SceneSwitcher, LeadsFromAGameToWhereItWasStarted) {
