@@ -66,17 +66,19 @@ TEST_F(PopupTest, ANameIsTakenWhenItIsNewAndNotEmpty) {
     TextInputDialog::Show("Account/EnterName", Note(), "Old");
     ui.Run(0.12f);
     EXPECT_FALSE(CanPress("TextInput/Core/Btn_OK"));
+    ui.Type(" Old\u3000");
+    EXPECT_FALSE(CanPress("TextInput/Core/Btn_OK")) << "only spaces differ";
     ui.Type("新名 New");
     EXPECT_TRUE(CanPress("TextInput/Core/Btn_OK"));
     ui.Key("Backspace");
     ui.TapNode("TextInput/Core/Btn_OK");
-    EXPECT_EQ(result, "<新名 Ne>");
+    EXPECT_EQ(result, "<Old\u3000新名 Ne>");
 
     TextInputDialogV2::Show("Account/EnterName", Note(), "Old");
     ui.Run(0.12f);
     EXPECT_TRUE(CanPress("TextInputV2/Core/Btn_OK"));
     ui.TapNode("TextInputV2/Core/Btn_OK");
-    EXPECT_EQ(result, "<新名 Ne><Old>");
+    EXPECT_EQ(result, "<Old\u3000新名 Ne><Old>");
     EXPECT_FALSE(ui.dialogs.HasOpenDialog());
 }
 

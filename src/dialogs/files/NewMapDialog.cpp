@@ -93,12 +93,12 @@ void NewMapDialog::ChooseLand() {
 }
 
 void NewMapDialog::Refresh() {
-    Child<FGButton>("Core/Btn_Ok").SetInteractable(!name_.IsBlank());
+    Child<FGButton>("Core/Btn_Ok").SetInteractable(!name_.GetName().empty());
 }
 
 void NewMapDialog::Confirm() {
-    if (name_.IsBlank()) return;
-    const std::string name = name_.TMP_GetText();
+    const std::string name = name_.GetName();
+    if (name.empty()) return;
     Guarded("a new map", [&] { onCreate_(name, land_); });
     Close();
 }

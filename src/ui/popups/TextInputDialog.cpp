@@ -31,13 +31,13 @@ void TextInputDialog::OnOpen() {
 }
 
 void TextInputDialog::Refresh() {
-    Child<FGButton>("Core/Btn_OK").SetInteractable(CanConfirm());
+    Child<FGButton>("Core/Btn_OK").SetInteractable(CanConfirm(detection_.GetName()));
 }
 
 void TextInputDialog::Confirm() {
-    if (!CanConfirm()) return;
-    std::string text = detection_.TMP_GetText();
-    Guarded("result of a text input", [&] { onResult_(text); });
+    const std::string name = detection_.GetName();
+    if (!CanConfirm(name)) return;
+    Guarded("result of a text input", [&] { onResult_(name); });
     Close();
 }
 

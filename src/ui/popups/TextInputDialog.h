@@ -4,8 +4,8 @@
 
 namespace fg {
 
-/// Asks the player for one line, such as a name; the title, a key of the text table, says for what. The result is never
-/// blank and differs from the first text.
+/// Asks the player for one line, such as a name; the title, a key of the text table, says for what. The result has no
+/// spaces at its ends, is never empty and differs from the first text.
 class TextInputDialog : public FGDialog {
   public:
     using Result = Callback<const std::string&>;
@@ -22,7 +22,7 @@ class TextInputDialog : public FGDialog {
     virtual bool IsAcceptable(const std::string& text) const { return text != initialText_; }
 
   private:
-    bool CanConfirm() const { return !detection_.IsBlank() && IsAcceptable(detection_.TMP_GetText()); }
+    bool CanConfirm(const std::string& name) const { return !name.empty() && IsAcceptable(name); }
     void Refresh();
     void Confirm();
 

@@ -31,9 +31,16 @@ const std::string& Mono_TMP_IllegalDetection::TMP_GetText() const {
     return Field().GetText();
 }
 
-bool Mono_TMP_IllegalDetection::IsBlank() const {
-    constexpr const char* kSpaces = " \u3000";  // no other character consists of their bytes
-    return TMP_GetText().find_first_not_of(kSpaces) == std::string::npos;
+std::string Mono_TMP_IllegalDetection::GetName() const {
+    std::string_view name = TMP_GetText();
+    for (size_t before = name.size() + 1; name.size() < before;) {
+        before = name.size();
+        for (const std::string_view space : {" ", "\u3000"}) {
+            if (name.starts_with(space)) name.remove_prefix(space.size());
+            if (name.ends_with(space)) name.remove_suffix(space.size());
+        }
+    }
+    return std::string(name);
 }
 
 bool Mono_TMP_IllegalDetection::NeedsCheck() const {

@@ -25,7 +25,7 @@ class Mono_TMP_IllegalDetection final : public Component {
 
     void TMP_SetText(const std::string& text);  ///< no check, no listener
     const std::string& TMP_GetText() const;
-    bool IsBlank() const;  ///< nothing, or spaces alone
+    std::string GetName() const;  ///< the text without spaces at its ends; empty when there is nothing else
 
     void Mark_NotUseIllegalDetect() { isDetecting_ = false; }
     void Mark_UseIllegalDetect() { isDetecting_ = true; }
