@@ -32,6 +32,13 @@ class WaveAlertList final : public Component {
         for (const auto& [uid, alert] : waves->all) {
             if (IsComing(&alert) && !IsShown(uid)) Show(alert);
         }
+        for (Shown& wave : shown_) {
+            if (wave.isAwaited || !AttacksOthers(*waves->all.Find(wave.uid), true)) continue;
+            wave.isAwaited = true;
+            Delays::Get().Call(kMoment, this, [this, uid = wave.uid] {
+                if (IsShown(uid)) FloatingToast::ShowLocalized("Hud/WaveAwaitsYou");
+            });
+        }
         // While a crate is placed, others show how it would turn them. Once the game is decided nobody need fear them.
         const bool isVisible =
             !SceneFlowState::Get().notifyFlags.isNavCutHintActive && !GameFacade::Find<WinLoseSystem>()->OwnResult();
@@ -46,6 +53,7 @@ class WaveAlertList final : public Component {
         Mono_WaveAlertBar_Basic* bar;
         Mono_SUI_GuidePath* way;
         std::unique_ptr<SceneIcons> mark;  ///< where a train will come out, which doesn't walk
+        bool isAwaited = false;            ///< by other sides, who have called it early
     };
 
     static bool IsComing(const WaveAlertInfo* alert) {
@@ -53,14 +61,17 @@ class WaveAlertList final : public Component {
                alert->shiLi == GamePlayers::Self().influenceID;
     }
 
-    /// It may attack other sides as well, whose players haven't called it yet.
-    static void TellWhetherItWaits(const WaveAlertInfo& called) {
-        const bool isAwaited = std::ranges::any_of(ComingWaves::Current()->all, [&](const auto& other) {
+    /// Sides whose players have called it early, or haven't yet.
+    static bool AttacksOthers(const WaveAlertInfo& wave, bool whoHaveCalled) {
+        return std::ranges::any_of(ComingWaves::Current()->all, [&](const auto& other) {
             const WaveAlertInfo& alert = other.second;
-            const bool isSameWave = alert.endGameTime == called.endGameTime && alert.shiLi != called.shiLi;
-            return isSameWave && alert.canEarlyFinish && !alert.isEarlyFinished;
+            const bool isSameWave = alert.endGameTime == wave.endGameTime && alert.shiLi != wave.shiLi;
+            return isSameWave && alert.canEarlyFinish && alert.isEarlyFinished == whoHaveCalled;
         });
-        if (isAwaited) FloatingToast::ShowLocalized("Hud/WaveAwaitsOthers");
+    }
+
+    static void TellWhetherItWaits(const WaveAlertInfo& called) {
+        if (AttacksOthers(called, false)) FloatingToast::ShowLocalized("Hud/WaveAwaitsOthers");
     }
 
     bool IsShown(const std::string& uid) const {
