@@ -108,10 +108,14 @@ void OpenBlocks::Play() const {
     if (!thing && !thing_.empty()) return;
     Proto_EGM_EmbedScriptRoot settings = EmbedScriptSettings::Get(thing);
     Proto_EGM_EmbedScript_EachFileInfo* own = nullptr;
+    std::string before;  // what was played
     for (auto& script : *settings.mutable_embedscriptlist()) {
+        if (!BlockProject::Of(script.fileuid())) continue;
+        const auto file = TextFileEntry::Find(script.fileuid());
+        if (file && script.runtype() != kNever) before += file->Text() + "\n";
         if (script.fileuid() == script_) {
             own = &script;
-        } else if (BlockProject::Of(script.fileuid())) {
+        } else {
             script.set_runtype(kNever);
         }
     }
@@ -121,6 +125,7 @@ void OpenBlocks::Play() const {
     }
     if (own->runtype() == kNever) own->set_runtype(kAlways);
     EmbedScriptSettings::Set(thing, settings);
+    if (!thing) OwnWaves::Settle(before, TextFileEntry::Find(script_)->Text());
 }
 
 void OpenBlocks::Delete(const BlockProject& project) {
@@ -178,7 +183,7 @@ void OpenBlocks::Store(const std::string& text, const std::string& lua) {
         script_ = script->desc.guid();
         project_.SetScript(*script);
     }
-    if (!isPlayed) Play();
+    if (!isPlayed) return Play();
     if (thing_.empty()) OwnWaves::Settle(before, lua);
 }
 

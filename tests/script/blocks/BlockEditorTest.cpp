@@ -80,6 +80,13 @@ constexpr const char* kBuildMap = R"(
         wait 1
         blocks
     )";
+constexpr const char* kTryMap = R"(
+        tap Btn_Test 10
+        tap Confirm/Core/OkBtn 5
+        tap Btn_Ready 20
+        tap GroupBtn/Btn_Start 5
+        until 20 tree TopRightBar/Btn_Setting
+    )";
 
 TEST(BlockEditor, BringsBlocksIntoTheMapAndIntoItsTrial) {
     if (!Assets::Exists("blocks/blockly/version")) GTEST_SKIP() << "tools/blockly hasn't brought the library";
@@ -99,13 +106,7 @@ TEST(BlockEditor, BringsBlocksIntoTheMapAndIntoItsTrial) {
     EXPECT_EQ(change("rename", "Copy", "Kept")["map"].size(), 2u);
     EXPECT_EQ(change("move", "Kept", "")["library"], Json::array({"Kept"}));
 
-    program.Do(R"(
-        tap Btn_Test 10
-        tap Confirm/Core/OkBtn 5
-        tap Btn_Ready 20
-        tap GroupBtn/Btn_Start 5
-        until 20 tree TopRightBar/Btn_Setting
-    )");
+    program.Do(kTryMap);
     EXPECT_TRUE(Has("Goblin_Skinny", 3)(program.Until(Has("Goblin_Skinny", 3)))) << program.Complaints();
     page.Post("run", Sending("Goblin_Big", 4));
     const Json state = program.Until(Has("Goblin_Big", 4));
@@ -134,13 +135,7 @@ TEST(BlockEditor, BringsBlocksIntoTheMapAndIntoItsTrial) {
             CMD("SendUnit", "Infentry_Lv1", 1)
         end)";
     latest.Post("save", {{"text", "guards"}, {"lua", kGuardsAndHelp}});
-    program.Do(R"(
-        tap Btn_Test 10
-        tap Confirm/Core/OkBtn 5
-        tap Btn_Ready 20
-        tap GroupBtn/Btn_Start 5
-        until 20 tree TopRightBar/Btn_Setting
-    )");
+    program.Do(kTryMap);
     const Json guarded = program.Until(Has("Goblin_Pig", 2));
     EXPECT_TRUE(Has("Goblin_Pig", 2)(guarded)) << program.Complaints();
     EXPECT_EQ(guarded["waves"]["told"].size(), 1u) << "nobody takes the place of the game's own waves";
@@ -153,19 +148,18 @@ TEST(BlockEditor, BlocksThatAMapNoLongerPlaysLeaveItItsOwnWaves) {
     const Page page(program.State().value("blocks", ""));
     page.Post("save", Sending("Goblin_Skinny", 3));
     const std::string list = "tap Btn_Menu 10\ntap Group/Btn_Scripts 10\n", back = "key Escape\nwait 1\n";
-    program.Do(list + "tap \"My blocks/Btn_Delete\" 10\nwait 1\n" + back + back + R"(
-        tap Btn_Test 10
-        tap Confirm/Core/OkBtn 5
-        tap Btn_Ready 20
-        tap GroupBtn/Btn_Start 5
-        until 20 tree TopRightBar/Btn_Setting
-    )");
+    program.Do(list + "tap \"My blocks/Btn_Delete\" 10\nwait 1\n" + back + back + kTryMap);
     const auto isAWaveTold = [](const Json& state) { return !state["waves"]["told"].empty(); };
     EXPECT_TRUE(isAWaveTold(program.Until(isAWaveTold))) << program.Complaints();
     program.Do("tap Btn_Setting 10\ntap Btn_Exit 10\nuntil 20 tree Btn_Test\nwait 2\n");
     page.Post("save", Sending("Goblin_Skinny", 3));
-    program.Do(list + "until 5 tree \"My blocks\"\n");
+    program.Do(list + "until 5 tree \"My blocks\"\n" + back + back);
     EXPECT_TRUE(program.State().is_object()) << "the page says that they are in the map: " << program.Complaints();
+
+    page.Post("files", {{"do", "new"}, {"area", "map"}, {"name", "Story"}});
+    page.Post("save", {{"text", "story"}, {"lua", "function Init() end"}});
+    program.Do(kTryMap);
+    EXPECT_TRUE(isAWaveTold(program.Until(isAWaveTold))) << "others are played that send none";
 }
 
 TEST(BlockEditor, GoesBackWithTheMapToAnOlderVersion) {
