@@ -830,14 +830,7 @@ TEST(Scripts, CountWhatWasMarkedInTheEditor) {
         tap Content/AddTextRow/Bg 3
         type "keep"
         tap TextList/Core/CloseBtn 3
-        tap Btn_Test 10
-        tap Confirm/Core/OkBtn 5
-        tap Btn_Ready 20
-        tap GroupBtn/Btn_Start 5
-        until 20 tree TopRightBar/Btn_Setting
-        wait 2
-        quit
-    )");
+    )" + kTryMap + "wait 2\nquit\n");
     ASSERT_EQ(result.exitCode, 0) << result.complaints;
     EXPECT_EQ(LinesWith(result.output + result.complaints, "left  "), std::vector<std::string>{"1  "});
 }

@@ -18,4 +18,13 @@ struct ProgramResult {
 /// afterwards unless `options` names another.
 ProgramResult PlayProgram(const std::string& commands, const std::vector<std::string>& options = {});
 
+/// For programs whose editor is open: leads into a trial of its map.
+inline const std::string kTryMap = R"(
+    tap Btn_Test 10
+    tap Confirm/Core/OkBtn 5
+    tap Btn_Ready 20
+    tap GroupBtn/Btn_Start 5
+    until 20 tree TopRightBar/Btn_Setting
+)";
+
 }  // namespace fg

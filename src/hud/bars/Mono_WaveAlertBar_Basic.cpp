@@ -22,7 +22,7 @@ namespace {
 
 constexpr float kHidden = -480;  // of its part that moves
 
-/// Of whom nobody knows who they are, one is shown who is typical of them.
+/// While nobody knows who comes, one is shown who is typical of such waves.
 std::string PortraitFor(const std::string& iconKey) {
     if (iconKey == "WaveAlert_Fly") return "Goblin_Bee";
     if (iconKey == "WaveAlert_Boss") return "Boss_KingCalvary";

@@ -7,6 +7,7 @@
 #include "core/Common.h"
 #include "engine/files/Assets.h"
 #include "support/LiveProgram.h"
+#include "support/Program.h"
 
 namespace fg {
 namespace {
@@ -79,13 +80,6 @@ constexpr const char* kBuildMap = R"(
         until 20 tree Btn_Test
         wait 1
         blocks
-    )";
-constexpr const char* kTryMap = R"(
-        tap Btn_Test 10
-        tap Confirm/Core/OkBtn 5
-        tap Btn_Ready 20
-        tap GroupBtn/Btn_Start 5
-        until 20 tree TopRightBar/Btn_Setting
     )";
 
 TEST(BlockEditor, BringsBlocksIntoTheMapAndIntoItsTrial) {
