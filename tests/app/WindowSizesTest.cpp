@@ -47,6 +47,8 @@ TEST(WindowSizes, WhatPlayersWriteFitsHoweverLongItIs) {
         tap EditorTopBar/Safe/Group_Btn/Btn_Menu 30
         tap Btn_Influence 5
         tap AddCell/Bg 5
+        key Return
+        tap Input_Name 5
         type "The united clans of the northern mountains and valleys"
         key Return
         tap Edit/Core/CloseBtn 5

@@ -1,7 +1,7 @@
 #include "editor/sides/InfluenceListDialog.h"
 
 #include "core/scene/GameFacade.h"
-#include "data/meta/FGCommonUtil.h"
+#include "core/util/FGRandomHexId.h"
 #include "editor/sides/InfluenceCell.h"
 #include "editor/sides/InfluenceDeleteDialog.h"
 #include "editor/sides/InfluenceEditDialog.h"
@@ -19,11 +19,6 @@ constexpr int kPastOne = kStep + 1;  // so that it lands behind the neighbour
 
 InfluenceManager& Sides() {
     return *GameFacade::Find<InfluenceManager>();
-}
-
-std::string ProposeName() {
-    return FGCommonUtil::FreeName("Sides/NewName", Sides().All().size() + 1,
-                                  [](const std::string& name) { return Sides().Find(name); });
 }
 
 }  // namespace
@@ -65,16 +60,11 @@ void InfluenceListDialog::Move(const std::string& side, int by) {
 }
 
 void InfluenceListDialog::AskForNew() {
-    TextInputDialogV2::Show("Sides/NewTitle", {this, &InfluenceListDialog::Create}, ProposeName());
+    TextInputDialogV2::Show("Sides/NewTitle", {this, &InfluenceListDialog::Create}, FGRandomHexId::NewId());
 }
 
-/// Scripts go on calling it by its first name.
 void InfluenceListDialog::Create(const std::string& id) {
-    const int last = static_cast<int>(Sides().All().size()) * kStep;
-    InfluenceData* side = Sides().CreateInfluence(id);
-    if (!side) return FloatingToast::ShowProblem("Sides/CantCreate");
-    side->name = id;
-    side->sortOrder = last + kStep;
+    if (!Sides().CreateInfluence(id)) return FloatingToast::ShowProblem("Sides/CantCreate");
     InfluenceEditDialog::Show(id);
 }
 

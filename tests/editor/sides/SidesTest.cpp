@@ -40,7 +40,7 @@ TEST_F(Sides, FriendsPlayAgainstEachOtherOnAMapThatIsBeingBuilt) {
         tap Group_ChoiceBtn/Btn_Choice 30
         tap CheckBox 30
         key Escape
-        tap Green/Btn_SortUp 30
+        tap Green/Btn_SortDown 30
         key Escape
         tap Menu/Core/CloseBtn 30
         create Homebase_Defence_Lv1 45 30 Green
@@ -89,9 +89,9 @@ TEST(MapSides, AreOrderedMarkedAndHandOverWhatTheyOwn) {
         type "elves"
         tap TextList/Core/CloseBtn
         tap Edit/Core/CloseBtn 3
-        tap Green/Btn_SortUp 3
+        tap Green/Btn_SortDown 3
         wait 0.2
-        tap Green/Btn_SortDown
+        tap Green/Btn_SortUp
         tap AddCell/Bg
         wait 0.5
         type "Green"
