@@ -85,7 +85,7 @@ void EditedObjects::SetFirstFlag(OSOHost& barracks) {
     if (!side || side->isPlayerCanJoin || FlagRange::Of(barracks) == 0) return;
     if (barracks.Property(Properties::kSetFlagIndex).value_or(IVec3(0)).z != 0) return;
     const std::vector<FlagRange::Tile> reach = FlagRange::Tiles(barracks);
-    const IVec2 first = FlagRange::First(reach, barracks);
+    const IVec2 first = FlagRange::Nearest(reach, FlagRange::First(barracks));
     if (!FlagRange::Refusal(reach, first)) ChangeFlag(barracks, IVec3(first, 1));
 }
 

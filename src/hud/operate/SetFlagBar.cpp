@@ -37,7 +37,7 @@ void SetFlagBar::Begin(OSOHost& building, Chosen onChosen) {
     PaintRange();
 
     const IVec3 flag = building.Property(Properties::kSetFlagIndex).value_or(IVec3(0));
-    const IVec2 first = flag.z > 0 ? IVec2(flag) : FlagRange::First(range_, building);
+    const IVec2 first = flag.z > 0 ? IVec2(flag) : FlagRange::First(building);
     flag_ = std::make_unique<TilePickPointer>("play/FlagMarker", first, Callback<IVec2>(this, &SetFlagBar::OnPointed));
     const InfluenceData* owner = GameFacade::Find<InfluenceManager>()->Find(building.Container().ShiLi_String());
     if (owner) Widget<MeshRenderer>(flag_->Marker(), "").SetTeamColor(owner->color);
@@ -47,7 +47,7 @@ void SetFlagBar::Begin(OSOHost& building, Chosen onChosen) {
 void SetFlagBar::PaintRange() {
     range_ = FlagRange::Tiles(*building_);
     for (const FlagRange::Tile& tile : range_) {
-        const Color& color = tile.refusal ? GuideGridMesh::kBlocked : GuideGridMesh::kAllowed;
+        const Color& color = tile.isFree ? GuideGridMesh::kAllowed : GuideGridMesh::kBlocked;
         grid_->SetCellColor(tile.index, color.WithAlpha(1), GuideGridMesh::kFlag);
     }
     grid_->Rebuild();

@@ -16,14 +16,9 @@ struct FlagRangeTest : UnitsWorld {
 
     FlagRangeTest() { clock.OnStartServer(); }
 
-    void Build(const char* piece, int gapWidth) {
+    void BuildWall() {
         for (int x = 0; x < kWallEnd; ++x) {
-            if (x >= kGap && x < kGap + gapWidth) continue;
-            if (piece) {
-                game.Spawn(piece, {x, kWall});
-            } else {
-                game.terrain.Grid().TryGetTile({x, kWall})->top.logicType = TopLogic::kTree;
-            }
+            if (x != kGap) game.Spawn("Wall_Lv1", {x, kWall});
         }
         BuildWays();
         Pass(0.2f);
@@ -47,37 +42,23 @@ struct FlagRangeTest : UnitsWorld {
     }
 };
 
-TEST_F(FlagRangeTest, EndsWhereSoldiersWouldHaveToGoTheLongWayRound) {
-    const struct {
-        const char* piece;  ///< null for trees
-        int gapWidth;
-        const char* refusal;
-    } cases[] = {{"Wall_Lv1", 1, "Deed/NoWayToFlag"},
-                 {"Wall_Lv1", 2, nullptr},
-                 {nullptr, 1, "Deed/NoWayToFlag"},
-                 {nullptr, 2, nullptr}};
-    for (const auto& [piece, gapWidth, refusal] : cases) {
-        Build(piece, gapWidth);
-        const std::vector<FlagRange::Tile> tiles = FlagRange::Tiles(barracks);
-        EXPECT_STREQ(FlagRange::Refusal(tiles, {8, 20}), refusal) << (piece ? piece : "trees") << ", " << gapWidth;
-        EXPECT_STREQ(FlagRange::Refusal(tiles, {8, 13}), nullptr);
-        EXPECT_STREQ(FlagRange::Refusal(tiles, {5, kWall}), "Deed/NoPlaceForFlag");
-        EXPECT_STREQ(FlagRange::Refusal(tiles, {28, 8}), "Deed/FlagTooFar");
-        EXPECT_EQ(FlagRange::Nearest(tiles, {8, 13}), IVec2(8, 13));
-        const IVec2 beside = FlagRange::Nearest(tiles, {5, kWall});
-        EXPECT_STREQ(FlagRange::Refusal(tiles, beside), nullptr);
-        EXPECT_EQ(beside.x, 5);
-        for (int x = 0; x < kWallEnd; ++x) {
-            TileInfo& tile = *game.terrain.Grid().TryGetTile({x, kWall});
-            tile.top = {};
-            if (tile.buildingOccupant) game.objects.facade.Remove(*tile.buildingOccupant);
-        }
-    }
+TEST_F(FlagRangeTest, IsAllOpenLandWithinReach) {
+    BuildWall();
+    game.Spawn("Trap_Spike_Lv1", {8, 13});
+    const std::vector<FlagRange::Tile> tiles = FlagRange::Tiles(barracks);
+    EXPECT_STREQ(FlagRange::Refusal(tiles, {8, 13}), nullptr) << "traps don't hurt soldiers";
+    EXPECT_STREQ(FlagRange::Refusal(tiles, {8, 20}), nullptr) << "beyond the wall, too";
+    EXPECT_STREQ(FlagRange::Refusal(tiles, {5, kWall}), "Deed/NoPlaceForFlag");
+    EXPECT_STREQ(FlagRange::Refusal(tiles, {28, 8}), "Deed/FlagTooFar");
+    EXPECT_EQ(FlagRange::Nearest(tiles, {8, 13}), IVec2(8, 13));
+    const IVec2 beside = FlagRange::Nearest(tiles, {5, kWall});
+    EXPECT_STREQ(FlagRange::Refusal(tiles, beside), nullptr);
+    EXPECT_EQ(beside.x, 5);
 }
 
 TEST_F(FlagRangeTest, SoldiersStayOnTheirSideOfAWallAndAreReplacedOnTheOther) {
     constexpr float kRange = 15;
-    Build("Wall_Lv1", 1);
+    BuildWall();
     const auto areAll = [&](bool isBeyond) {
         const std::vector<OSOHost*> soldiers = Soldiers();
         return soldiers.size() == 3 && std::ranges::all_of(soldiers, [&](const OSOHost* soldier) {
