@@ -104,7 +104,7 @@ TEST_F(Workspace, AMapIsMadeTriedAndFoundAgain) {
         key Return
         wait 1
         tap Btn_Draw
-        tap-at 640 520
+        drag 640 520 700 520 0.2
         tap Btn_Undo
         tap Btn_Menu
         wait 0.5
@@ -227,12 +227,12 @@ TEST_F(Workspace, WhoeverClosesTheWindowLosesNothing) {
     Play(enter);
     const std::string before = LandOf(map);
     ASSERT_FALSE(before.empty());
-    Play(enter + "tap Btn_Delete\ntap Btn_Size_L\ntap-tile 24 38\n");
+    Play(enter + "tap Btn_Delete\ntap Btn_Size_L\ndrag-tile 24 38 25 38 0.2\n");
     const std::string painted = LandOf(map);
     EXPECT_FALSE(painted == before);
 
     LiveProgram program(data.path, true);
-    program.Do(enter + "tap Btn_Delete\ntap Btn_Size_L\ntap-tile 24 34");
+    program.Do(enter + "tap Btn_Delete\ntap Btn_Size_L\ndrag-tile 24 34 25 34 0.2");
     EXPECT_TRUE(program.State().is_object()) << program.Complaints();
     EXPECT_EQ(program.CloseTerminal(), 0) << program.Complaints();
     EXPECT_FALSE(LandOf(map) == painted) << "the terminal was closed";

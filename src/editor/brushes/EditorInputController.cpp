@@ -1,11 +1,9 @@
 #include "editor/brushes/EditorInputController.h"
 
-#include "engine/physics/Physics.h"
 #include "engine/render/GroundShape.h"
 #include "engine/ui/Ui.h"
 #include "ui/scene/SceneFlowState.h"
 #include "ui/widget/Widgets.h"
-#include "world/objects/containers/Mono_OSO_Container_Core.h"
 #include "world/terrain/TerrainService.h"
 
 namespace fg {
@@ -13,16 +11,6 @@ namespace {
 
 constexpr float kMarkHeight = 0.02f;
 constexpr Color kAdds{0.45f, 1, 0.5f, 0.3f}, kRemoves{1, 0.35f, 0.25f, 0.3f};
-
-/// The nearest under the finger; high ones hide the ground behind them.
-const Node* ThingAt(const Ray& ray) {
-    HitList hits;
-    Physics::Get().RaycastAll(ray, Physics::kUnlimited, Layers::kAll, hits);
-    for (const Hit& hit : hits) {
-        if (hit.collider->GetNode().Get<Mono_OSO_Container_Core>()) return &hit.collider->GetNode();
-    }
-    return nullptr;
-}
 
 }  // namespace
 
@@ -36,47 +24,26 @@ EditorInputController::EditorInputController(const FGEnumKeyHolder& tool, Terrai
     mark_.Add<GroundShape>().shape = GroundShape::Shape::Rectangle;
     mark_.SetActive(false);
     input.dragDrop.AddHandler(*this);
-    input.tapPicker.SetReceiver(this);
-    input.tapPicker.SetCommander(*this);
 }
 
 bool EditorInputController::IsPainting() const {
     return tool_.Mode() == EditorToolMode::Brush && SceneFlowState::Get().notifyFlags.IsAllClear();
 }
 
-void EditorInputController::BeginStroke(Vec3 ground) {
-    held_ = tool_.Key();
-    last_ = ground;
-    terrainBrush_.BeginStroke();
-    PaintTo(ground);
-}
-
-void EditorInputController::PaintTo(Vec3 ground) {
-    if (ObjectEraser::IsMeantBy(held_)) {
-        eraser_.Erase(held_, last_, ground);
-    } else {
-        terrainBrush_.Paint(held_, last_, ground);
-    }
-    last_ = ground;
-}
-
 void EditorInputController::OnDragDropStart(const PointerRayData& drag) {
-    BeginStroke(drag.startGroundPos);
+    held_ = tool_.Key();
+    last_ = drag.startGroundPos;
+    terrainBrush_.BeginStroke();
 }
 
 void EditorInputController::OnDragDropMove(const PointerRayData& drag) {
     finger_ = drag.currentScreenPos;
-    PaintTo(drag.currentGroundPos);
-}
-
-void EditorInputController::OnPointerRay(const Ray& ray, bool hitTapReceiver) {
-    if (!hitTapReceiver && IsPainting()) BeginStroke(PointerRayData::GroundAt(ray));
-}
-
-void EditorInputController::OnTapRay(const Ray& ray) {
-    if (!IsAiming()) return;
-    const Node* thing = ThingAt(ray);
-    BeginStroke(thing ? thing->Position() : PointerRayData::GroundAt(ray));
+    if (ObjectEraser::IsMeantBy(held_)) {
+        eraser_.Erase(held_, last_, drag.currentGroundPos);
+    } else {
+        terrainBrush_.Paint(held_, last_, drag.currentGroundPos);
+    }
+    last_ = drag.currentGroundPos;
 }
 
 void EditorInputController::Tick() {

@@ -11,10 +11,7 @@ namespace fg {
 
 /// While the brush is in hand, a finger on the map paints; else it moves the view. Shows where the brush would paint.
 /// A manager of the world editor.
-class EditorInputController final : public Trackable,
-                                    public IDragDropHandler,
-                                    public IPointerRayReceiver,
-                                    public ITapCommander {
+class EditorInputController final : public Trackable, public IDragDropHandler {
   public:
     /// `root` is that of marks on the ground.
     EditorInputController(const FGEnumKeyHolder& tool, TerrainService& terrain, EditedObjects& objects,
@@ -28,22 +25,16 @@ class EditorInputController final : public Trackable,
     void OnDragDropStart(const PointerRayData& drag) override;
     void OnDragDropMove(const PointerRayData& drag) override;
     void OnDragDropEnd(const PointerRayData&) override { finger_.reset(); }
-    void OnPointerRay(const Ray& ray, bool hitTapReceiver) override;
-    /// Whoever erases things doesn't want to select them.
-    bool IsAiming() const override { return IsPainting() && ObjectEraser::IsMeantBy(tool_.Key()); }
-    void OnTapRay(const Ray& ray) override;
 
   private:
     bool IsPainting() const;
-    void BeginStroke(Vec3 ground);
-    void PaintTo(Vec3 ground);
 
     TerrainBrush terrainBrush_;
     ObjectEraser eraser_;
     const FGEnumKeyHolder& tool_;
     Node& mark_;
     BrushKey held_;               // as it was when the stroke began
-    Vec3 last_{0};                // where it has painted
+    Vec3 last_{0};                // how far it has come
     std::optional<Vec2> finger_;  // that paints
 };
 
