@@ -38,7 +38,7 @@ class EntryCell final : public ListCell {
 
 }  // namespace
 
-MapFillDialog::MapFillDialog(Callback<> onFilled) : FGDialog("editor/MapFill"), onFilled_(std::move(onFilled)) {
+MapFillDialog::MapFillDialog() : FGDialog("editor/MapFill") {
     OnClick("Core/CloseBtn", &MapFillDialog::Close);
     OnClick("Core/Group_Influence/Btn_Choice", &MapFillDialog::ChooseFaction);
     OnClick("Core/Group_Normal/Btn_OK", &MapFillDialog::Confirm);
@@ -47,8 +47,8 @@ MapFillDialog::MapFillDialog(Callback<> onFilled) : FGDialog("editor/MapFill"), 
     percent.onEditEnded.Add(this, &MapFillDialog::SetPercent);
 }
 
-void MapFillDialog::Show(Callback<> onFilled) {
-    FGDialogManager::Get().OpenWindow(std::unique_ptr<FGDialog>(new MapFillDialog(std::move(onFilled))));
+void MapFillDialog::Show() {
+    FGDialogManager::Get().OpenWindow(std::unique_ptr<FGDialog>(new MapFillDialog));
 }
 
 void MapFillDialog::Refresh() {
@@ -93,7 +93,6 @@ void MapFillDialog::SetPercent(const std::string& text) {
 
 void MapFillDialog::Confirm() {
     Close();
-    onFilled_();
     FillMapScatter::Start(faction_, {entries_.begin(), entries_.end()}, percent_);
 }
 

@@ -9,11 +9,10 @@ namespace fg {
 /// Fills the map with units: whose, which, how often each, and how densely.
 class MapFillDialog final : public FGDialog {
   public:
-    /// `onFilled` isn't called when the player leaves without it.
-    static void Show(Callback<> onFilled);
+    static void Show();
 
   private:
-    explicit MapFillDialog(Callback<> onFilled);
+    MapFillDialog();
     void OnOpen() override { Refresh(); }
     void Refresh();
     void ListEntries();
@@ -22,7 +21,6 @@ class MapFillDialog final : public FGDialog {
     void SetPercent(const std::string& text);
     void Confirm();
 
-    const Callback<> onFilled_;
     std::list<FillMapUnitEntry> entries_;  // cells know theirs
     std::string faction_;                  // its id; empty until it is chosen
     int percent_ = 60;

@@ -42,7 +42,7 @@ void TakePicture() {
 
 MapDetailDialog::MapDetailDialog() : FGDialog("editor/Menu") {
     OnClick("Core/Group/Btn_Influence", [] { InfluenceListDialog::Show(); });
-    OnClick("Core/Group/Btn_UnitFill", [this] { MapFillDialog::Show({this, &MapDetailDialog::Close}); });
+    OnClick("Core/Group/Btn_UnitFill", [] { MapFillDialog::Show(); });
     OnClick("Core/Group/Btn_Scripts", [] { EmbeddedScriptListDialog::OpenGlobal(); });
     OnClick("Core/Group/Btn_Blocks", [] { BlocksDialog::Show(nullptr); });
     OnClick("Core/Group/Btn_BrowserScript", [] { OutGameMainPanel::ShowBrowser(); });
