@@ -1,4 +1,5 @@
 #include "core/scene/GameFacade.h"
+#include "engine/ui/widget/Button.h"
 #include "play/construction/BuildModeController.h"
 #include "ui/widget/FGToggleButton.h"
 #include "ui/widget/Widgets.h"
@@ -9,8 +10,8 @@ namespace {
 
 constexpr const char* kShapes[] = {"I", "L", "T", "Cross"};
 
-/// Lets the player choose the shape of the piece of track that they place, among those that they can have: map makers
-/// have all.
+/// Lets the player choose the shape of the piece of track that they place, among those that they have: map makers have
+/// all.
 class TrackShapeBar final : public PlacementHint {
     void OnBuildModeEnter(Node& root) override {
         bar_ = &NodeAt(root, "Safe/Choices/Shapes");
@@ -23,16 +24,14 @@ class TrackShapeBar final : public PlacementHint {
     void OnPreviewBegin(BuildDragContext& context) override {
         if (!bar_) return;
         metaID_ = context.plan.spot.metaID;
-        int offered = 0;
+        bar_->SetActive(true);
         BuildPlan other = context.plan;
         for (const char* shape : kShapes) {
             other.spot.metaID = WithShape(shape);
-            const bool isOffered = GameFacade::Find<BuildModeController>()->CanHave(other);
-            Toggle(shape).GetNode().SetActive(isOffered);
+            const bool isAtHand = GameFacade::Find<BuildModeController>()->CanHave(other);
+            Toggle(shape).GetNode().Get<Button>()->SetInteractable(isAtHand);
             Toggle(shape).SetIsSelected(metaID_ == other.spot.metaID);
-            offered += isOffered;
         }
-        bar_->SetActive(offered > 1);
     }
     void OnPreviewEnd() override {
         if (bar_) bar_->SetActive(false);
