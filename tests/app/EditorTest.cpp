@@ -32,6 +32,7 @@ constexpr const char* kIsland = "SingleMap_Defence_Lv1_v1";
 TEST_F(Editor, ACastleGetsWallsTowersAndAGarrison) {
     const auto objects = Edit(kIsland, R"(
         tap Btn_Place
+        tap Chooser/Core/List/Viewport/Content/Default_GoodGuy 3
         tap Wall_Lv1/Bg 1
         tap ChoiceList/Core/OkBtn
         tap Btn_Lv2 1
@@ -41,12 +42,14 @@ TEST_F(Editor, ACastleGetsWallsTowersAndAGarrison) {
         wait 0.5
         tap Target/Btn_Cancel
         tap Btn_Place 1
+        tap Chooser/Core/List/Viewport/Content/Default_GoodGuy 3
         tap Tower_Archer_Lv1/Bg 1
         tap ChoiceList/Core/OkBtn
         tap Btn_OK 1
         wait 0.5
         tap Target/Btn_Cancel
         tap Btn_Place 1
+        tap Chooser/Core/List/Viewport/Content/Default_GoodGuy 3
         wait 0.5
         drag 640 200 640 600 0.2
         tap Tabbar/Btn_2 1
@@ -87,11 +90,16 @@ TEST_F(Editor, SaysWhichTowersWillHaveNoEnergy) {
     const std::string enter = "enter editor " + std::string(kIsland) + "\nuntil 20 tree Btn_Test\nwait 1\n";
     const ProgramResult result = PlayProgram(enter + R"(
         tap Btn_Place
+        tap Chooser/Core/List/Viewport/Content/Default_GoodGuy 3
         tap Tower_Archer_Lv1/Bg 1
         tap ChoiceList/Core/OkBtn
         wait 0.5
         tree BuildMode
-        tap Side/Btn_Next
+        tap Target/Btn_Cancel
+        tap Btn_Place 1
+        tap Chooser/Core/List/Viewport/Content/Default_BadGuy 3
+        tap Tower_Archer_Lv1/Bg 1
+        tap ChoiceList/Core/OkBtn
         until 1 tree "castle or a crystal of its own side"
         quit
     )");

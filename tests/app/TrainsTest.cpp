@@ -129,6 +129,7 @@ TEST(Trains, RunOnRailsThatWereLaidByPlaceAlone) {
         see 60 78 9
         state
         tap Btn_Place
+        tap Chooser/Core/List/Viewport/Content/Default_GoodGuy 3
         tap Tabbar/Btn_3 1
         tap TrainTrack_I/Bg 1
         tap ChoiceList/Core/OkBtn

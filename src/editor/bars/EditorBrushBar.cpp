@@ -1,14 +1,16 @@
 #include "core/events/FarrowgateFacade.h"
 #include "core/events/Notices.h"
 #include "core/scene/GameFacade.h"
+#include "data/meta/tables/ActorConfigTable.h"
 #include "editor/brushes/EditHistory.h"
 #include "editor/brushes/FGEnumKeyHolder.h"
-#include "editor/objects/EditedObjects.h"
 #include "editor/objects/EditorChoiceListDialog.h"
+#include "editor/sides/InfluenceChooserDialog.h"
 #include "engine/input/Actions.h"
 #include "engine/objects/ComponentType.h"
 #include "play/construction/BuildModeController.h"
 #include "ui/dialog/FGDialogManager.h"
+#include "ui/popups/MessageDialog.h"
 #include "ui/scene/SceneFlowState.h"
 #include "ui/screen/TweenEffect_MoveShowHide.h"
 #include "ui/widget/FGToggleButton.h"
@@ -16,6 +18,17 @@
 #include "world/objects/OSOFacade.h"
 
 namespace fg {
+namespace {
+
+/// A castle of the goblins or a portal of the players makes no sense, but whoever wants it has it.
+bool IsOddOwner(const std::string& side, const std::string& metaID) {
+    const std::string& tag = ActorConfigTable::Get().BuildTagOf(metaID);
+    if (side == InfluenceData::kGoodGuy) return tag == "Goblin_Portal";
+    return side == InfluenceData::kBadGuy &&
+           (tag == "Homebase_Defence" || tag == "Homebase_TD" || tag == "TowerFoundation");
+}
+
+}  // namespace
 
 /// What the player's finger does to the map: with the brush it paints what is chosen here, else it moves the view.
 class EditorBrushBar final : public Component {
@@ -38,7 +51,7 @@ class EditorBrushBar final : public Component {
             if (isFree && !FGDialogManager::Get().HasOpenDialog()) Undo();
         });
         ButtonAt(GetNode(), "Safe/Mode/Btn_Place").AddListener(this, [this] {
-            EditorChoiceListDialog::Show({this, &EditorBrushBar::Place});
+            InfluenceChooserDialog::Show({this, &EditorBrushBar::ChooseThingOf});
         });
         Offer("Safe/Mode/Btn_Brush", EditorToolMode::Brush);
         Offer("Safe/Mode/Btn_Move", EditorToolMode::Move);
@@ -54,10 +67,12 @@ class EditorBrushBar final : public Component {
 
   private:
     static FGEnumKeyHolder& Tool() { return *GameFacade::Find<FGEnumKeyHolder>(); }
-    /// What the player has chosen from the list is in their hand.
-    void Place(const std::string& metaID) {
-        const std::string side = GameFacade::Find<EditedObjects>()->UsualSide(metaID);
+    void ChooseThingOf(const InfluenceData& side) {
+        EditorChoiceListDialog::Show({this, [id = side.id](const std::string& metaID) { Place(metaID, id); }});
+    }
+    static void Place(const std::string& metaID, const std::string& side) {
         GameFacade::Find<BuildModeController>()->BeginPlace(OSOFacade::kFree, metaID, side);
+        if (IsOddOwner(side, metaID)) MessageDialog::ShowLocalized("Manual/Hint/EGM_WrongBuildInfluence");
     }
     void Undo() { GameFacade::Find<EditHistory>()->Undo(); }
 

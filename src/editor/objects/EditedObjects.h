@@ -18,9 +18,6 @@ class EditedObjects {
   public:
     EditedObjects(OSOServices& objects, EditHistory& history) : objects_(objects), history_(history) {}
 
-    /// The side of the latest such thing, a goblins' or another one; where there is none, the good or the bad.
-    std::string UsualSide(const std::string& metaID) const;
-
     /// Something new, or what the plan moves, as the plan has it now.
     void Place(const BuildPlan& plan);
     /// To the right, by a quarter.
@@ -39,6 +36,8 @@ class EditedObjects {
   private:
     struct Stored;
 
+    /// The side of the latest such thing, a goblins' or another one; where there is none, the good or the bad.
+    std::string UsualSide(const std::string& metaID) const;
     /// Removes it; as it was.
     std::shared_ptr<Stored> Take(OSOHost& thing);
     OSOHost* Put(const Stored& thing, const std::shared_ptr<Stored>& former);

@@ -58,7 +58,6 @@ constexpr Message kMessages[] = {
     {PlacementError::NoWayUpHill, "Manual/DragDropErrorHint_TowerFoundation_HillEdge"},
     {PlacementError::InTheWay, "Manual/DragDropErrorHint_InTheWay"},
     {PlacementError::InPortalMouth, "Build/InPortalMouth"},
-    {PlacementError::OddOwner, "Manual/Hint/EGM_WrongBuildInfluence"},
     {PlacementError::WithoutEnergy, "Build/WithoutEnergy"},
 };
 

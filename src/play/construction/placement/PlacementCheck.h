@@ -33,8 +33,7 @@ enum class PlacementError {
     OffWater = 16,
     OffTrack = 17,
     NoWayUpHill = 18,
-    OddOwner = 19,       ///< a warning of the editor's
-    WithoutEnergy = 20,  ///< … too: it won't work there
+    WithoutEnergy = 20,  ///< a warning of the editor's: it won't work there
     InPortalMouth = 21,  ///< … too: a building there is gone as soon as a game begins
     InTheWay = 31
 };
