@@ -233,13 +233,6 @@ void BuildModeController::SwitchMeta(const std::string& metaID) {
     OpenPreview(plan);
 }
 
-void BuildModeController::SwitchInfluence(const std::string& influenceID) {
-    if (!preview_) return;
-    BuildPlan plan = preview_->Context().plan;
-    plan.spot.influenceID = influenceID;
-    OpenPreview(plan);
-}
-
 void BuildModeController::FinishPlacement(bool confirmed) {
     if (!preview_) return;
     if (!confirmed) return ExitBuildMode();

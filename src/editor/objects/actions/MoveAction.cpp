@@ -9,7 +9,7 @@
 namespace fg {
 namespace {
 
-/// Puts it in the player's hand again, where its level and its side can be changed too.
+/// Puts it in the player's hand again, where its level can be changed too.
 class MoveAction final : public OperateAction {
     bool IsAvailable(const OSOHost& host) const override {
         return !Ruins::IsRuin(host.Container().MetaID()) && !GameFacade::Find<EditedObjects>()->FindUpon(host);
