@@ -11,7 +11,7 @@
 #include "engine/render/GroundShape.h"
 #include "engine/ui/Theme.h"
 #include "engine/ui/Ui.h"
-#include "engine/ui/layout/UiRect.h"
+#include "engine/ui/layout/LayoutGroup.h"
 #include "engine/ui/text/Text.h"
 #include "hud/bars/BuildBarPanel.h"
 #include "hud/operate/CustomBtnAction.h"
@@ -97,18 +97,18 @@ void OperateBar::Add(Node& button, std::unique_ptr<OperateAction> action) {
     offers_.push_back({&button, std::move(action), Widget<Text>(button, "Bg/Label").GetColor()});
 }
 
-/// Five have room beside the building's own; more are shared out between two rows.
+/// Five have room beside the building's own, the others in rows below.
 void OperateBar::OfferCustomButtons(const OSOHost& host) {
-    constexpr size_t kMostInFirstRow = 5;
+    constexpr size_t kBesideOwn = 5, kInRow = 9;
     for (; offers_.size() > ownOffers_; offers_.pop_back()) FGObjectPool::Recycle(offers_.back().button.Get());
     const CustomBtnList given = host.Property(Properties::kCustomButtons).value_or(CustomBtnList());
-    const bool hasTwoRows = given.size() > kMostInFirstRow;
-    const size_t inFirstRow = hasTwoRows ? std::min(kMostInFirstRow, (given.size() + 1) / 2) : given.size();
-    Node& secondRow = NodeAt(GetNode(), "OperateBar/MoreBtns");
-    secondRow.SetActive(hasTwoRows);
+    const size_t others = given.size() - std::min(given.size(), kBesideOwn);
+    Node& rows = NodeAt(GetNode(), "OperateBar/MoreBtns");
+    rows.SetActive(others > 0);
+    Widget<GridLayout>(rows, "").columns = static_cast<int>(std::min(others, kInRow));
     for (size_t i = 0; i < given.size(); ++i) {
-        Node& row = i < inFirstRow ? NodeAt(GetNode(), "OperateBar/OperateBtns") : secondRow;
-        Node* button = FGObjectPool::Request("play/OperateCustomBtn", {.parent = &row});
+        Node& place = i < kBesideOwn ? NodeAt(GetNode(), "OperateBar/OperateBtns") : rows;
+        Node* button = FGObjectPool::Request("play/OperateCustomBtn", {.parent = &place});
         if (button) Add(*button, std::make_unique<CustomBtnAction>(*button, given[i].uid));
     }
 }
