@@ -22,7 +22,10 @@ class WorkspaceScreen final : public Component {
         panels_ = std::make_unique<PanelShowHideTween>(GetNode());
         Bind("Safe/Group_Top/Btn_Back", [] { SceneSwitcher::Get().GoToWelcome(); });
         Bind("Group_Btn/Group_EGM/Btn", [this] { OpenMaps(); });
-        Bind("Group_Btn/Group_Last/Btn", [this] { Build(lastBuilt_); });
+        ButtonAt(GetNode(), "Group_Btn/Group_Last/Btn").AddListener(this, [this] {
+            const auto build = [this] { panels_->PlayHide({this, [this] { Build(lastBuilt_); }}); };
+            SaveProjectDialog::AskToBuild(*lastBuilt_, {this, build});
+        });
         NodeAt(GetNode(), "Group_Btn/Group_Mod").SetActive(BackendSettings::Get().CanPublish());
         Bind("Group_Btn/Group_Mod/Btn",
              [this] { StartRoutine(this, ModUploadDialog::Open({panels_.get(), &PanelShowHideTween::PlayShow})); });
