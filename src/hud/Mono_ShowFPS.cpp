@@ -9,7 +9,7 @@ namespace fg {
 namespace {
 
 constexpr float kInterval = 0.2f;  // seconds
-constexpr int kUsualTarget = 60;   // frames a second, where nothing limits them
+constexpr int kUnlimited = 120;    // frames a second that it aims at where nothing limits them
 
 /// How near it comes to what the program aims at.
 Color ColorOf(float share) {
@@ -31,10 +31,10 @@ class Mono_ShowFPS final : public Component {
         frames_ = isWanted ? frames_ + 1 : 0;
         if (elapsed_ < kInterval) return;
 
-        float rate = static_cast<float>(frames_) / elapsed_;
-        int limit = Engine::Get().FrameLimit();
-        text_->SetText(fmt::format("{:.0f}FPS", rate));
-        text_->SetColor(ColorOf(rate / static_cast<float>(limit ? limit : kUsualTarget)));
+        const int rate = static_cast<int>(static_cast<float>(frames_) / elapsed_);
+        const int limit = Engine::Get().FrameLimit();
+        text_->SetText(fmt::format("{}FPS", rate));
+        text_->SetColor(ColorOf(static_cast<float>(rate) / static_cast<float>(limit ? limit : kUnlimited)));
         elapsed_ = 0;
         frames_ = 0;
     }
