@@ -29,8 +29,7 @@ Callback<bool> HidingWriter(void (RenderSetting::*set)(bool)) {
 }
 
 std::string FrameRateLabel() {
-    return Texts::Get().Find(SettingsStore::Get().renderSetting.maxfpstype() == 0 ? "Settings/MaxFPS_Sparing"
-                                                                                  : "Settings/MaxFPS_Screen");
+    return SettingsStore::Get().renderSetting.maxfpstype() == 0 ? "30FPS" : "60FPS";
 }
 
 void NextFrameRate() {
