@@ -23,13 +23,6 @@ namespace {
 
 constexpr float kOpenDelay = 0.25f;  // the menu has just left
 
-std::string LowerCase(std::string text) {
-    for (char& c : text) {
-        if (c >= 'A' && c <= 'Z') c = static_cast<char>(c - 'A' + 'a');
-    }
-    return text;
-}
-
 /// The most popular first, then the latest.
 void SortForMarket(std::vector<Proto_EGM_ModDesc>& items) {
     std::stable_sort(items.begin(), items.end(), [](const auto& a, const auto& b) {
@@ -98,7 +91,7 @@ MapBrowserDialog::~MapBrowserDialog() {
 
 void MapBrowserDialog::Choose(int mapType, const std::string& searchText) {
     mapType_ = mapType;
-    searchText_ = LowerCase(searchText);
+    searchText_ = searchText;
     Child<FGToggleButton>("Core/Tabs/Btn_MapType_Defence").SetIsSelected(mapType == MapProjectRecord::kDefence);
     Child<FGToggleButton>("Core/Tabs/Btn_MapType_TD").SetIsSelected(mapType == MapProjectRecord::kTowerDefence);
     Child<FGToggleButton>("Core/Tabs/Btn_Search").SetIsSelected(mapType == kAnyType);
@@ -129,7 +122,7 @@ bool MapBrowserDialog::IsOffered(const Proto_EGM_ModDesc& desc) const {
 
 bool MapBrowserDialog::IsWanted(const Proto_EGM_ModDesc& desc) const {
     if (mapType_ != kAnyType) return desc.mod_maptype() == mapType_;
-    return LowerCase(desc.mod_id()) == searchText_ || LowerCase(desc.mod_tile()).find(searchText_) != std::string::npos;
+    return desc.mod_id() == searchText_ || desc.mod_tile().find(searchText_) != std::string::npos;
 }
 
 void MapBrowserDialog::ShowItem(int index, Node& cell) {
