@@ -13,12 +13,25 @@
 namespace fg {
 namespace {
 
+/// In the order in which players leaf through them.
+constexpr const char* kChallenges[] = {"Challenge_Def_1_1", "Challenge_TD_1_2", "Challenge_Def_2_1",
+                                       "Challenge_Def_3_2", "Challenge_TD_2_2", "Challenge_TD_3_2",
+                                       "Challenge_Def_4_3", "Challenge_TD_4_3", "Challenge_Def_5_4",
+                                       "Challenge_TD_5_4",  "Challenge_Def_6_4"};
 constexpr int kHardest = 5;
 constexpr float kDim = 0.2f;  // of what it could be harder
 
+/// "Challenge_TD_3_2" has difficulty 2.
+int DifficultyOf(const std::string& mapID) {
+    const char* number = mapID.data() + mapID.rfind('_') + 1;
+    int difficulty = 1;
+    std::from_chars(number, mapID.data() + mapID.size(), difficulty);
+    return std::clamp(difficulty, 1, kHardest);
+}
+
 }  // namespace
 
-CampaignChallengeDialog::CampaignChallengeDialog() : FGDialog("campaign/Challenge"), challenges_(CollectChallenges()) {
+CampaignChallengeDialog::CampaignChallengeDialog() : FGDialog("campaign/Challenge") {
     OnClick("Core/CloseBtn", &CampaignChallengeDialog::Close);
     OnClick("Core/Btn_Left", [this] { Turn(-1); });
     OnClick("Core/Btn_Right", [this] { Turn(1); });
@@ -26,41 +39,18 @@ CampaignChallengeDialog::CampaignChallengeDialog() : FGDialog("campaign/Challeng
 }
 
 void CampaignChallengeDialog::Open() {
-    if (HasChallenges()) FGDialogManager::Get().OpenWindow(std::unique_ptr<FGDialog>(new CampaignChallengeDialog));
-}
-
-bool CampaignChallengeDialog::HasChallenges() {
-    return !CollectChallenges().empty();
-}
-
-std::vector<std::string> CampaignChallengeDialog::CollectChallenges() {
-    std::vector<std::string> found;
-    for (const auto& [id, entry] : GameFacade::Find<DescFileIndex>()->Entries()) {
-        if (id.starts_with("Challenge_") && entry->area == StorageArea::SingleMap) found.push_back(id);
-    }
-    std::sort(found.begin(), found.end(), [](const std::string& a, const std::string& b) {
-        return std::make_pair(DifficultyOf(a), a) < std::make_pair(DifficultyOf(b), b);
-    });
-    return found;
-}
-
-/// "Challenge_TD_3_2" has difficulty 2.
-int CampaignChallengeDialog::DifficultyOf(const std::string& mapID) {
-    const char* number = mapID.data() + mapID.rfind('_') + 1;
-    int difficulty = 1;
-    std::from_chars(number, mapID.data() + mapID.size(), difficulty);
-    return std::clamp(difficulty, 1, kHardest);
+    FGDialogManager::Get().OpenWindow(std::unique_ptr<FGDialog>(new CampaignChallengeDialog));
 }
 
 void CampaignChallengeDialog::Turn(int pages) {
-    current_ = std::clamp(current_ + pages, 0, static_cast<int>(challenges_.size()) - 1);
+    current_ = std::clamp(current_ + pages, 0, static_cast<int>(std::size(kChallenges)) - 1);
     RefreshPage();
 }
 
 void CampaignChallengeDialog::RefreshPage() {
     ChildNode("Core/Btn_Left").SetActive(current_ > 0);
-    ChildNode("Core/Btn_Right").SetActive(current_ + 1 < static_cast<int>(challenges_.size()));
-    const std::string& id = challenges_[current_];
+    ChildNode("Core/Btn_Right").SetActive(current_ + 1 < static_cast<int>(std::size(kChallenges)));
+    const std::string id = kChallenges[current_];
     if (auto map = GameFacade::Find<DescFileIndex>()->FindProject(id)) MapInfoPanel::Show(ChildNode("Core/Info"), *map);
     ChildNode("Core/Icon_Win").SetActive(SingleGameProgress::Get().IsLevelFinished(id));
     for (int i = 0; i < kHardest; ++i) {
@@ -70,7 +60,7 @@ void CampaignChallengeDialog::RefreshPage() {
 
 void CampaignChallengeDialog::Start() {
     Close();
-    LevelStartDialog::Open(challenges_[current_]);
+    LevelStartDialog::Open(kChallenges[current_]);
 }
 
 }  // namespace fg

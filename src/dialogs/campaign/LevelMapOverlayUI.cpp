@@ -43,9 +43,9 @@ class LevelMapOverlayUI final : public Component {
         bind("Btn_Defence", EnterMode::OFFICIAL_MAP_DEFENCE);
         bind("Btn_TD", EnterMode::OFFICIAL_MAP_TD);
 
-        Node& challenge = NodeAt(GetNode(), "Safe/BottomGroup/Btn_Challenge");
-        challenge.SetActive(CampaignChallengeDialog::HasChallenges());
-        ButtonAt(challenge, "").AddListener(this, [] { CampaignChallengeDialog::Open(); });
+        ButtonAt(GetNode(), "Safe/BottomGroup/Btn_Challenge").AddListener(this, [] {
+            CampaignChallengeDialog::Open();
+        });
 
         Node& cloud = NodeAt(GetNode(), "Safe/Btn_Cloud");
         cloud.SetActive(BackendSettings::Get().HasCloudSaves());
