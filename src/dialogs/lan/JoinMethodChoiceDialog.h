@@ -14,7 +14,6 @@ class JoinMethodChoiceDialog final : public FGDialog {
   private:
     explicit JoinMethodChoiceDialog(Callback<JoinMethod> onResult);
     void OnClose() override { onResult_(result_); }
-    void Choose(JoinMethod method);
 
     Callback<JoinMethod> onResult_;
     JoinMethod result_ = JoinMethod::NONE;
