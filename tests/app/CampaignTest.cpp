@@ -93,7 +93,8 @@ TEST(Campaign, WhoHasLeftALevelAndThenWonItBeginsItAnew) {
     player.Play(leave);
     player.Play(R"(
         enter room SingleMap_Defence_Lv1_v1
-        tap Btn_Ready 20
+        tap Right/Btn_Join 20
+        tap Btn_Ready
         wait 1
         tap GroupBtn/Btn_Start 20
         tap Confirm/Core/CancelBtn 5

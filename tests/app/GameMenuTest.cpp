@@ -144,7 +144,8 @@ TEST(GameMenu, AGameThatWasLeftIsGoneAfterAVictoryAlsoInARoomForFriends) {
     ASSERT_TRUE(std::filesystem::exists(folder / "WhenYouLeft.desc"));
     const ProgramResult result = PlayProgram(R"(
         enter room SingleMap_Defence_Lv1_v1
-        tap Btn_Ready 20
+        tap Right/Btn_Join 20
+        tap Btn_Ready
         tap GroupBtn/Btn_Start 5
         tap Confirm/Core/OkBtn 5
         until 20 tree TopRightBar/Btn_Setting

@@ -128,7 +128,8 @@ TEST(Publish, AMapTravelsFromItsAuthorToAPlayerAndStaysTheAuthors) {
         tap "Red hill" 10
         tap Btn_Challenge 10
         tap Confirm/Core/OkBtn 10
-        tap Btn_Ready 20
+        tap Right/Btn_Join 20
+        tap Btn_Ready
         tap Btn_Start 10
         tap Btn_MapStatistics 30
         until 5 tree "Show that your map can be played"
@@ -146,7 +147,8 @@ TEST(Publish, AMapTravelsFromItsAuthorToAPlayerAndStaysTheAuthors) {
         tap Right/Wrap/Btn_Update 10
         tap Confirm/Core/OkBtn 10
         until 10 tree "Up to date"
-        tap Btn_Ready 20
+        tap Right/Btn_Join 20
+        tap Btn_Ready
         tap Btn_Start 10
         tap Btn_MapStatistics 30
         until 5 tree "Your answer counts"

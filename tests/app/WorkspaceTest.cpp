@@ -57,7 +57,8 @@ TEST_F(Workspace, AMapIsMadeTriedAndFoundAgain) {
         until 1 tree "Save the map and try it"
         wait 0.5
         tap Confirm/Core/OkBtn
-        tap Btn_Ready 20
+        tap Right/Btn_Join 20
+        tap Btn_Ready
         tap GroupBtn/Btn_Start 5
         until 20 tree TopRightBar/Btn_Setting
         wait 3

@@ -46,7 +46,10 @@ struct LanGame : testing::Test {
     }
     void Join(LiveProgram& program) { program.Do("enter join 127.0.0.1 " + std::to_string(port)); }
     void Start(const std::vector<LiveProgram*>& players) {
-        for (LiveProgram* program : players) program->Do("tap Btn_Ready 30");
+        for (size_t i = 0; i < players.size(); ++i) {
+            const bool isOnSide = Reach(*players[i], AreInRoom(players.size()))["room"][i]["faction"] != "";
+            players[i]->Do(isOnSide ? "tap Btn_Ready 30" : "tap Right/Btn_Join 30\ntap Btn_Ready 30");
+        }
         Reach(host, AreReady(players.size()));
         host.Do("tap GroupBtn/Btn_Start 30");
     }

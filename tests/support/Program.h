@@ -22,7 +22,8 @@ ProgramResult PlayProgram(const std::string& commands, const std::vector<std::st
 inline const std::string kTryMap = R"(
     tap Btn_Test 10
     tap Confirm/Core/OkBtn 5
-    tap Btn_Ready 20
+    tap Right/Btn_Join 20
+    tap Btn_Ready
     tap GroupBtn/Btn_Start 5
     until 20 tree TopRightBar/Btn_Setting
 )";

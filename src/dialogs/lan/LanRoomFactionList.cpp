@@ -56,9 +56,7 @@ void ShowSeat(Node& seat, const Player* player, const Color& side, bool isComput
 /// A side with its players, and the way to join or leave it. The row without an id has those who are on none.
 class FactionRow final : public ListCell {
   public:
-    /// `hasChoice` is false when the players have but one side to join.
-    FactionRow(InfluenceData faction, bool hasChoice)
-        : ListCell("lan/FactionRow"), faction_(std::move(faction)), hasChoice_(hasChoice) {
+    explicit FactionRow(InfluenceData faction) : ListCell("lan/FactionRow"), faction_(std::move(faction)) {
         root_.SetName(faction_.id.empty() ? "Undecided" : faction_.id);
         Widget<Picture>(root_, "Banner").SetColor(faction_.color);
         Widget<Text>(root_, "Banner/TF").SetText(Title());
@@ -73,9 +71,9 @@ class FactionRow final : public ListCell {
 
         const Player* self = LocalPlayer();
         const bool isChosen = self && self->ChoiceInfluence() == faction_.id;
-        NodeAt(root_, "Right").SetActive(hasChoice_ && faction_.isPlayerCanJoin);
-        NodeAt(root_, "Right/Btn_Join").SetActive(self && !isChosen);
-        NodeAt(root_, "Right/Btn_Leave").SetActive(isChosen);
+        NodeAt(root_, "Right/Btn_Join").SetActive(faction_.isPlayerCanJoin && self && !isChosen);
+        NodeAt(root_, "Right/Btn_Leave").SetActive(faction_.isPlayerCanJoin && isChosen);
+        NodeAt(root_, "Right/Btn_AI").SetActive(IsComputer());
         if (faction_.id.empty()) root_.SetActive(!players.empty());
     }
     int SortOrder() const override { return faction_.sortOrder; }
@@ -109,22 +107,17 @@ class FactionRow final : public ListCell {
     }
 
     const InfluenceData faction_;
-    const bool hasChoice_;
     std::vector<Node*> seats_;
 };
 
 }  // namespace
 
 void LanRoomFactionList::OnStart() {
-    const std::vector<InfluenceData>& factions = GameFacade::Find<InfluenceManager>()->All();
-    const bool hasChoice = std::ranges::count_if(factions, &InfluenceData::isPlayerCanJoin) > 1;
     auto& list = Widget<FGScrollList>(GetNode(), "");
-    for (const InfluenceData& faction : factions) {
-        if (faction.isPlayerCanJoin && !hasChoice && LocalPlayer()) LocalPlayer()->Switch_Influence(faction.id);
-        list.AddCellRender(std::make_unique<FactionRow>(faction, hasChoice));
-    }
+    for (const InfluenceData& faction : GameFacade::Find<InfluenceManager>()->All())
+        list.AddCellRender(std::make_unique<FactionRow>(faction));
     InfluenceData undecided{.color = kUndecided, .sortOrder = std::numeric_limits<int>::min()};
-    list.AddCellRender(std::make_unique<FactionRow>(std::move(undecided), hasChoice));
+    list.AddCellRender(std::make_unique<FactionRow>(std::move(undecided)));
     list.SortAllCell();
     playerCount_ = GameFacade::Find<LanRoomPlayerList>()->Players().size();
     FarrowgateFacade::NOTIFY().AddListener(Notices::kRoomChanged, this, &LanRoomFactionList::Refresh);
