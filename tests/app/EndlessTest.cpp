@@ -12,8 +12,12 @@ namespace {
 const std::string kEnter =
     "enter play SingleMap_Defence_Lv3_v1 endless\nwait 2.5\ntap ImageOk/Core/CloseBtn 3\nwait 0.5\n";
 const std::string kOpenSheetTwice = "tap AnA_Bar/Btn_LevelUp\ntap AnA_Bar/Btn_LevelUp\n";  // one is seen
-const std::string kBuy = "tap AnALevelUpRow/Btn_LevelUp 3\nwait 0.3\n";
-const std::string kCloseSheet = "tap ObjectLevelUp/Core/CloseBtn\nwait 0.5\n";
+const std::string kBuy = "tap AnALevelUpRow/Btn_LevelUp 3\nwait 0.5\n";
+
+/// Whatever stands on this tile.
+std::string Strengthen(const std::string& tile) {
+    return "tap-tile " + tile + "\nwait 0.5\ntap OperateBtns/AnA_LevelUp/Bg 3\n" + kBuy;
+}
 
 // By taps alone, from a victory to the list of the best scores. What somebody was just saying ends with the level.
 TEST(Endless, WhoHasWonGoesOnUntilTheCastleFallsAndFindsTheScoreOnTheList) {
@@ -230,8 +234,6 @@ TEST(Endless, TheTowerOfADwarfIsAsStrongAsWhatWasBoughtForHim) {
         tap Skill_Slot_2/Btn_LevelUp
         tap AnA_Bar/Btn_LevelUp
         tap AnALevelUpRow/Btn_LevelUp 3
-        until 0.3 tree "1<icon=arrow-right><color=good>2"
-        tap ObjectLevelUp/Core/CloseBtn
         wait 0.5
         tap Skill_Slot_2/Btn
         wait 3
@@ -281,7 +283,7 @@ TEST(Endless, BoughtLevelsOutlastWhatTheyWereBoughtFor) {
         EXPECT_EQ(result.exitCode, 0) << result.complaints;
         return result.States();
     };
-    const auto before = play(kEnter + "give 5000\n" + kOpenSheetTwice + kBuy + kCloseSheet + R"(
+    const auto before = play(kEnter + "give 5000\n" + kOpenSheetTwice + kBuy + R"(
         hit 43 39 9999 Default_BadGuy
         create Homebase_Defence_Lv2 52 30
         create Tower_Archer_Lv1 36 44
@@ -290,17 +292,13 @@ TEST(Endless, BoughtLevelsOutlastWhatTheyWereBoughtFor) {
         create Boss_RockMan 34 48 Default_GoodGuy
         create Boss_RockMan 46 34 Default_GoodGuy
         wait 45
-        tap-tile 36 44
-        wait 0.5
-        tap OperateBtns/AnA_LevelUp/Bg 3
-    )" + kBuy + kBuy + kCloseSheet +
+    )" + Strengthen("36 44") +
+                             Strengthen("36 44") +
                              R"(
         tap-tile 48 36
         wait 0.5
         tap OperateBtns/AnA_Economy/Bg 3
         tap BtnGroup/Btn_LevelUp 3
-        wait 0.5
-        tap EconomyLevelUp/Core/CloseBtn
         wait 0.5
         state
         tap-tile 36 44
@@ -387,12 +385,8 @@ TEST(Endless, ATowerHurtsMoreByWhatIsBoughtForIt) {
         state
         wait 18
         state
-        tap-tile 35 24
-        wait 0.5
-        tap OperateBtns/AnA_LevelUp/Bg 3
-        wait 0.5
-    )" + kBuy + kBuy + kBuy + R"(
-        until 0.1 tree "3<icon=arrow-right><color=good>4"
+    )" + Strengthen("35 24") + Strengthen("35 24") +
+                                             Strengthen("35 24") + R"(
         state
         wait 18
         state

@@ -18,8 +18,10 @@ TEST_F(LanGame, TapsAloneLeadIntoAGameWithFriends) {
         "enter lobby\ntap Group_Create/Btn 30\ntap Message/Core/OkBtn 30\n"
         "tap \"First island\" 30\ntap GroupBtn/Btn_Start 30");
     port = Reach(host, AreInRoom(1))["network"]["port"];
-    guest.Do("enter lobby\ntap Group_Join/Btn 30\ntap Type_Manual 30\ntap JoinMethod/Core/Btn_Ok 30\ntap Core/InputTF_IP 30\ntype \"127.0.0.1:" +
-             std::to_string(port) + "\"\nkey Return");
+    guest.Do(
+        "enter lobby\ntap Group_Join/Btn 30\ntap Type_Manual 30\ntap JoinMethod/Core/Btn_Ok 30\ntap Core/InputTF_IP "
+        "30\ntype \"127.0.0.1:" +
+        std::to_string(port) + "\"\nkey Return");
     const Json room = Reach(guest, AreInRoom(2))["room"];
     EXPECT_EQ(room[0]["name"].dump() + room[1]["name"].dump(), "\"Player 1\"\"Player 2\"");
     EXPECT_EQ(room[1]["towers"].size(), 5u);
@@ -264,16 +266,16 @@ TEST_F(LanGame, FriendsGoOnEndlesslyFromOnePurseToOneEnd) {
     const auto hasHonour = [](int honour) {
         return [honour](const Json& now) { return now.contains("endless") && now["endless"]["honor"] == honour; };
     };
-    host.Do("win\nuntil 30 tree Btn_Endless\ntap BtnGroup/Btn_Endless 30\nuntil 10 tree ImageOk\ngive 1000");
-    Reach(guest, hasHonour(1000));
+    host.Do("win\nuntil 30 tree Btn_Endless\ntap BtnGroup/Btn_Endless 30\nuntil 10 tree ImageOk\ngive 3000");
+    Reach(guest, hasHonour(3000));
     guest.Do(
-        "until 30 tree ImageOk\ntap ImageOk/Core/CloseBtn 30\nwait 1\ntap AnA_Bar/Btn_LevelUp 30\n"
+        "until 30 tree ImageOk\ntap ImageOk/Core/CloseBtn 30\nwait 1\ntap Btn_AnA_GroupLevelUp 30\n"
         "until 30 tree AnALevelUpRow/Btn_LevelUp");
     EXPECT_TRUE(guest.State().is_object());
     const std::string buy = "wait 0.35\ntap AnALevelUpRow/Btn_LevelUp\n";
     guest.Do(buy + buy + buy);
     host.Sleep(std::chrono::seconds(2));  // each counts, though no answer comes in between
-    constexpr int kLeft = 1000 - 100 - 175 - 250;
+    constexpr int kLeft = 3000 - 250 - 360 - 470;
     Reach(host, hasHonour(kLeft));
     Reach(guest, hasHonour(kLeft));
     host.Do("hit 29 31 99999 Default_BadGuy\nuntil 30 tree ResultSummary");

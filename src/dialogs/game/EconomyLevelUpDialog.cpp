@@ -83,6 +83,7 @@ void EconomyLevelUpDialog::Refresh() {
 
 void EconomyLevelUpDialog::Ask(bool isLevelUpAll) {
     if (building_) Deeds::Ask(Extend{.uniqueID = building_->Container().UniqueID(), .isLevelUpAll = isLevelUpAll});
+    Close();
 }
 
 }  // namespace fg

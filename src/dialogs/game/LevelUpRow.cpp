@@ -91,6 +91,7 @@ void LevelUpRow::Buy() {
     GameSoundManager::Get().PlaySound("Audio_Hero_LevelUp");
     if (const OSOHost* object = Object())
         Mono_SUI_Icon_TF::FlyUp(object->Root().Position(), AnALevelDisplay::Symbol(what_.type), "+1", 0);
+    onBought();
 }
 
 }  // namespace fg

@@ -21,6 +21,7 @@ class LevelUpRow final : public ListCell {
     const LevelUp& What() const { return what_; }
 
     Event<> onLevelChanged;  ///< not for the armour of all buildings, which is told as Notices::kAnAChanged
+    Event<> onBought;        ///< with a tap
 
   private:
     std::string MetaID() const;

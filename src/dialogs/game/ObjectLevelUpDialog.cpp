@@ -16,6 +16,7 @@ ObjectLevelUpDialog::ObjectLevelUpDialog(OSOHost* building) : SideSheet("play/Ob
     auto row = std::make_unique<LevelUpRow>(building);
     row_ = row.get();
     row->onLevelChanged.Add(this, &ObjectLevelUpDialog::Refresh);
+    row->onBought.Add(this, &ObjectLevelUpDialog::Close);
     Child<FGScrollList>("Core/Panel/List").AddCellRender(std::move(row));
     for (const Notice<>* notice : {&Notices::kOwnStoreChanged, &Notices::kAnAChanged, &Notices::kEconomyCounted})
         FarrowgateFacade::NOTIFY().AddListener(*notice, this, &ObjectLevelUpDialog::Refresh);

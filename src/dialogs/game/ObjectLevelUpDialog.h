@@ -6,7 +6,7 @@ namespace fg {
 class LevelUpRow;
 class OSOHost;
 
-/// Levels for one building, for the armour of all of them, or for the player's hero: one with each tap.
+/// The next level of one building, of the armour of all of them, or of the player's hero.
 class ObjectLevelUpDialog final : public SideSheet {
   public:
     /// The building at which they are bought; null for the hero.
