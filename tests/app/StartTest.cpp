@@ -33,9 +33,23 @@ TEST(Start, LeadsFromTheFirstQuestionToTheMenuAndAsksOnlyOnce) {
     EXPECT_EQ(first.exitCode, 0) << first.complaints;
     EXPECT_EQ(first.complaints, "");
 
-    ProgramResult second = PlayProgram("enter start\nwait 0.5\ntap ScreenTouch\nwait 2\ntap Btn_StartGame\nquit\n",
+    ProgramResult second = PlayProgram(R"(
+        enter start
+        wait 0.5
+        tap ScreenTouch
+        until 3 tree "Welcome to Farrowgate!"
+        wait 0.6
+        tap Announcement/Core/CloseBtn
+        wait 0.6
+        tap Btn_EGM
+        tap Group_0/Wrap/Btn_Back 5
+        until 5 tree Btn_StartGame
+        wait 2
+        tap Btn_StartGame
+        quit
+    )",
                                        {"--data", data.path.string()});
-    EXPECT_EQ(second.exitCode, 0) << second.complaints;
+    EXPECT_EQ(second.exitCode, 0) << "the news come once\n" << second.complaints;
 }
 
 TEST(Start, AMapIsPlayedAndLeftAgain) {

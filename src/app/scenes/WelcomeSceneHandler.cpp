@@ -18,7 +18,7 @@ Routine<> LoadRanks() {
 }
 
 void GreetPlayer() {
-    OkDialog::ShowUnread();
+    OkDialog::ShowOnFirstVisit();
     StatisticsRecordRequest::SendNewDeviceOnce();
 }
 

@@ -1,9 +1,6 @@
 #include "dialogs/help/OkDialog.h"
 
-#include "engine/files/Entries.h"
-#include "engine/os/Hash.h"
 #include "engine/ui/text/Text.h"
-#include "engine/ui/text/Texts.h"
 #include "services/AccountStore.h"
 #include "services/ChannelManager.h"
 #include "ui/dialog/FGDialogManager.h"
@@ -17,15 +14,12 @@ OkDialog::OkDialog() : FGDialog("popups/Announcement") {
 }
 
 void OkDialog::Show() {
-    FGDialogManager::Get().OpenWindow(std::unique_ptr<FGDialog>(new OkDialog));
+    FGDialogManager::Get().OpenPopup(std::unique_ptr<FGDialog>(new OkDialog));
 }
 
-void OkDialog::ShowUnread() {
-    constexpr const char* kKnownNews = "Key_KnownNews";
-    const std::string news = Md5(Texts::Get().Find("Menu/News/Text", "en"));
-    if (!AccountStore::Get().HasAgreed() || Entries().GetText(kKnownNews) == news) return;
-    Entries().SetText(kKnownNews, news);
-    Show();
+void OkDialog::ShowOnFirstVisit() {
+    static bool isVisited = false;
+    if (AccountStore::Get().HasAgreed() && !std::exchange(isVisited, true)) Show();
 }
 
 void OkDialog::Leave() {

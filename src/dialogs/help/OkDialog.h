@@ -7,8 +7,8 @@ namespace fg {
 class OkDialog final : public FGDialog {
   public:
     static void Show();
-    /// Once for each new text. The first one greets new players, when they have agreed to the terms.
-    static void ShowUnread();
+    /// Once in a run of the program, to players who have agreed to the terms.
+    static void ShowOnFirstVisit();
 
   private:
     OkDialog();
