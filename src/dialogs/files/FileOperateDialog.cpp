@@ -1,12 +1,9 @@
 #include "dialogs/files/FileOperateDialog.h"
 
-#include "core/scene/GameFacade.h"
 #include "dialogs/files/FolderChoiceDialog.h"
 #include "dialogs/files/VirtualFolderListing.h"
 #include "engine/ui/text/Text.h"
-#include "engine/ui/text/Texts.h"
 #include "ui/popups/ConfirmDialog.h"
-#include "ui/popups/FloatingToast.h"
 #include "ui/popups/TextEditDialog.h"
 #include "ui/popups/TextInputDialog.h"
 
@@ -19,7 +16,6 @@ FileOperateDialog::FileOperateDialog(const std::string& templateName, const std:
     OnClick("Core/CloseBtn", &FileOperateDialog::Close);
     OnClick("Core/Group/Btn_Edit_Title", &FileOperateDialog::Rename);
     OnClick("Core/Group/Btn_Edit_Desc", &FileOperateDialog::Describe);
-    OnClick("Core/Group/Btn_Move", &FileOperateDialog::Move);
 }
 
 void FileOperateDialog::Offer(std::string_view button, std::function<void()> action) {
@@ -32,16 +28,15 @@ void FileOperateDialog::Offer(std::string_view button, std::function<void()> act
 
 // The next dialog outlives this one, so its answers belong to whoever wants to hear of the change.
 
-void FileOperateDialog::OfferCopy(StorageArea area, std::string key, std::function<bool(const FolderPtr&)> copy) {
-    OnClick("Core/Group/Btn_Clone", [this, area, key = std::move(key), copy = std::move(copy)] {
+void FileOperateDialog::OfferFolder(std::string_view button, std::vector<StorageArea> areas,
+                                    std::function<void(StorageArea, const FolderPtr&)> action) {
+    OnClick(button, [this, areas = std::move(areas), action = std::move(action)] {
         Close();
-        const auto act = [key, copy, onChanged = onChanged_](const FolderPtr& folder) {
-            if (!copy(folder)) return;
-            const std::string text = Texts::Get().Find(folder ? key + "ToFolder" : key);
-            FloatingToast::Show(folder ? Texts::Fill(text, "{}", folder->name) : text, Color());
+        const auto act = [action, onChanged = onChanged_](StorageArea area, const FolderPtr& folder) {
+            action(area, folder);
             onChanged();
         };
-        FolderChoiceDialog::ShowForCopy(area, Callback<const FolderPtr&>::Unowned(act));
+        FolderChoiceDialog::Show(areas, FolderChoiceDialog::Result::Unowned(act));
     });
 }
 
@@ -72,15 +67,6 @@ void FileOperateDialog::Describe() {
         onChanged();
     };
     TextEditDialog::Show(file_->desc.desc(), true, false, TextEditDialog::Result::Unowned(describe));
-}
-
-void FileOperateDialog::Move() {
-    Close();
-    const auto move = [file = file_, onChanged = onChanged_](const FolderPtr& folder) {
-        GameFacade::Find<VirtualDirectoryStore>()->MoveFile(*file, folder);
-        onChanged();
-    };
-    FolderChoiceDialog::Show(*file_, Callback<const FolderPtr&>::Unowned(move));
 }
 
 }  // namespace fg

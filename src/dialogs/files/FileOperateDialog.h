@@ -16,9 +16,9 @@ class FileOperateDialog : public FGDialog {
 
     /// Does it and tells that the file has changed. The dialog closes first.
     void Offer(std::string_view button, std::function<void()> action);
-    /// Copies it into the folder that the player chooses in this area, and says where the copy is: the text `key`, or
-    /// `key`ToFolder with the folder's name. `copy` is false when it fails.
-    void OfferCopy(StorageArea area, std::string key, std::function<bool(const FolderPtr&)> copy);
+    /// The same, once the player has chosen a folder in one of these areas, or none there.
+    void OfferFolder(std::string_view button, std::vector<StorageArea> areas,
+                     std::function<void(StorageArea, const FolderPtr&)> action);
     /// The same as Offer, once the player has said yes to a question with the file's name in it.
     void OfferAfter(std::string_view button, std::string questionKey, std::function<void()> action);
 
@@ -27,7 +27,6 @@ class FileOperateDialog : public FGDialog {
   private:
     void Rename();
     void Describe();
-    void Move();
 
     std::shared_ptr<FileEntry> file_;
     std::string nameKey_;

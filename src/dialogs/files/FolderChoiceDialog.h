@@ -1,28 +1,31 @@
 #pragma once
-#include <optional>
-
 #include "services/maps/VirtualDirectoryStore.h"
 #include "ui/dialog/FGDialog.h"
 
 namespace fg {
 
-/// Asks into which folder a file shall go; the first one tapped is it, or a new one.
+/// Asks into which folder a file shall go.
 class FolderChoiceDialog final : public FGDialog {
   public:
-    using Result = Callback<const FolderPtr&>;
-    static void Show(const FileEntry& file, Result onChosen);
-    /// For its copy in an area. Without folders there is nothing to choose, and it goes into none.
-    static void ShowForCopy(StorageArea area, Result onChosen);
+    /// Null for no folder. Not called when the player leaves without a choice.
+    using Result = Callback<StorageArea, const FolderPtr&>;
+    /// Offers the folders of these areas, at first those of the first one.
+    static void Show(std::vector<StorageArea> areas, Result onChosen);
+
+    void OnOpen() override { ChooseArea(areas_.front()); }
 
   private:
-    FolderChoiceDialog(StorageArea area, std::optional<FolderPtr> former, Result onChosen);
-    void Choose(const FolderPtr& folder);
-    void AskForFolder(StorageArea area);
-    void Fill(int index, Node& row);
+    FolderChoiceDialog(std::vector<StorageArea> areas, Result onChosen);
+    void ChooseArea(StorageArea area);
+    void ChooseFolder(const FolderPtr& folder);
+    void FillArea(int index, Node& row);
+    void FillFolder(int index, Node& row);
 
-    std::vector<FolderPtr> folders_;   // the first is null: no folder
-    std::optional<FolderPtr> former_;  // which is no choice
+    const std::vector<StorageArea> areas_;
     Result onChosen_;
+    StorageArea area_ = StorageArea::None;
+    std::vector<FolderPtr> folders_;  // of this area; the first is null
+    FolderPtr folder_;
 };
 
 }  // namespace fg

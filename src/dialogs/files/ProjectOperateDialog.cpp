@@ -10,8 +10,12 @@ namespace fg {
 
 ProjectOperateDialog::ProjectOperateDialog(const VirtualFolderListing::ProjectPtr& project, Callback<> onChanged)
     : FileOperateDialog("files/ProjectOperate", project, "Maps/NameMap", std::move(onChanged)) {
-    OfferCopy(StorageArea::WorkSpace, "Maps/Copied", [project](const FolderPtr& folder) {
-        return VirtualFolderListing::CloneProject(*project, folder) != nullptr;
+    OfferFolder("Core/Group/Btn_Move", {VirtualDirectoryStore::ListedIn(project->area)},
+                [project](StorageArea, const FolderPtr& folder) {
+                    GameFacade::Find<VirtualDirectoryStore>()->MoveFile(*project, folder);
+                });
+    OfferFolder("Core/Group/Btn_Clone", {StorageArea::WorkSpace}, [project](StorageArea, const FolderPtr& folder) {
+        VirtualFolderListing::CloneProject(*project, folder);
     });
     OnClick("Core/Group/Btn_Edit_Preview", [this, project] {
         Close();

@@ -175,11 +175,11 @@ void ModUploadDialog::AskToPublish(const Map& map, const std::string& modId) {
 
 /// It can only be put into a folder.
 void ModUploadDialog::Operate() {
-    const ProjectPtr map = Project();
-    FolderChoiceDialog::Show(*map, {this, [this, map](const FolderPtr& folder) {
-                                        GameFacade::Find<VirtualDirectoryStore>()->MoveFile(*map, folder);
-                                        Refresh();
-                                    }});
+    const auto move = [this, map = Project()](StorageArea, const FolderPtr& folder) {
+        GameFacade::Find<VirtualDirectoryStore>()->MoveFile(*map, folder);
+        Refresh();
+    };
+    FolderChoiceDialog::Show({StorageArea::Mod}, {this, move});
 }
 
 void ModUploadDialog::Copy() const {

@@ -26,16 +26,20 @@ ScriptFileOperateDialog::ScriptFileOperateDialog(const VirtualFolderDiskStore::S
         ScriptFilePicker::Show(ScriptFilePicker::Result::Unowned(follow));
     });
     Offer("Core/Group/Btn_Free", [script] { ScriptSources::Follow(*script, {}); });
-    OfferCopy(StorageArea::Runtime, "Scripts/Copied", [script](const FolderPtr& folder) {
-        return VirtualFolderDiskStore::DuplicateTextFile(*script, folder) != nullptr;
+    const std::vector<StorageArea> all{StorageArea::Runtime, StorageArea::GameLibrary};
+    // Other maps may use what is in the library: it can only be copied from there.
+    OfferFolder("Core/Group/Btn_Move", script->area == StorageArea::Runtime ? all : std::vector{script->area},
+                [script](StorageArea area, const FolderPtr& folder) {
+                    VirtualFolderDiskStore::MoveTextFile(*script, area, folder);
+                });
+    OfferFolder("Core/Group/Btn_Clone", all, [script](StorageArea area, const FolderPtr& folder) {
+        VirtualFolderDiskStore::DuplicateTextFile(*script, area, folder);
     });
-    Offer("Core/Group/Btn_Library", [script] { VirtualFolderDiskStore::MoveToLibrary(*script); });
     OfferAfter("Core/Group/Btn_Delete", "Scripts/ConfirmDelete", [script] {
         EmbedScriptSettings::RemoveEverywhere(script->desc.guid());
         VirtualFolderDiskStore::DeleteEntry(*script);
     });
     Child<FGButton>("Core/Group/Btn_Free").SetInteractable(!ScriptSources::FileOf(*script).empty());
-    Child<FGButton>("Core/Group/Btn_Library").SetInteractable(script->area != StorageArea::GameLibrary);
 }
 
 void ScriptFileOperateDialog::Show(const VirtualFolderDiskStore::ScriptPtr& script, Callback<> onChanged) {

@@ -41,21 +41,25 @@ ScriptPtr VirtualFolderDiskStore::CreateTextFile(const std::string& name, const 
     return script;
 }
 
-ScriptPtr VirtualFolderDiskStore::DuplicateTextFile(const TextFileEntry& original, const FolderPtr& folder) {
+void VirtualFolderDiskStore::DuplicateTextFile(const TextFileEntry& original, StorageArea area,
+                                               const FolderPtr& folder) {
     const std::string name = Texts::Get().Find("副本") + "_" + original.DisplayName();
-    const ScriptPtr copy = CreateTextFile(name, original.Text(), StorageArea::Runtime, folder);
-    if (!copy) return nullptr;
+    const ScriptPtr copy = CreateTextFile(name, original.Text(), area, folder);
+    if (!copy) return;
     copy->desc.set_desc(original.desc.desc());
     copy->SaveDesc();
-    return copy;
 }
 
-void VirtualFolderDiskStore::MoveToLibrary(TextFileEntry& script) {
-    const std::string place = TextFileEntry::FolderOf(StorageArea::GameLibrary) + "/" + script.name;
-    if (!Storage::Get().Move(script.folder, place)) return FileTroubles::TellNotSaved();
-    GameFacade::Find<VirtualDirectoryStore>()->MoveFile(script, nullptr);
-    script.folder = place;
-    script.area = StorageArea::GameLibrary;
+void VirtualFolderDiskStore::MoveTextFile(TextFileEntry& script, StorageArea area, const FolderPtr& folder) {
+    auto& folders = *GameFacade::Find<VirtualDirectoryStore>();
+    if (script.area != area) {
+        const std::string place = TextFileEntry::FolderOf(area) + "/" + script.name;
+        if (!Storage::Get().Move(script.folder, place)) return FileTroubles::TellNotSaved();
+        folders.MoveFile(script, nullptr);
+        script.folder = place;
+        script.area = area;
+    }
+    folders.MoveFile(script, folder);
 }
 
 void VirtualFolderDiskStore::DeleteEntry(TextFileEntry& script) {

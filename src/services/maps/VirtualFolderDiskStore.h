@@ -21,10 +21,9 @@ class VirtualFolderDiskStore {
     /// Null when it can't be saved.
     static ScriptPtr CreateTextFile(const std::string& name, const std::string& text, StorageArea area,
                                     const FolderPtr& folder);
-    /// Into the map that is open.
-    static ScriptPtr DuplicateTextFile(const TextFileEntry& original, const FolderPtr& folder);
-    /// From the map, which goes on using it, to the library.
-    static void MoveToLibrary(TextFileEntry& script);
+    static void DuplicateTextFile(const TextFileEntry& original, StorageArea area, const FolderPtr& folder);
+    /// The map that is open goes on using it.
+    static void MoveTextFile(TextFileEntry& script, StorageArea area, const FolderPtr& folder);
     static void DeleteEntry(TextFileEntry& script);
 };
 
