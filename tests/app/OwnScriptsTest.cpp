@@ -77,12 +77,9 @@ TEST_F(OwnScripts, FollowTheirFilesAndTravelWithTheMap) {
             tap EditorTopBar/Safe/Btn_Leave 20
             tap Group_Mod/Btn 20
             tap Group_2/Wrap/Btn_New 10
-            until 5 tree FileChooser
-            tap "Red hill" 10
-            tap FileChooser/Core/Group_3/Wrap/Data/GroupBtn/Btn_Ok 10
-            tap Confirm/Core/OkBtn 10
-            until 10 tree "on its way"
-        )");
+            tap Message/Core/OkBtn 10
+        )" + kPublishRedHill +
+                   "until 10 tree \"on its way\"\n");
         ASSERT_TRUE(program.State().is_object()) << program.Complaints();
     }
     LiveProgram program(player.path);

@@ -67,19 +67,15 @@ TEST(Publish, AMapTravelsFromItsAuthorToAPlayerAndStaysTheAuthors) {
         tap EditorTopBar/Safe/Btn_Leave 60
     )" + kOpenPublished + R"(
         tap Group_2/Wrap/Btn_New 10
-        until 5 tree FileChooser
-        tap "Red hill" 10
-        tap FileChooser/Core/Group_3/Wrap/Data/GroupBtn/Btn_Ok 10
-        tap Confirm/Core/OkBtn 10
-        tap Wiki/Core/OkBtn 10
-    )"));
+        until 10 tree "1 of 100"
+        tap Message/Core/OkBtn 10
+    )" + kPublishRedHill + "tap Wiki/Core/OkBtn 10\n"));
     server.Become(Mood::Well, "GetUploadToken");
     ASSERT_TRUE(author.Play(kOpenPublished + R"(
-        tap "Red hill" 10
+        tap "New entry" 10
         until 5 tree "not published"
-        tap ModUpload/Core/Group_3/Wrap/Data/GroupBtn/Btn_Upload 10
-        tap Confirm/Core/OkBtn 10
-        until 10 tree "1 of 100"
+    )" + kPublishRedHill + R"(
+        until 10 tree "on its way"
         tap Message/Core/OkBtn 10
         tap "Red hill" 10
         until 5 tree "being reviewed"
@@ -139,10 +135,7 @@ TEST(Publish, AMapTravelsFromItsAuthorToAPlayerAndStaysTheAuthors) {
     )"));
     ASSERT_TRUE(author.Play(kOpenPublished + R"(
         tap "Red hill" 10
-        tap ModUpload/Core/Group_3/Wrap/Data/GroupBtn/Btn_Upload 10
-        tap Confirm/Core/OkBtn 10
-        until 10 tree "on its way"
-    )"));
+    )" + kPublishRedHill + "until 10 tree \"on its way\"\n"));
     ASSERT_TRUE(player.Play(R"(
         enter menu
         wait 1

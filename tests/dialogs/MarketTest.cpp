@@ -157,18 +157,20 @@ TEST_F(MarketTest, WhatOnePlayerPublishesAnotherCanInstall) {
     Answer("backend/Common/Qiniu_GetUploadToken", R"({"code":0,"data":"let me in"})");
 
     EXPECT_TRUE(Wait(ownMaps.RefreshIfStale()));
+    const std::string id = Wait(ownMaps.CreateNew());
+    ASSERT_EQ(id, "Given_Id");
     {
         LogCapture log;
-        EXPECT_EQ(Wait(ModUploadAgent::Upload(project, "")), "") << "the storage doesn't answer";
-        EXPECT_EQ(ModUploadAgent::PublishedAs(*project)->version(), 0);
+        EXPECT_FALSE(Wait(ModUploadAgent::Upload(project, id))) << "the storage doesn't answer";
+        EXPECT_EQ(ownMaps.TryGetByModId(id)->version(), 0);
     }
     Answer("storage", "");
     asked.clear();
-    EXPECT_EQ(Wait(ModUploadAgent::Upload(project, "Given_Id")), "Given_Id");
-    EXPECT_EQ(ModUploadAgent::PublishedAs(*project)->version(), 1);
-    EXPECT_EQ(ModUploadAgent::PublishedAs(*project)->state(), 1) << "under review";
+    EXPECT_TRUE(Wait(ModUploadAgent::Upload(project, id)));
+    EXPECT_EQ(ownMaps.TryGetByModId(id)->version(), 1);
+    EXPECT_EQ(ownMaps.TryGetByModId(id)->state(), 1) << "under review";
 
-    ASSERT_EQ(asked.size(), 5u) << "a token and a file, twice, and the new version; no second id";
+    ASSERT_EQ(asked.size(), 5u) << "a token and a file, twice, and the new version";
     const std::vector<WebField>& sent = asked[1].fields;
     EXPECT_EQ(sent[0].value, "Mod_Given_Id_1.mod");
     EXPECT_EQ(sent[1].value, "let me in");

@@ -77,4 +77,12 @@ class MapServer {
     int changes_ = 0;
 };
 
+/// For programs that have an entry of their own before them: leads to the publication of the map "Red hill" in it.
+inline const std::string kPublishRedHill = R"(
+    tap ModUpload/Core/Group_3/Wrap/Data/GroupBtn/Btn_Upload 10
+    tap Confirm/Core/OkBtn 10
+    tap "FileChooser/Core/Group_2/Wrap/List/Viewport/Content/Red hill" 10
+    tap FileChooser/Core/Group_3/Wrap/Data/GroupBtn/Btn_Ok 10
+)";
+
 }  // namespace fg

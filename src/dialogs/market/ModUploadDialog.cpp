@@ -3,7 +3,6 @@
 #include "core/scene/GameFacade.h"
 #include "dialogs/files/FileChooserDialog.h"
 #include "dialogs/files/FolderChoiceDialog.h"
-#include "dialogs/files/MapPicture.h"
 #include "engine/graphics/Window.h"
 #include "engine/ui/Theme.h"
 #include "engine/ui/text/Text.h"
@@ -46,26 +45,20 @@ StateLabel LabelOf(const Proto_EGM_ModDesc& mod) {
 /// So that it can stand in lists of maps.
 std::shared_ptr<MapProjectRecord> RecordOf(const Proto_EGM_ModDesc& mod) {
     auto record = std::make_shared<MapProjectRecord>();
-    const auto source = mod.version() == 0 ? ModUploadAgent::SourceOf(mod.mod_id()) : nullptr;
     record->area = StorageArea::Mod;
     record->name = mod.mod_id();
-    if (source) {  // nobody but this device knows what it will be
-        record->date = source->date;
-        record->desc = source->desc;
-    } else {
-        record->date = UpdateTime(mod);
-        record->desc.set_type(FileEntry::kMapProject);
-        record->desc.set_name(mod.version() == 0 ? Texts::Get().Find("新工程") : mod.mod_tile());
-        record->desc.set_desc(mod.mod_desc());
-        record->desc.set_project_type(mod.mod_maptype());
-        record->desc.set_project_mapsize_x(mod.mod_mapsize_x());
-        record->desc.set_project_mapsize_y(mod.mod_mapsize_y());
-    }
+    record->date = UpdateTime(mod);
+    record->desc.set_type(FileEntry::kMapProject);
+    record->desc.set_name(mod.version() == 0 ? Texts::Get().Find("新工程") : mod.mod_tile());
+    record->desc.set_desc(mod.mod_desc());
+    record->desc.set_project_type(mod.mod_maptype());
+    record->desc.set_project_mapsize_x(mod.mod_mapsize_x());
+    record->desc.set_project_mapsize_y(mod.mod_mapsize_y());
     record->desc.set_guid(mod.mod_id());
     return record;
 }
 
-std::string HowManyAreShared() {
+std::string HowManyThereAre() {
     const std::string text = Texts::Fill(Texts::Get().Find("Manual/Mod/CreateSucceed"), "#num#",
                                          std::to_string(UserModCache::Get().All().size()));
     return Texts::Fill(text, "#max#", std::to_string(UserModCache::kMostMods));
@@ -84,15 +77,10 @@ Routine<> ModUploadDialog::Open(Callback<> onClosed) {
 
 ModUploadDialog::ModUploadDialog(Callback<> onClosed)
     : ProjectBrowserDialog("market/ModUpload", StorageArea::Mod), onClosed_(std::move(onClosed)) {
-    OnClick("Core/Group_2/Wrap/Btn_New", [this] {
-        FileChooserDialog::Show({this, [this](const Map& map) {
-                                     const Proto_EGM_ModDesc* mod = ModUploadAgent::PublishedAs(*map);
-                                     AskToPublish(map, mod ? mod->mod_id() : "");
-                                 }});
-    });
+    OnClick("Core/Group_2/Wrap/Btn_New", [this] { StartRoutine(this, Create()); });
     ChildNode(kMessage).SetSiblingIndex(0);  // above the description
     OnClick(kData + "Btn_Copy", [this] { Copy(); });
-    OnClick(kButtons + "Btn_Upload", &ModUploadDialog::AskForNewVersion);
+    OnClick(kButtons + "Btn_Upload", &ModUploadDialog::AskForMap);
     OnClick(kButtons + "Btn_Challenge", [this] {
         ConfirmDialog::ShowLocalized("Manual/Mod/Challenge_Confirm",
                                      {this, [this] { StartRoutine(this, Challenge()); }});
@@ -122,9 +110,7 @@ std::vector<ModUploadDialog::ProjectPtr> ModUploadDialog::ListMaps() {
 
 SpritePtr ModUploadDialog::FindPicture(const MapProjectRecord& map) {
     const Proto_EGM_ModDesc* mod = UserModCache::Get().TryGetByModId(map.desc.guid());
-    if (mod && mod->version() > 0) return RemoteImageCache::Get().Get(ModPackage::PictureKey(*mod));
-    const auto source = ModUploadAgent::SourceOf(map.desc.guid());
-    return source ? ReadMapPicture(*source) : nullptr;
+    return mod && mod->version() > 0 ? RemoteImageCache::Get().Get(ModPackage::PictureKey(*mod)) : nullptr;
 }
 
 void ModUploadDialog::FillRow(const FileEntry& file, Node& row) {
@@ -162,15 +148,10 @@ void ModUploadDialog::RefreshInfo() {
     ChildNode(kButtons + "Btn_Challenge").SetActive(mod->version() > 0);
 }
 
-void ModUploadDialog::AskForNewVersion() {
-    const std::string modId = Mod()->mod_id();
-    if (const Map map = ModUploadAgent::SourceOf(modId)) return AskToPublish(map, modId);
-    FileChooserDialog::Show({this, [this, modId](const Map& map) { AskToPublish(map, modId); }});
-}
-
-void ModUploadDialog::AskToPublish(const Map& map, const std::string& modId) {
+void ModUploadDialog::AskForMap() {
+    const auto publish = [this, id = Mod()->mod_id()](const Map& map) { StartRoutine(this, Publish(map, id)); };
     ConfirmDialog::ShowLocalized("Manual/Mod/MapUploadWarning",
-                                 {this, [this, map, modId] { StartRoutine(this, Publish(map, modId)); }});
+                                 {this, [this, publish] { FileChooserDialog::Show({this, publish}); }});
 }
 
 /// It can only be put into a folder.
@@ -187,15 +168,19 @@ void ModUploadDialog::Copy() const {
     FloatingToast::ShowLocalized("Manual/CopyToClipboardComplete");
 }
 
+Routine<> ModUploadDialog::Create() {
+    const Proto_EGM_ModDesc* mod = UserModCache::Get().TryGetByModId(co_await UserModCache::Get().CreateNew());
+    if (!mod) co_return;
+    const auto record = RecordOf(*mod);
+    if (Folder()) GameFacade::Find<VirtualDirectoryStore>()->MoveFile(*record, Folder());
+    SelectFile(record);
+    Refresh();
+    MessageDialog::Show(HowManyThereAre());
+}
+
 Routine<> ModUploadDialog::Publish(Map map, std::string modId) {
-    const bool isNew = modId.empty();
-    modId = co_await ModUploadAgent::Upload(std::move(map), modId);
-    const Proto_EGM_ModDesc* mod = UserModCache::Get().TryGetByModId(modId);
-    if (mod) {
-        const std::string text = Texts::Get().Find("Manual/Mod/UploadSucceed");
-        MessageDialog::Show(mod->version() == 1 ? text + "\n\n" + HowManyAreShared() : text);
-    }
-    if (mod && isNew) GameFacade::Find<VirtualDirectoryStore>()->MoveFile(*RecordOf(*mod), Folder());
+    const bool isDone = co_await ModUploadAgent::Upload(std::move(map), std::move(modId));
+    if (isDone) MessageDialog::ShowLocalized("Manual/Mod/UploadSucceed");
     Refresh();
 }
 

@@ -27,11 +27,11 @@ class ModUploadDialog final : public ProjectBrowserDialog {
 
     /// Null when none is chosen.
     const Proto_EGM_ModDesc* Mod() const;
-    void AskForNewVersion();
-    void AskToPublish(const Map& map, const std::string& modId);
+    void AskForMap();
     void Copy() const;
 
     Routine<> ShowPictures();
+    Routine<> Create();
     Routine<> Publish(Map map, std::string modId);
     Routine<> TakeOff(std::string modId);
     Routine<> Delete(std::string modId);

@@ -1,7 +1,5 @@
 #include "services/maps/published/ModUploadAgent.h"
 
-#include "core/scene/GameFacade.h"
-#include "engine/files/Entries.h"
 #include "engine/files/Storage.h"
 #include "services/AccountStore.h"
 #include "services/ChannelManager.h"
@@ -11,7 +9,6 @@
 #include "services/backend/FileUploadTask.h"
 #include "services/backend/RemoteTableCache.h"
 #include "services/backend/UserModCache.h"
-#include "services/maps/DescFileIndex.h"
 #include "services/maps/MapProjectRecord.h"
 #include "services/maps/VirtualFolderDiskStore.h"
 #include "services/maps/published/LocalModRecord.h"
@@ -25,11 +22,6 @@ namespace {
 
 constexpr const char *kStage = "/Temp/Publish", *kArchive = "/Temp/Publish.zip", *kUnpackedSave = "/Temp/PublishSave";
 constexpr const char *kPackages = "halvex-mod", *kPictures = "halvex-img";  // where the storage service keeps them
-
-/// The ids under which maps were published, by the ids that they have here.
-Entries PublishedIds() {
-    return Entries("/OutGame/Published.json");
-}
 
 /// What the map uses of the player's library goes with it. `save` is that of the editor.
 bool AddLibraryScripts(const std::string& save) {
@@ -103,34 +95,17 @@ void Describe(Proto_EGM_ModDesc& mod, const MapProjectRecord& project, int versi
 
 }  // namespace
 
-const Proto_EGM_ModDesc* ModUploadAgent::PublishedAs(const MapProjectRecord& project) {
-    return UserModCache::Get().TryGetByModId(PublishedIds().GetText(project.desc.guid()));
-}
-
-ModUploadAgent::Project ModUploadAgent::SourceOf(const std::string& modId) {
-    const Entries published = PublishedIds();
-    for (const auto& [guid, entry] : GameFacade::Find<DescFileIndex>()->Entries()) {
-        if (entry->area == StorageArea::WorkSpace && published.GetText(guid) == modId)
-            return std::dynamic_pointer_cast<MapProjectRecord>(entry);
-    }
-    return nullptr;
-}
-
-Routine<std::string> ModUploadAgent::Upload(Project project, std::string modId) {
+Routine<bool> ModUploadAgent::Upload(Project project, std::string modId) {
     const BusyCover cover;
     const std::string preview = project->PreviewBytes().value_or("");
     if (preview.empty()) {
         MessageDialog::ShowLocalized("Manual/Mod/UploadMapNoPreview");
-        co_return "";
+        co_return false;
     }
-    if (modId.empty()) modId = co_await UserModCache::Get().CreateNew();
-    if (modId.empty()) co_return "";
-    PublishedIds().SetText(project->desc.guid(), modId);
-
     const std::string archive = PackForOthers(*project, modId);
     if (archive.empty()) {
         FileTroubles::TellNotSaved();
-        co_return "";
+        co_return false;
     }
     const int version = UserModCache::Get().TryGetByModId(modId)->version() + 1;
     const std::string pictureName = fmt::format("Preview_{}_{}.jpeg", modId, version);
@@ -139,10 +114,10 @@ Routine<std::string> ModUploadAgent::Upload(Project project, std::string modId) 
     if (isDone) isDone = co_await ApiRequest::Run(NewVersion(*project, modId, version));
     if (!isDone) UserModCache::Get().MarkStale();
     Proto_EGM_ModDesc* mod = UserModCache::Get().TryGetByModId(modId);
-    if (!isDone || !mod) co_return "";
+    if (!isDone || !mod) co_return false;
     Describe(*mod, *project, version);
     PublishedCopy::Keep(*mod, archive);
-    co_return modId;
+    co_return true;
 }
 
 }  // namespace fg
