@@ -88,7 +88,7 @@ TEST_F(OwnScripts, FollowTheirFilesAndTravelWithTheMap) {
         tap Btn_Workshop 10
         tap Viewport/Content/Card 10
         tap Btn_Download 10
-        tap Btn_Play 10
+        tap Btn_QuickPlay 10
         until 20 tree "from the east"
     )");
     EXPECT_TRUE(haveGoblinsCome(program)) << program.Complaints();

@@ -84,8 +84,7 @@ TEST_F(MarketTest, AMapIsFoundInstalledAndUpdated) {
     Run(0.4f);
     ui.TapNode("ModDetail/Core/Buttons/Btn_Download");
     Run(0.4f);
-    EXPECT_TRUE(ui.IsShown("ModDetail/Core/Buttons/Btn_Play"));
-    EXPECT_FALSE(ui.IsShown("ModDetail/Core/Buttons/Btn_Update"));
+    EXPECT_TRUE(ui.IsShown("QuickPlay/Core/Btn_QuickPlay"));
     EXPECT_TRUE(DescFileIndex(SceneId::WELCOME).FindProject(kId)) << "it can be played";
     EXPECT_FALSE(DescFileIndex(SceneId::WELCOME).FindProject("stray")) << "it passes for another one";
     const std::string map = std::string("/Market/Map/") + kId + "/Mod";
@@ -180,37 +179,6 @@ TEST_F(MarketTest, WhatOnePlayerPublishesAnotherCanInstall) {
     EXPECT_FALSE(storage.FolderExists("/Market/Map/Given_Id/Mod/Save/Runtime")) << "games stay private";
     EXPECT_TRUE(storage.FileExists(std::string("/Market/Map/Given_Id/Mod") + StoragePaths::kEditorQuickSave));
     EXPECT_FALSE(storage.FolderExists("/Temp/Publish"));
-}
-
-TEST_F(MarketTest, InstalledMapsStayThereWithoutAConnectionAndWhenTheirAuthorsTakeThemDown) {
-    Proto_EGM_ModDesc desc;
-    desc.set_mod_id(kId);
-    desc.set_mod_maptype(1);
-    ASSERT_TRUE((ModPackage{desc, PackageOf(kId)}.Install(std::string("/Market/Map/") + kId)));
-    SaveRecord leftGame;
-    leftGame.folder = std::string("/Market/Map/") + kId + "/Mod/Save/Runtime";
-    leftGame.name = "WhenYouLeft";
-    leftGame.desc.set_type(FileEntry::kSave);
-    leftGame.desc.set_guid(leftGame.name);
-    ASSERT_TRUE(leftGame.SaveDesc());
-    Publish("t1", 1, kTakenOff);
-    const auto online = answers;
-    LogCapture log;
-    for (const bool isOnline : {false, true}) {
-        answers = isOnline ? online : decltype(answers)();
-        OpenMarket();
-        EXPECT_EQ(ui.IsShown("MapBrowser/Core/Offline"), !isOnline);
-        ui.TapNode("MapBrowser/Core/List/Viewport/Content/Card");
-        Run(0.4f);
-        ui.TapNode("ModDetail/Core/Buttons/Btn_Play");
-        EXPECT_TRUE(ui.IsShown("Confirm/Core")) << "that game would be gone";
-        ui.TapNode("Confirm/Core/CancelBtn");
-        Run(0.4f);
-        ui.TapNode("ModDetail/Core/CloseBtn");
-        Run(0.4f);
-        ui.TapNode("MapBrowser/Core/CloseBtn");
-        Run(0.4f);
-    }
 }
 
 TEST_F(MarketTest, AnInstalledMapThatHasLostItsDescriptionCanBeHadAgain) {

@@ -1,7 +1,6 @@
 #include "dialogs/market/MapBrowserDialog.h"
 
 #include "core/BackendSettings.h"
-#include "core/scene/GameFacade.h"
 #include "dialogs/market/ModUploadDialog.h"
 #include "dialogs/market/Mono_CellRender_MapMod_Market.h"
 #include "engine/ui/layout/ItemGrid.h"
@@ -11,7 +10,7 @@
 #include "services/backend/RemoteTableCache.h"
 #include "services/maps/FileStores.h"
 #include "services/maps/MapProjectRecord.h"
-#include "services/maps/published/LocalModStore.h"
+#include "services/maps/published/LocalModRecord.h"
 #include "ui/dialog/DropInTransitions.h"
 #include "ui/dialog/FGDialogManager.h"
 #include "ui/popups/BusyCover.h"
@@ -40,26 +39,21 @@ Routine<bool> AskWhatThereIs(bool isInBackground) {
 
 }  // namespace
 
-bool MapBrowserDialog::HasMaps() {
-    return BackendSettings::Get().HasMarket() || !LocalModStore().Published().empty();
-}
-
 Routine<> MapBrowserDialog::Open(Callback<> onClosed) {
     FileStores::Open();
-    const bool hasSome = !GameFacade::Find<LocalModStore>()->Published().empty();
-    bool isOnline = false;
+    bool isKnown = false;
     {
-        const BusyCover cover(hasSome);
-        isOnline = co_await AskWhatThereIs(hasSome);
+        const BusyCover cover;
+        isKnown = co_await AskWhatThereIs(false);
     }
-    if (!isOnline && !hasSome) {
+    if (!isKnown) {
         onClosed();
         co_return;
     }
     DialogStyle style{.transition = std::make_unique<DropInCoreTransition>(kOpenDelay),
                       .coverAlpha = 0.95f,
                       .hideWhenCovered = false};
-    FGDialogManager::Get().OpenWindow(std::unique_ptr<FGDialog>(new MapBrowserDialog(isOnline, std::move(onClosed))),
+    FGDialogManager::Get().OpenWindow(std::unique_ptr<FGDialog>(new MapBrowserDialog(std::move(onClosed))),
                                       std::move(style));
 }
 
@@ -67,8 +61,8 @@ Routine<> MapBrowserDialog::Prefetch() {
     co_await AskWhatThereIs(true);
 }
 
-MapBrowserDialog::MapBrowserDialog(bool isOnline, Callback<> onClosed)
-    : FGDialog("market/MapBrowser"), isOnline_(isOnline), onClosed_(std::move(onClosed)) {
+MapBrowserDialog::MapBrowserDialog(Callback<> onClosed)
+    : FGDialog("market/MapBrowser"), onClosed_(std::move(onClosed)) {
     OnClick("Core/CloseBtn", &MapBrowserDialog::Close);
     Child<ItemGrid>("Core/List").SetProvider({this, &MapBrowserDialog::ShowItem});
     const auto bind = [this](const char* tab, int mapType) {
@@ -79,9 +73,7 @@ MapBrowserDialog::MapBrowserDialog(bool isOnline, Callback<> onClosed)
     Child<FGToggleButton>("Core/Tabs/Btn_Search").AddOnClickListener({this, &MapBrowserDialog::AskSearch});
     OnClick("Core/Btn_Share", [this] { StartRoutine(this, ModUploadDialog::Open()); });
     ChildNode("Core/Btn_Share").SetActive(BackendSettings::Get().CanPublish());
-    ChildNode("Core/Tabs").SetActive(isOnline);
-    ChildNode("Core/Offline").SetActive(!isOnline);
-    Choose(isOnline ? MapProjectRecord::kDefence : kAnyType, "");
+    Choose(MapProjectRecord::kDefence, "");
 }
 
 /// The pictures of all these maps need much memory. At the end of the program they have gone already.
@@ -98,11 +90,7 @@ void MapBrowserDialog::Choose(int mapType, const std::string& searchText) {
 
     items_.clear();
     for (const Proto_EGM_ModDesc& desc : RemoteTableCache::Get().All()) {
-        if (IsOffered(desc) && IsWanted(desc)) items_.push_back(desc);
-    }
-    for (const LocalModRecord* mod : GameFacade::Find<LocalModStore>()->Published()) {
-        const Proto_EGM_ModDesc* offered = RemoteTableCache::Get().TryGet(mod->desc.mod_id());
-        if (!(offered && IsOffered(*offered)) && IsWanted(mod->desc)) items_.push_back(mod->desc);
+        if (RemoteTableCache::CanBeHad(desc) && IsWanted(desc)) items_.push_back(desc);
     }
     SortForMarket(items_);
     Child<ItemGrid>("Core/List").SetCount(static_cast<int>(items_.size()), true);
@@ -114,10 +102,6 @@ void MapBrowserDialog::Choose(int mapType, const std::string& searchText) {
 void MapBrowserDialog::AskSearch() {
     TextInputDialog::Show("Market/SearchFor", {this, [this](const std::string& text) { Choose(kAnyType, text); }}, "",
                           false);
-}
-
-bool MapBrowserDialog::IsOffered(const Proto_EGM_ModDesc& desc) const {
-    return isOnline_ && RemoteTableCache::CanBeHad(desc);
 }
 
 bool MapBrowserDialog::IsWanted(const Proto_EGM_ModDesc& desc) const {

@@ -5,12 +5,9 @@
 
 namespace fg {
 
-/// The market of maps that players have published, by the way they are played or by a text. What is installed stays
-/// here when its author takes it down, and is all there is without a connection.
+/// The market of maps that players have published, by the way they are played or by a text.
 class MapBrowserDialog final : public FGDialog {
   public:
-    /// False when there is neither a backend nor anything that once came from one.
-    static bool HasMaps();
     /// Asks the backend first. What goes wrong is shown to the player. `onClosed` is also called when it can't open.
     static Routine<> Open(Callback<> onClosed);
     /// The same in the background, so that it opens at once later.
@@ -22,15 +19,13 @@ class MapBrowserDialog final : public FGDialog {
   private:
     static constexpr int kAnyType = 0;  ///< else MapProjectRecord::kDefence or kTowerDefence
 
-    MapBrowserDialog(bool isOnline, Callback<> onClosed);
+    explicit MapBrowserDialog(Callback<> onClosed);
     void Choose(int mapType, const std::string& searchText);
     void AskSearch();
-    bool IsOffered(const Proto_EGM_ModDesc& desc) const;
     bool IsWanted(const Proto_EGM_ModDesc& desc) const;
     void ShowItem(int index, Node& cell);
     void RefreshShown();
 
-    const bool isOnline_;
     Callback<> onClosed_;
     std::vector<Proto_EGM_ModDesc> items_;
     int mapType_ = kAnyType;

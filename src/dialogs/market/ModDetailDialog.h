@@ -4,9 +4,7 @@
 
 namespace fg {
 
-struct MapProjectRecord;
-
-/// All about a published map, from where it is installed, updated and played.
+/// All about a published map, from where it is installed and updated.
 class ModDetailDialog final : public FGDialog {
   public:
     static void Open(const Proto_EGM_ModDesc& desc, Callback<> onClosed);
@@ -17,11 +15,7 @@ class ModDetailDialog final : public FGDialog {
   private:
     ModDetailDialog(const Proto_EGM_ModDesc& desc, Callback<> onClosed);
     void OnFetched(const std::string& error);
-    void Like();
     void Copy() const;
-    /// Null when it isn't on this device.
-    std::shared_ptr<const MapProjectRecord> Installed() const;
-    void ChooseSave();
 
     const Proto_EGM_ModDesc desc_;
     Callback<> onClosed_;

@@ -1,3 +1,4 @@
+#include "core/BackendSettings.h"
 #include "core/events/FarrowgateFacade.h"
 #include "core/events/Notices.h"
 #include "dialogs/account/AccountDialog.h"
@@ -32,7 +33,7 @@ class WelcomeMenuUI final : public Component {
         });
         Bind("Btn_LAN", [] { SceneSwitcher::Get().GoToLanLobby(); });
         Bind("Btn_EGM", [] { SceneSwitcher::Get().GoToWorkspace(); });
-        NodeAt(GetNode(), kPlaces + "Btn_Workshop").SetActive(MapBrowserDialog::HasMaps());
+        NodeAt(GetNode(), kPlaces + "Btn_Workshop").SetActive(BackendSettings::Get().HasMarket());
         Bind("Btn_Workshop",
              [this] { StartRoutine(this, MapBrowserDialog::Open({panels_.get(), &MainMenuPanelTween::PlayShow})); });
     }

@@ -51,16 +51,6 @@ std::string LocalModStore::AuthorOf(const MapProjectRecord& project) const {
     return FGCommonUtil::NameOrAnonymous(mod ? mod->desc.authornickname() : "");
 }
 
-std::vector<const LocalModRecord*> LocalModStore::Published() const {
-    std::vector<const LocalModRecord*> mods;
-    for (const auto& [id, mod] : mods_) {
-        if (!mod.desc.islocal()) mods.push_back(&mod);
-    }
-    std::stable_sort(mods.begin(), mods.end(),
-                     [](const auto* a, const auto* b) { return UpdateTime(a->desc) > UpdateTime(b->desc); });
-    return mods;
-}
-
 bool LocalModStore::Delete(const std::string& id) {
     auto found = mods_.find(id);
     if (found == mods_.end() || !Storage::Get().Delete(found->second.folder)) return false;

@@ -1,7 +1,6 @@
 #pragma once
 #include <map>
 #include <string>
-#include <vector>
 
 #include "engine/frame/Routine.h"
 #include "engine/objects/Callback.h"
@@ -21,8 +20,6 @@ class LocalModStore : public Trackable {
     const LocalModRecord* Find(const std::string& id) const;
     /// Who made that map; empty for the player's own while they have no name.
     std::string AuthorOf(const MapProjectRecord& project) const;
-    /// Those that came from other players, the latest first.
-    std::vector<const LocalModRecord*> Published() const;
 
     /// With the games that were saved in it. False when it isn't installed or can't be deleted.
     bool Delete(const std::string& id);

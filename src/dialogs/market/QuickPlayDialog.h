@@ -1,0 +1,15 @@
+#pragma once
+#include "ui/dialog/FGDialog.h"
+
+namespace fg {
+
+/// Offers to play a map that has just been installed.
+class QuickPlayDialog final : public FGDialog {
+  public:
+    static void Open(const std::string& mapId);
+
+  private:
+    explicit QuickPlayDialog(const std::string& mapId);
+};
+
+}  // namespace fg
