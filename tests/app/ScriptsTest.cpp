@@ -289,7 +289,7 @@ TEST(Scripts, DoItToWhomAndWhenTheySay) {
         wait 5
         state
         until 1 tree "<icon=coin></color><color=good>+3<"
-        tap Btn_Early 2
+        tap WaveAlert/Wrap 2
         wait 1
         tap-tile 33 27
         wait 0.5

@@ -223,7 +223,7 @@ TEST_F(AlliesInLanGame, AWaveAgainstBothIsCalledByBothOrByWhoIsLeft) {
         return [waves](const Json& now) { return now["waves"]["told"].size() == waves; };
     };
     Reach(host, areTold(2));
-    host.Do("tap Btn_Early 10\nuntil 10 tree \"other sides have called\"");
+    host.Do("tap WaveAlert/Wrap 10\nuntil 10 tree \"other sides have called\"");
     Reach(host, areTold(1));
     guest.Do("until 10 tree \"Another side has called\"\nenter lobby");
     Reach(host, [](const Json& now) { return now["objects"].value("Raiders", Json()).contains("Goblin_Skinny"); });

@@ -43,12 +43,12 @@ REGISTER_COMPONENT(Mono_WaveAlertBar_Basic);
 
 void Mono_WaveAlertBar_Basic::OnStart() {
     FG_Recyclable_Mono::OnStart();
-    ButtonAt(GetNode(), "Wrap/Btn_Early").AddListener(this, &Mono_WaveAlertBar_Basic::CallNow);
+    ButtonAt(GetNode(), "Wrap").AddListener(this, &Mono_WaveAlertBar_Basic::CallNow);
 }
 
 void Mono_WaveAlertBar_Basic::InitAndShow(const WaveAlertInfo& alert) {
     constexpr float kShortest = 0.1f;
-    uid_ = alert.uid;
+    callable_ = alert.canEarlyFinish ? alert.uid : "";
     endTime_ = alert.endGameTime;
     paysEachSecond_ = ResourceAmounts::FromBytes(alert.paysEachSecond);
     way_ = alert.fromPos - alert.toPos;
@@ -56,8 +56,7 @@ void Mono_WaveAlertBar_Basic::InitAndShow(const WaveAlertInfo& alert) {
     Widget<Picture>(GetNode(), "Wrap/Card/Icon")
         .SetSprite(IconSpriteResolver::GetSmallIcon(PortraitFor(alert.iconKey)));
     Widget<Text>(GetNode(), "Wrap/Card/CountTF").SetText(CountText(alert));
-    NodeAt(GetNode(), "Wrap/Btn_Early").SetActive(alert.canEarlyFinish);
-    ButtonAt(GetNode(), "Wrap/Btn_Early").SetInteractable(true);
+    NodeAt(GetNode(), "Wrap/Early").SetActive(alert.canEarlyFinish);
     auto& wrap = Widget<UiRect>(GetNode(), "Wrap");
     wrap.SetAnchoredPosition({kHidden, 0});
     SlideX(wrap, 0, 1).SetEase(Ease::OutBack).InRealTime();
@@ -78,7 +77,7 @@ void Mono_WaveAlertBar_Basic::ShowPay(float secondsLeft) {
     ResourceAmounts reward = paysEachSecond_ * secondsLeft;
     for (const auto& word : ResourceAmounts::kWords) reward.*word.amount = std::rint(reward.*word.amount);
     const std::string pay = ResourceAmountDisplay::Change(reward);
-    Node& strip = NodeAt(GetNode(), "Wrap/Btn_Early/Rows/Pay");
+    Node& strip = NodeAt(GetNode(), "Wrap/Early/Rows/Pay");
     Widget<Text>(strip, "TF").SetText(pay);
     strip.SetActive(!pay.empty());
 }
@@ -94,11 +93,11 @@ void Mono_WaveAlertBar_Basic::PointThere() {
 }
 
 void Mono_WaveAlertBar_Basic::CallNow() {
-    Deeds::Ask(NetMsg_ClientRequest_WaveAlert_EarlyFinish{.uid = uid_});
+    if (!callable_.empty()) Deeds::Ask(NetMsg_ClientRequest_WaveAlert_EarlyFinish{.uid = callable_});
 }
 
 void Mono_WaveAlertBar_Basic::HideAndDispose() {
-    ButtonAt(GetNode(), "Wrap/Btn_Early").SetInteractable(false);
+    callable_.clear();
     SlideX(Widget<UiRect>(GetNode(), "Wrap"), kHidden, 0.5f)
         .SetEase(Ease::InBack)
         .InRealTime()

@@ -22,7 +22,7 @@ class Mono_WaveAlertBar_Basic final : public FG_Recyclable_Mono {
     void PointThere();
     void ShowPay(float secondsLeft);
 
-    std::string uid_;
+    std::string callable_;  ///< its uid; empty when a tap doesn't call it
     ResourceAmounts paysEachSecond_;
     Vec3 way_{0};  ///< from their goal to where they come from
     float endTime_ = 0, duration_ = 1;
