@@ -23,9 +23,8 @@ struct LeastIncome {
     int perDay;
 };
 
-/// About half of what a castle, a sawmill, a quarry and a smelter bring in good places.
 constexpr LeastIncome kLeastIncomes[] = {
-    {ResourceKind::Gold, 30}, {ResourceKind::Wood, 6}, {ResourceKind::Stone, 3}, {ResourceKind::Iron, 3}};
+    {ResourceKind::Gold, 100}, {ResourceKind::Wood, 8}, {ResourceKind::Stone, 8}, {ResourceKind::Iron, 5}};
 
 }  // namespace
 
