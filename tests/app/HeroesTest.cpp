@@ -164,10 +164,10 @@ TEST(Heroes, StayWhereTheyAreWhileTheirPlayerTapsForAllTheirLevels) {
     EXPECT_EQ(states[1]["hero"]["at"], states[0]["hero"]["at"]);
 }
 
-TEST(Heroes, TakeNoOrdersWhileTheyAreAtASkill) {
+TEST(Heroes, OnlyForgetTheirOrdersWhenTheyAreTappedAboutAtASkill) {
     const ProgramResult result = PlayProgram(
         "enter play Challenge_Def_1_1 hero=Knight\nwait 1\ntap Skill_Slot_2/Btn_LevelUp\nwait 0.3\n"
-        "tap Skill_Slot_2/Btn\nwait 1\nstate\ntap-tile 36 24\nwait 6\nstate\nquit\n");
+        "tap-tile 38 24\nwait 0.3\ntap Skill_Slot_2/Btn\nwait 1\nstate\ntap-tile 36 24\nwait 6\nstate\nquit\n");
     ASSERT_EQ(result.exitCode, 0) << result.complaints;
     const std::vector<Json> states = result.States();
     EXPECT_EQ(states.at(1)["hero"]["at"], states.at(0)["hero"]["at"]);

@@ -2,6 +2,7 @@
 
 #include "play/deeds/Deed.h"
 #include "play/heroes/HeroNetControl.h"
+#include "world/heroes/HeroSkillHolder_Cp.h"
 #include "world/influence/InfluenceManager.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
@@ -27,6 +28,8 @@ const char* CommandHero::Refusal(const PlayerVo& who) const {
 
 void CommandHero::Do(const PlayerVo& who) const {
     const OSOHost& hero = *HeroNetControl::HeroOf(who.uid);
+    auto& skills = *hero.GetComponent<HeroSkillHolder_Cp>();
+    if (skills.IsDuring()) return skills.ForgetOrders();
     auto& mind = *hero.GetComponent<Unit_AI_ShareData>();
     DamageTarget* enemy = EnemyOf(who, targetUniqueID);
     mind.GetTarget(TargetSlot::PlayerPoint).Clear();

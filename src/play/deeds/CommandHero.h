@@ -5,7 +5,8 @@
 
 namespace fg {
 
-/// Sends the player's hero to a place, or against an enemy.
+/// Sends the player's hero to a place, or against an enemy. One who is at a skill only forgets where he was sent
+/// before.
 struct CommandHero {
     Vec3 place{0};
     uint32_t targetUniqueID = 0;  ///< 0 for the place

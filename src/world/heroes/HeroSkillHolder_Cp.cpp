@@ -44,7 +44,6 @@ Routine<> HeroSkillHolder_Cp::Perform(std::unique_ptr<HeroSkill> skill, const He
     Host().GetComponent<OSO_CP_UnitAI>()->Resume();
 }
 
-/// So that the hero stays where the skill takes him, instead of walking back.
 void HeroSkillHolder_Cp::ForgetOrders() {
     auto& mind = *Host().GetComponent<Unit_AI_ShareData>();
     for (TargetSlot slot :

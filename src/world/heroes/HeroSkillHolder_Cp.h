@@ -15,10 +15,11 @@ class HeroSkillHolder_Cp final : public OSOComponent {
     bool IsAbout(const HeroSkillLevelMeta* level) const { return level && level == coming_; }
     /// His fights stop for it. `place` is where it was aimed: then he stays where it has brought him.
     void Use(const HeroSkillLevelMeta& level, Vec3 place);
+    /// So that he stays where the skill leaves him, instead of going on to where he was sent before.
+    void ForgetOrders();
     void OnDead(DeadReason) override { skill_.Stop(); }
 
   private:
-    void ForgetOrders();
     Routine<> Perform(std::unique_ptr<HeroSkill> skill, const HeroSkillLevelMeta& level, Vec3 place);
 
     RoutineHandle skill_;
