@@ -6,7 +6,6 @@
 #include "world/combat/OSO_CP_AttackProperty.h"
 #include "world/combat/OSO_CP_Blood.h"
 #include "world/objects/OSOHost.h"
-#include "world/units/Unit_AI_ShareData.h"
 
 namespace fg {
 
@@ -17,11 +16,14 @@ void HeroLevel_Cp::SetLevel(const HeroLevelMeta& level, int life) {
     Host().GetComponent<OSO_CP_AttackProperty>()->SetStrength(level.damage, level.cooldown);
 }
 
-/// Not while he fights. Friends who heal him besides don't disturb him.
-void HeroLevel_Cp::OnTick() {
+/// Also after a hit that does no harm.
+void HeroLevel_Cp::OnBeaten(const HitInfo&) {
     constexpr double kRest = 5;  // seconds
-    const double beaten = Host().GetComponent<Unit_AI_ShareData>()->lastBeatenTime;
-    if (!level_ || Clock::Get().Now() < beaten + kRest || !Host().Target()->Blood()->IsHurt()) return;
+    recoversAt_ = Clock::Get().Now() + kRest;
+}
+
+void HeroLevel_Cp::OnTick() {
+    if (!level_ || Clock::Get().Now() < recoversAt_ || !Host().Target()->Blood()->IsHurt()) return;
     Host().Target()->Blood()->ChangeBlood(level_->hpRegen, BloodChangeReason::Buff);
 }
 
