@@ -45,7 +45,7 @@ class HeroSkill_Sprint final : public HeroSkill {
 };
 REGISTER_KIND(HeroSkill, HeroSkill_Sprint, "HeroSkill_Sprint");
 
-/// Runs with the hero and throws those whom he meets up and forwards.
+/// Runs with the hero and throws up and forwards whom he meets of those who stood in his way when he began.
 class Mono_Bullet_HeroSkill_Sprint final : public Bullet {
   public:
     static void DescribeFields(Fields& fields) {
@@ -56,22 +56,26 @@ class Mono_Bullet_HeroSkill_Sprint final : public Bullet {
   private:
     void Begin() override {
         ShowImpact();
+        TargetList inWay;
+        if (IsHost())
+            TargetQuery::OnWay(Info().start, Info().end, 2 * reach_,
+                               {.relation = TargetFilter::Relation::Anybody,
+                                .unitsOnly = true,
+                                .exceptUniqueID = Info().hit.attackerUniqueID},
+                               inWay);
+        inWay_.assign(inWay.begin(), inWay.end());
         Fly(Info().end, Distance() / kSprintSpeed);
     }
     void OnFly(float) override { Push(); }
     void Arrive() override { Push(); }
 
     void Push() const {
-        if (!IsHost()) return;
-        TargetList met;
-        TargetQuery::InCircle(GetNode().Position(), reach_,
-                              {.relation = TargetFilter::Relation::Anybody,
-                               .unitsOnly = true,
-                               .exceptUniqueID = Info().hit.attackerUniqueID},
-                              met);
         const Vec3 forward = Distance() > 0 ? (Info().end - Info().start) / Distance() : Vec3(0);
         const Vec3 way = glm::normalize(forward * 0.65f + Vec3(0, 1, 0));
-        for (DamageTarget* target : met) {
+        for (const Ref<DamageTarget>& target : inWay_) {
+            const bool isMet =
+                target && target->IsAttackable_Regular() && target->DistanceFrom(GetNode().Position()) < reach_;
+            if (!isMet) continue;
             auto* body = target->Host().TryGetComponent<PhysicMove_Cp>();
             const float defence = OSO_CP_AnAInfo::Of(target->Host()).defenceLevel;
             const float force = AnA_Calculator::ScaleForce(Info().hit.ext[0], Info().hit.attackLevel, defence);
@@ -80,6 +84,7 @@ class Mono_Bullet_HeroSkill_Sprint final : public Bullet {
     }
 
     float reach_ = 1.2f;  ///< tiles
+    std::vector<Ref<DamageTarget>> inWay_;
 };
 REGISTER_COMPONENT(Mono_Bullet_HeroSkill_Sprint);
 
