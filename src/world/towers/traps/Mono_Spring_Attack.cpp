@@ -3,7 +3,6 @@
 #include "world/combat/AnA_Calculator.h"
 #include "world/combat/OSO_CP_AnAInfo.h"
 #include "world/combat/OSO_CP_AttackProperty.h"
-#include "world/combat/SideLevels.h"
 #include "world/objects/OSOHost.h"
 #include "world/towers/attacks/Mono_Tower_Attack_Logic_UserAnimator.h"
 #include "world/units/PhysicMove_Cp.h"
@@ -35,9 +34,8 @@ class Mono_Spring_Attack final : public Mono_Tower_Attack_Logic_UserAnimator {
         const float yaw = Root().Yaw() * kDegrees;
         const Vec3 facing(std::sin(yaw), 0, std::cos(yaw));
         const Vec3 way = glm::normalize(facing * forward_ + Vec3(0, 1, 0));
-        constexpr float kEndless = 2;  // for all are heavy there
         const float level = OSO_CP_AnAInfo::Of(Host()).attackLevel;
-        const float power = AttackProperty().PhysicForcePower() * (SideLevels::AreActive() ? kEndless : 1);
+        const float power = AttackProperty().PhysicForcePower();
         TargetList thrown;
         TargetQuery::InCircle(TargetSearch().Centre(), AttackProperty().AttackRange(),
                               {.relation = TargetFilter::Relation::Anybody, .flyers = false, .unitsOnly = true},
