@@ -65,7 +65,7 @@ void Apply(Writer& properties, const EconomyBuildMeta& build) {
     properties.Set(Properties::kBuildTime, build.buildTime);
     properties.Set(Properties::kMaxBlood, build.maxBlood);
     properties.Set(Properties::kFowRange, build.fowRange);
-    if (build.isNeedInsideEnergyRange) properties.Set(Properties::kNeedsEnergy, !IsTD());
+    if (build.isNeedInsideEnergyRange) properties.Set(Properties::kNeedsEnergy, true);
     properties.Set(Properties::kNeedHomebaseLevel, IsTD() ? 0 : build.needHomebaseLevel);
     SetEconomy(properties, build);
 }
