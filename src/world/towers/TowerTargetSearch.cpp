@@ -34,21 +34,16 @@ DamageTarget* TowerTargetSearch::GetValidTarget() {
 }
 
 DamageTarget* TowerTargetSearch::GetTargetElseSearch(float interval) {
-    DamageTarget* target = GetValidTarget();
-    if (target && target->IsUnit()) return target;
+    if (DamageTarget* target = GetValidTarget()) return target;
     const double now = Clock::Get().Now();
-    if (now - lastSearch_ < interval) return target;
+    if (now - lastSearch_ < interval) return nullptr;
     lastSearch_ = now + Random::Get().Range(0.001f, 0.1f);
     SearchNow();
     return target_.Get();
 }
 
 void TowerTargetSearch::SearchNow() {
-    const Vec3 place = Centre();
-    TargetFilter filter = Filter();
-    filter.unitsOnly = true;
-    DamageTarget* unit = TargetQuery::AnyInCircle(place, property_->AttackRange(), filter);
-    if (unit || !target_) target_ = unit ? unit : TargetQuery::AnyInCircle(place, property_->AttackRange(), Filter());
+    target_ = TargetQuery::AnyInCircle(Centre(), property_->AttackRange(), Filter());
 }
 
 }  // namespace fg

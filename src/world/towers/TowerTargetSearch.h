@@ -11,7 +11,7 @@ class OSOHost;
 class OSO_CP_AttackProperty;
 
 /// The one at whom a tower shoots: the first that a search gives, and then him alone, as long as he can be attacked and
-/// reached. Buildings only while there is nobody else.
+/// reached.
 class TowerTargetSearch {
   public:
     static constexpr float kInterval = 0.7f;  ///< seconds between two searches
