@@ -56,29 +56,15 @@ TEST_F(FlagRangeTest, IsAllOpenLandWithinReach) {
     EXPECT_EQ(beside.x, 5);
 }
 
-TEST_F(FlagRangeTest, SoldiersStayOnTheirSideOfAWallAndAreReplacedOnTheOther) {
-    constexpr float kRange = 15;
+TEST_F(FlagRangeTest, SoldiersStayOnTheirSideOfAWall) {
     BuildWall();
-    const auto areAll = [&](bool isBeyond) {
-        const std::vector<OSOHost*> soldiers = Soldiers();
-        return soldiers.size() == 3 && std::ranges::all_of(soldiers, [&](const OSOHost* soldier) {
-                   return (MindOf(*soldier).GetTarget(TargetSlot::GuardPoint).GetPosition().z > kWall) == isBeyond;
-               });
-    };
     SetFlag({8, 14});
     ASSERT_TRUE(ComesTrue([&] { return Soldiers().size() == 3; }));
     for (int i = 0; i < 20; ++i) {
         SetFlag({8 + i % 2, 14});
-        EXPECT_TRUE(areAll(false));
+        for (const OSOHost* soldier : Soldiers())
+            EXPECT_LT(MindOf(*soldier).GetTarget(TargetSlot::GuardPoint).GetPosition().z, kWall);
     }
-    SetFlag({8, 18});
-    EXPECT_TRUE(ComesTrue([&] {
-        for (const OSOHost* soldier : Soldiers()) EXPECT_LT(DistanceTo(*soldier, {8.5f, 8.5f}), kRange);
-        return areAll(true);
-    }));
-    Pass(2);
-    Soldiers().front()->RequestDead(DeadReason::Beaten);
-    EXPECT_TRUE(ComesTrue([&] { return areAll(true); })) << "who falls is replaced, too";
 }
 
 }  // namespace

@@ -179,22 +179,14 @@ std::vector<Vec3> OSO_CP_UnitSummoner::PostsAtFlag() const {
     return posts;
 }
 
-/// Each to a post of his own, as long as there are enough. Whose way there is longer than the range is wide, as
-/// somebody has built between, makes room for a new one.
+/// Each to a post of his own, as long as there are enough.
 void OSO_CP_UnitSummoner::SendToFlag() {
     if (!HasFlag() || squad_.empty()) return;
-    const float width = 2.0f * static_cast<float>(Host().Property(Properties::kSetFlagRange).value_or(0));
     const std::vector<Vec3> posts = PostsAtFlag();
     for (size_t i = 0; i < squad_.size(); ++i) {
         OSOHost* soldier = Services().hosts.GetHost(squad_[i]);
         auto* mind = soldier ? soldier->TryGetComponent<Unit_AI_ShareData>() : nullptr;
-        if (!mind) continue;
-        const Vec3 post = posts[i % posts.size()];
-        if (WayOnFoot(mind->Position(), post) > width) {
-            soldier->RequestDead(DeadReason::Dismissed);
-        } else {
-            mind->GetTarget(TargetSlot::GuardPoint).SetPosition(post);
-        }
+        if (mind) mind->GetTarget(TargetSlot::GuardPoint).SetPosition(posts[i % posts.size()]);
     }
 }
 
