@@ -86,7 +86,7 @@ const IBuildLevelMeta* FindHomebase(const std::string& metaID) {
     return record && record->BuildTag().starts_with("Homebase") ? record : nullptr;
 }
 
-/// Enemies who get in take lives from its side, and the building stays whole.
+/// How far its towers can be upgraded matters more than its life.
 bool IsTreasury(const std::string& metaID) {
     const IBuildLevelMeta* homebase = FindHomebase(metaID);
     return homebase && homebase->BuildTag() == "Homebase_TD";
@@ -126,7 +126,7 @@ Comparison Compare(const std::string& from, const std::string& to, const OSOHost
     levels.Add("Gain/Power", Properties::kMaintain, [](const ResourceAmounts& daily) { return daily.power; });
     levels.Add("Gain/Treasury", Properties::kMaxStored, [](const ResourceAmounts& most) { return most.gold; });
     levels.Add("Gain/Store", Properties::kMaxStored, [](const ResourceAmounts& most) { return most.wood; });
-    if (!IsTreasury(to)) levels.Add("Gain/Life", Properties::kMaxBlood);
+    levels.Add("Gain/Life", Properties::kMaxBlood);
     return levels;
 }
 
