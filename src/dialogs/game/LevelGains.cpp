@@ -45,7 +45,7 @@ class Comparison {
     void Add(const char* name, const PropertyKey<Value>& key) {
         Add(name, key, [](auto value) { return value; });
     }
-    /// The seconds from the beginning of one attack to that of the next, as TowerAttackCycle_Cp counts them.
+    /// The seconds from the beginning of one attack to that of the next.
     void AddPeriod(const char* name) {
         const auto read = [&](const HashedName& metaID) {
             float seconds = 0;

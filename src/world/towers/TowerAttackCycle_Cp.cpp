@@ -30,21 +30,12 @@ void TowerAttackCycle_Cp::OnEnd() {
     if (IsDriven()) SwitchTo(State::NotWorking);
 }
 
-float TowerAttackCycle_Cp::Period() const {
-    return property_->AttackDuration() * Host().Buffs().cooldownFactor + property_->Cooldown();
-}
-
-float TowerAttackCycle_Cp::RiseTime() const {
-    constexpr float kMost = 1 / 3.0f;  // of the period, for those that strike in quick succession
-    return std::min(animation_->LengthOf(ActorTrigger::Rise), Period() * kMost);
-}
-
 void TowerAttackCycle_Cp::OnTick() {
     if (Host().IsDead()) return;
     const double now = Clock::Get().Now();
     if (!workState_->IsWorking()) {
         SwitchTo(State::NotWorking);
-    } else if (state_ == State::NotWorking || (state_ == State::Cooldown && now >= risesAt_)) {
+    } else if (state_ == State::NotWorking || (state_ == State::Cooldown && now >= readyAt_)) {
         SwitchTo(State::Rising);
     }
     if (state_ == State::Rising && now >= readyAt_) SwitchTo(State::Idle);
@@ -69,51 +60,27 @@ void TowerAttackCycle_Cp::SwitchTo(State state) {
     if (before == state) return;
     if (before == State::Attack) OnAttackEnd();
     animation_->SetSpeed(Host().Buffs().speedFactor);
+    const double now = Clock::Get().Now();
     switch (state) {
         case State::Rising:
-            return Rise();
+            readyAt_ = now + animation_->LengthOf(ActorTrigger::Rise);
+            if (readyAt_ > now) animation_->Play(ActorTrigger::Rise);
+            return;
         case State::Idle:
             return animation_->Play(ActorTrigger::TowerIdle);
         case State::NotWorking:
-            readyAt_ = 0;
             return animation_->Play(ActorTrigger::Cooldown);
         case State::Cooldown:
+            readyAt_ = now + property_->Cooldown();
             return animation_->Play(ActorTrigger::Cooldown);
         case State::Attack:
-            return BeginAttack();
+            begunAt_ = now;
+            return OnAttackBegin();
     }
-}
-
-void TowerAttackCycle_Cp::Rise() {
-    const Clock& clock = Clock::Get();
-    const float seconds = RiseTime();
-    const bool isInTime = readyAt_ > clock.Now() + seconds - clock.Delta();
-    if (!isInTime) readyAt_ = clock.Now() + seconds;
-    if (seconds <= 0) return;
-    animation_->SetSpeed(animation_->LengthOf(ActorTrigger::Rise) / seconds);
-    animation_->Play(ActorTrigger::Rise);
-}
-
-void TowerAttackCycle_Cp::BeginAttack() {
-    // Ready since the last frame: it was due then, and only now is there time for it.
-    const Clock& clock = Clock::Get();
-    const bool isInRhythm = readyAt_ <= clock.Now() && readyAt_ > clock.Now() - clock.Delta();
-    begunAt_ = isInRhythm ? readyAt_ : clock.Now();
-    SetReadyAt(begunAt_ + Period());
-    OnAttackBegin();
 }
 
 void TowerAttackCycle_Cp::FinishAttack() {
     if (state_ == State::Attack) SwitchTo(State::Cooldown);
-}
-
-void TowerAttackCycle_Cp::CoolDownFromNow() {
-    SetReadyAt(Clock::Get().Now() + property_->Cooldown());
-}
-
-void TowerAttackCycle_Cp::SetReadyAt(double time) {
-    readyAt_ = time;
-    risesAt_ = time - RiseTime();
 }
 
 }  // namespace fg

@@ -10,9 +10,8 @@ class OSO_CP_AttackProperty;
 class TowerDeck;
 
 /// How a tower attacks: it waits for a target, attacks, cools down, and begins again, as long as its building works.
-/// The abilities in attacks/ say what an attack is. From the beginning of one attack to that of the next pass its
-/// attack time and its cooldown, at every frame rate. A trap, whose model has a clip for it, rises at the end of that
-/// time and when it is new, and strikes nobody before.
+/// The abilities in attacks/ say what an attack is. A trap, whose model has a clip for it, rises after that and when it
+/// is new, and strikes nobody before.
 class TowerAttackCycle_Cp : public Ability {
   public:
     enum class State { Rising, Idle, Attack, Cooldown, NotWorking };
@@ -34,8 +33,6 @@ class TowerAttackCycle_Cp : public Ability {
     /// It is over, or the building was stopped.
     virtual void OnAttackEnd() {}
     void FinishAttack();
-    /// For an attack that may end long before its time: the next one is due one cooldown from now.
-    void CoolDownFromNow();
 
     /// Whom it attacks next; null while there is nobody.
     virtual DamageTarget* FindTarget() { return search_.GetTargetElseSearch(); }
@@ -43,18 +40,10 @@ class TowerAttackCycle_Cp : public Ability {
     TowerTargetSearch& TargetSearch() { return search_; }
     const OSO_CP_AttackProperty& AttackProperty() const { return *property_; }
     ActorAnimation& Animation() const { return *animation_; }
-    /// From one attack to the next: all of it is shorter where somebody drives the tower on.
-    float Period() const;
-    /// Seconds in which a trap comes up from where it lies in wait. They belong to the period.
-    float RiseTime() const;
-    /// Game time; up to a frame ago.
-    double AttackBegunAt() const { return begunAt_; }
+    double AttackBegunAt() const { return begunAt_; }  ///< game time
 
   private:
     void SwitchTo(State state);
-    void Rise();
-    void BeginAttack();
-    void SetReadyAt(double time);
     void Aim();
 
     TowerTargetSearch search_;
@@ -63,7 +52,7 @@ class TowerAttackCycle_Cp : public Ability {
     ActorAnimation* animation_ = nullptr;
     TowerDeck* deck_ = nullptr;  ///< null for one that doesn't turn
     State state_ = State::Idle;
-    double begunAt_ = 0, risesAt_ = 0, readyAt_ = 0;  ///< game time
+    double begunAt_ = 0, readyAt_ = 0;  ///< game time, of the attack, and for what comes after this state
 };
 
 }  // namespace fg

@@ -12,12 +12,19 @@
 
 namespace fg {
 
-/// All that a map needs to be shown; every piece of terrain is a box, and so is what stands there. Those of traps rise.
+/// All that a map needs to be shown; every piece of terrain is a box, and so is what stands there. Towers and traps
+/// strike, and traps rise.
 struct MapWorld {
     static constexpr const char* kBox = "Box size=1 color=#ffffff";
-    static constexpr const char* kRisingBox = R"(
+    static constexpr const char* kStrikingBox = R"(
 Part Box
     Box size=1 color=#ffffff
+Clip Attack length=0.9 triggers=[Trigger_Attack]
+    Box y 0=0 0.9=1
+    Event Attack_Trigger at=0.2
+    Event Attack_Finish at=0.88
+)";
+    static constexpr const char* kRise = R"(
 Clip Rise length=0.5 triggers=[Trigger_Rise]
     Box y 0=-2 0.5=0
 )";
@@ -31,7 +38,8 @@ Clip Rise length=0.5 triggers=[Trigger_Rise]
     SaveCoordinator saves;
     Models models{[](const std::string& name) -> std::optional<std::string> {
         if (name == "palette") return "";
-        return name.starts_with("Trap_") ? kRisingBox : kBox;
+        if (name.starts_with("Trap_")) return std::string(kStrikingBox) + kRise;
+        return name.starts_with("Tower_") ? kStrikingBox : kBox;
     }};
 
     ~MapWorld() { world.loop.Quit(); }

@@ -34,8 +34,8 @@ struct Towers : PlayedScene {
         return before - LifeOf(target);
     }
 
-    static constexpr int kArrow = 12;
-    static constexpr float kPeriod = 0.9f;
+    static constexpr int kArrow = 14;
+    static constexpr float kPeriod = 1;
 };
 
 TEST_F(Towers, ShootOnWhateverHasInterruptedThem) {
@@ -220,8 +220,8 @@ TEST_F(Towers, ShootWhomTheyCanReachAndHurt) {
     for (int i = 0; i < 2; ++i) EXPECT_GT(Harm(passer, 3), 0) << "traps strike again and again";
 }
 
-TEST_F(Towers, TrapsRiseAnewWithinTheirCooldownAndStrikeNobodyMeanwhile) {
-    constexpr float kCooldown = 1.6f, kRise = 0.5f, kFrame = 0.02f;
+TEST_F(Towers, TrapsRiseAnewAfterTheirCooldownAndStrikeNobodyMeanwhile) {
+    constexpr float kTrapPeriod = 1.6f, kRise = 0.5f, kFrame = 0.02f;
     constexpr int kStrikes = 10;
     OSOHost& passer = *Spawn("Goblin_Big", {20, 20}, kAttackers);
     passer.TryGetComponent<OSO_CP_UnitAI>()->Pause();
@@ -229,7 +229,7 @@ TEST_F(Towers, TrapsRiseAnewWithinTheirCooldownAndStrikeNobodyMeanwhile) {
     map.Pass(3);
     int strikes = 0;
     float risen = 0;
-    for (float passed = 0; passed < kStrikes * kCooldown; passed += kFrame) {
+    for (float passed = 0; passed < kStrikes * kTrapPeriod; passed += kFrame) {
         const bool isRising = trap.Root().Get<ActorAnimation>()->Playing() == ActorTrigger::Rise;
         const int before = LifeOf(passer);
         map.world.Frame(kFrame);

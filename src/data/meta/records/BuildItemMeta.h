@@ -10,9 +10,9 @@ class BuildItemMeta final : public BuildingMeta, public BuildAmounts, public AnA
     int buildSize = 0;
     BuildType buildType = BuildType::None;
 
-    float cooldown = 0;
+    float cooldown = 0;  ///< seconds between two attacks
     float attackRange = 0, attackRangeTD = 0;
-    float attackDuration = 0;
+    float attackDuration = 0;  ///< seconds of each; where a clip paces it, as long as that, with the rising of a trap
     int damage = 0;
     std::string carryBuff;  ///< what its hits leave behind
     bool isCanAttackFlyUnit = false;

@@ -15,11 +15,10 @@ void Mono_Tower_Attack_Logic_UserAnimator::OnBegin(const OSOInitContext& context
 }
 
 void Mono_Tower_Attack_Logic_UserAnimator::OnAttackBegin() {
-    constexpr float kSlowest = 0.1f, kPatience = 0.2f;
+    constexpr float kLeast = 0.1f, kPatience = 0.2f;
     const float length = Animation().LengthOf(ActorTrigger::Attack);
-    const float most = Period() - RiseTime();
-    const float haste = most > 0 ? std::max(length / most, 1.0f) : 1;
-    const float speed = std::max(Host().Buffs().speedFactor * haste, kSlowest);
+    const BuffEffectSum& buffs = Host().Buffs();
+    const float speed = std::max(buffs.speedFactor, kLeast) / std::max(buffs.cooldownFactor, kLeast);
     hasStruck_ = false;
     Animation().SetSpeed(speed);
     Animation().Play(ActorTrigger::Attack);

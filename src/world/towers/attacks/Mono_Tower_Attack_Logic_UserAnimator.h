@@ -8,7 +8,7 @@ struct ClipEvent;
 namespace fg {
 
 /// An attack that is paced by its clip: the blow falls at each "Attack_Trigger", and "Attack_Finish" ends it. The clip
-/// plays faster where it would take longer than the tower has.
+/// plays faster where somebody drives the tower on.
 class Mono_Tower_Attack_Logic_UserAnimator : public TowerAttackCycle_Cp {
   public:
     /// The name of what is heard at each blow.

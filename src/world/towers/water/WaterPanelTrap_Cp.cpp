@@ -79,7 +79,6 @@ class WaterPanelTrap_Cp final : public TowerAttackCycle_Cp {
 
     void OnAttackEnd() override {
         victim_ = nullptr;
-        CoolDownFromNow();
         drift_->SetAnchored(false);
         looks_->Hold(0);
     }
