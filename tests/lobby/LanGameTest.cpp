@@ -40,6 +40,20 @@ TEST_F(LanGame, TapsAloneLeadIntoAGameWithFriends) {
     Reach(guest, [](const Json& now) { return IsIn(now, "LanGameLobby"); });
 }
 
+/// And looks at what could be loaded.
+constexpr const char* kSave = R"(
+    tap BtnGroup/Btn_Save 30
+    until 30 tree Saved
+    tap TopRightBar/Btn_Setting 30
+    tap GameMenu/Core/Group/Btn_Load 30
+    until 30 tree Special_GUID_QuickSave_Runtime
+)";
+constexpr const char* kLoad = R"(
+    tap Special_GUID_QuickSave_Runtime/Btn_Load 30
+    tap Confirm/Core/OkBtn 30
+    wait 3
+)";
+
 TEST_F(LanGame, OnlyWhoBelongsToAGameCanComeBackAlsoWhenItWasSaved) {
     Open();
     Join(guest);
@@ -63,13 +77,11 @@ TEST_F(LanGame, OnlyWhoBelongsToAGameCanComeBackAlsoWhenItWasSaved) {
 
     guest.Do("enter lobby");
     Reach(host, [](const Json& now) { return now["network"]["connections"] == 1; });
-    host.Do(
-        "tap BtnGroup/Btn_Save 30\nuntil 30 tree Saved\nkey Escape\ntap GameMenu/Core/Group/Btn_Load 30\n"
-        "until 30 tree Special_GUID_QuickSave_Runtime");
+    host.Do(kSave);
     EXPECT_TRUE(IsPlaying(host.State())) << host.Complaints();
     Join(guest);
     Reach(guest, isBack);
-    host.Do("tap Special_GUID_QuickSave_Runtime/Btn_Load 30\ntap Confirm/Core/OkBtn 30\nwait 3");
+    host.Do(kLoad);
     guest.Do("until 30 tree \"The host has left\"\ntap Message/Core/OkBtn 30");
     Reach(guest, [](const Json& now) { return IsIn(now, "LanGameLobby"); });
     EXPECT_EQ(Reach(host, isBack)["network"]["port"], port);
@@ -132,7 +144,20 @@ void OpenAllSides(const std::filesystem::path& map) {
     });
 }
 
-/// They get a castle of their own and are the player's friends. Raiders are against both.
+void GiveGoblinsACastle(const std::filesystem::path& map) {
+    Edit<Proto_OSO_SaveData>(map, "OSO.init", [](Proto_OSO_SaveData& objects) {
+        Proto_OSO_SaveData_EachObject& castle = *objects.add_osolist();
+        castle = objects.osolist(0);
+        castle.set_posx(18);
+        castle.set_posz(22);
+        castle.set_teamid("Default_BadGuy");
+        castle.set_instanceid("their castle");
+        objects.set_genuniqueid(objects.genuniqueid() + 1);
+        castle.set_uniqueid(objects.genuniqueid());
+    });
+}
+
+/// They are the player's friends. Raiders are against both.
 void ReconcileGoblins(const std::filesystem::path& map) {
     constexpr int kAlly = 1, kHostile = 2;
     Edit<Proto_Influence_SaveData>(map, "Influence.init", [](Proto_Influence_SaveData& sides) {
@@ -151,16 +176,6 @@ void ReconcileGoblins(const std::filesystem::path& map) {
             makeEnemies(side, "Raiders");
         }
         *sides.add_influencelist() = raiders;
-    });
-    Edit<Proto_OSO_SaveData>(map, "OSO.init", [](Proto_OSO_SaveData& objects) {
-        Proto_OSO_SaveData_EachObject& castle = *objects.add_osolist();
-        castle = objects.osolist(0);
-        castle.set_posx(18);
-        castle.set_posz(22);
-        castle.set_teamid("Default_BadGuy");
-        castle.set_instanceid("their castle");
-        objects.set_genuniqueid(objects.genuniqueid() + 1);
-        castle.set_uniqueid(objects.genuniqueid());
     });
 }
 
@@ -188,6 +203,31 @@ TEST_F(LanGame, FriendsChooseTheirSidesAndLeaveWithTheHost) {
     EXPECT_TRUE(guest.State().is_object()) << guest.Complaints();
 }
 
+bool HasLost(const Json& state) {
+    return state.is_object() && state.value("result", "") == "lost";
+}
+
+TEST_F(LanGame, WhoHasWonADuelGoesOnEndlesslyAlsoWhenThatWasSaved) {
+    Open();  // installs the map
+    const std::filesystem::path map = host.DataFolder() / "SingleMap/Map" / kMap;
+    OpenAllSides(map);
+    GiveGoblinsACastle(map);
+    BeginOnTwoSides();
+    host.Do("hit 18 22 99999\nuntil 30 tree Btn_Endless\ntap BtnGroup/Btn_Endless 30\nuntil 10 tree AnA_Group");
+    Reach(guest, HasLost);
+    guest.Do("enter lobby");
+    Reach(host, [](const Json& now) { return now["network"]["connections"] == 1; });
+    host.Do("until 10 tree ImageOk\ntap ImageOk/Core/CloseBtn 5");
+    host.Do(kSave);
+    host.Do(kLoad);
+    Reach(host, IsPlaying);
+    Join(guest);
+    Reach(guest, HasLost);
+    guest.Do("until 10 tree Defeat");
+    EXPECT_TRUE(guest.State().is_object()) << guest.Complaints();
+    EXPECT_FALSE(host.State().contains("result"));
+}
+
 /// Host and guest, each with a side and a castle of their own.
 struct AlliesInLanGame : ScriptedAssets, LanGame {
     AlliesInLanGame() {
@@ -204,10 +244,10 @@ struct AlliesInLanGame : ScriptedAssets, LanGame {
         Open();  // installs the map
         const std::filesystem::path map = host.DataFolder() / "SingleMap/Map" / kMap;
         OpenAllSides(map);
+        GiveGoblinsACastle(map);
         ReconcileGoblins(map);
         BeginOnTwoSides();
     }
-    static bool HasLost(const Json& state) { return state.value("result", "") == "lost"; }
 };
 
 TEST_F(AlliesInLanGame, AHostWhoHasLostMayStayWhileTheOthersPlayOn) {

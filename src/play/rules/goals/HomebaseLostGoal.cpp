@@ -19,24 +19,31 @@ class HomebaseLostGoal final : public WinLoseGoal {
         FarrowgateFacade::NOTIFY().AddListener(Notices::kEndlessGameBegins, this, [this] {
             if (!fallen_.empty()) JudgeSoon();
         });
+        if (SideLevels::AreActive()) fallen_ = FindPlayed(false);  // in a saved game that goes on
     }
 
   private:
     /// Not at once, as a new one may be about to take the old one's place.
     void Judge() override {
-        const auto& objects = *GameFacade::Find<OSOServices>();
-        std::vector<std::string> standing, fallen;
-        const auto& sides = *GameFacade::Find<InfluenceManager>();
-        for (const InfluenceData& side : sides.All()) {
-            if (!sides.IsPlayed(sides.SideOf(side.id))) continue;
-            (objects.index.HasHomebase(side.id) ? standing : fallen).push_back(side.id);
-        }
+        const std::vector<std::string> standing = FindPlayed(true), fallen = FindPlayed(false);
         for (const std::string& side : fallen) End(side, false);
-        const bool isKnown = std::exchange(fallen_, fallen) == fallen;
-        if (isKnown && SideLevels::AreActive()) return;  // the endless game follows that victory already
+        std::vector<std::string> beaten = fallen;
+        if (SideLevels::AreActive())  // it follows the victory over those who fell before
+            std::erase_if(beaten, [this](const std::string& side) { return std::ranges::count(fallen_, side) > 0; });
+        fallen_ = fallen;
         for (const std::string& side : standing) {
-            if (HasEnemy(side, fallen) && !HasEnemy(side, standing)) End(side, true);
+            if (HasEnemy(side, beaten) && !HasEnemy(side, standing)) End(side, true);
         }
+    }
+
+    static std::vector<std::string> FindPlayed(bool hasHomebase) {
+        const auto& sides = *GameFacade::Find<InfluenceManager>();
+        std::vector<std::string> found;
+        for (const InfluenceData& side : sides.All()) {
+            const bool isMeant = GameFacade::Find<OSOServices>()->index.HasHomebase(side.id) == hasHomebase;
+            if (isMeant && sides.IsPlayed(sides.SideOf(side.id))) found.push_back(side.id);
+        }
+        return found;
     }
 
     /// One that falls is told of when it has fallen, and isn't saved any more.
