@@ -5,8 +5,6 @@
 #include "data/meta/objects/Properties.h"
 #include "data/schema/MessageIO.h"
 #include "script/OwnWaves.h"
-#include "services/maps/BlockProject.h"
-#include "services/maps/TextFileEntry.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
 #include "world/objects/containers/Mono_OSO_Container_Core.h"
@@ -51,9 +49,11 @@ Proto_EGM_EmbedScriptRoot EmbedScriptSettings::Get(const OSOHost* host) {
 
 void EmbedScriptSettings::Set(const OSOHost* host, Proto_EGM_EmbedScriptRoot settings) {
     auto& properties = *GameFacade::Find<OSOPropertyReader>();
+    const bool wereReplaced = !host && OwnWaves::AreReplaced();
     ShareBB_Table& table =
         host ? properties.instanceTables.GetOrCreate(host->Container().OSO_InstanceID()) : properties.globalTable;
     table.GetOrCreate(Properties::kEmbeddedScripts).SetValue(WriteMessage(settings));
+    if (!host) OwnWaves::Settle(wereReplaced);
 }
 
 std::vector<OSOHost*> EmbedScriptSettings::HostsOf(const std::string& script) {
@@ -72,11 +72,8 @@ void EmbedScriptSettings::Remove(OSOHost* host, const std::string& script) {
     auto& scripts = *settings.mutable_embedscriptlist();
     const auto own = std::ranges::find(scripts, script, &Proto_EGM_EmbedScript_EachFileInfo::fileuid);
     if (own == scripts.end()) return;
-    const bool wasPlayed = own->runtype() != kNever;
     scripts.erase(own);
     Set(host, settings);
-    const auto file = TextFileEntry::Find(script);
-    if (!host && wasPlayed && file && BlockProject::Of(script)) OwnWaves::Settle(file->Text(), "");
 }
 
 void EmbedScriptSettings::RemoveEverywhere(const std::string& script) {

@@ -16,10 +16,10 @@ struct EmbedScriptSettings {
     // Wherever a host is named, null is the map itself.
     /// Which ones, and when they and the default ones run.
     static Proto_EGM_EmbedScriptRoot Get(const OSOHost* host);
+    /// Those of the map also decide whether the game's own waves rest for its blocks.
     static void Set(const OSOHost* host, Proto_EGM_EmbedScriptRoot settings);
     /// All that have been given the script of this id.
     static std::vector<OSOHost*> HostsOf(const std::string& script);
-    /// Takes it away from a host. The game's own waves come back if they have rested for its blocks.
     static void Remove(OSOHost* host, const std::string& script);
     static void RemoveEverywhere(const std::string& script);
 };

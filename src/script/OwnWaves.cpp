@@ -5,6 +5,7 @@
 #include "core/scene/GameFacade.h"
 #include "script/EmbedScriptSettings.h"
 #include "script/LevelScript.h"
+#include "services/maps/BlockProject.h"
 #include "services/maps/TextFileEntry.h"
 #include "world/influence/InfluenceManager.h"
 
@@ -31,22 +32,32 @@ bool SendsWaves(const std::string& lua) {
 
 }  // namespace
 
-void OwnWaves::Settle(const std::string& before, const std::string& now) {
-    if (SendsWaves(before) == SendsWaves(now)) return;
+bool OwnWaves::AreReplaced() {
+    const Proto_EGM_EmbedScriptRoot settings = EmbedScriptSettings::Get(nullptr);
+    return std::ranges::any_of(settings.embedscriptlist(), [](const auto& played) {
+        const bool isOfBlocks = played.runtype() & EmbedScriptSettings::kNormal && BlockProject::Of(played.fileuid());
+        const auto script = isOfBlocks ? TextFileEntry::Find(played.fileuid()) : nullptr;
+        return script && SendsWaves(script->Text());
+    });
+}
+
+void OwnWaves::Settle(bool wereReplaced) {
+    const bool areReplaced = AreReplaced();
+    if (areReplaced == wereReplaced) return;
     Proto_EGM_EmbedScriptRoot settings = EmbedScriptSettings::Get(nullptr);
     auto& scripts = *settings.mutable_embedscriptlist();
     const auto level = std::ranges::find_if(scripts, [](const auto& each) {
         const auto script = TextFileEntry::Find(each.fileuid());
         return script && LevelScript::IsAsGiven(script->Text());
     });
-    const bool isLevel = level != scripts.end(), areResting = SendsWaves(now);
+    const bool isLevel = level != scripts.end();
     const uint32_t runType = isLevel ? level->runtype() : settings.runtype_defaultnormal();
     uint32_t next = EmbedScriptSettings::kNever;
-    if (!areResting) {
+    if (!areReplaced) {
         next = runType | (settings.has_runtype_resting() ? settings.runtype_resting()
                                                          : EmbedScriptSettings::kNormal);  // on older maps
         settings.clear_runtype_resting();
-    } else if (!settings.has_runtype_resting()) {  // else other blocks have silenced them already
+    } else if (!settings.has_runtype_resting()) {  // else blocks that are in the library now have silenced them
         settings.set_runtype_resting(runType);
     }
     isLevel ? level->set_runtype(next) : settings.set_runtype_defaultnormal(next);

@@ -1,13 +1,12 @@
 #pragma once
-#include <string>
-
 namespace fg {
 
-/// The game's own waves rest while blocks of the map send some, and then are as the player had them before; in the copy
-/// of a level, those of the level.
+/// The game's own waves rest while blocks that the map plays send some, and then are as the player had them before; in
+/// the copy of a level, those of the level.
 struct OwnWaves {
-    /// The blocks' script has changed. Both texts are Lua; "" is none.
-    static void Settle(const std::string& before, const std::string& now);
+    static bool AreReplaced();
+    /// After the blocks have changed, or what is played of them: `wereReplaced` is what AreReplaced said before.
+    static void Settle(bool wereReplaced);
 };
 
 }  // namespace fg

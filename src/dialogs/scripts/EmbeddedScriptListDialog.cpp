@@ -157,7 +157,9 @@ void EmbeddedScriptListDialog::Change(const std::function<void(Proto_EGM_EmbedSc
     if (!isForMap_ && !host_) return;
     Proto_EGM_EmbedScriptRoot settings = EmbedScriptSettings::Get(host_.Get());
     change(settings);
+    const std::string changed = settings.SerializeAsString();
     EmbedScriptSettings::Set(host_.Get(), std::move(settings));
+    if (EmbedScriptSettings::Get(host_.Get()).SerializeAsString() != changed) OnOpen();  // other waves rest now
 }
 
 }  // namespace fg

@@ -108,14 +108,10 @@ void OpenBlocks::Play() const {
     if (!thing && !thing_.empty()) return;
     Proto_EGM_EmbedScriptRoot settings = EmbedScriptSettings::Get(thing);
     Proto_EGM_EmbedScript_EachFileInfo* own = nullptr;
-    std::string before;  // what was played
     for (auto& script : *settings.mutable_embedscriptlist()) {
-        if (!BlockProject::Of(script.fileuid())) continue;
-        const auto file = TextFileEntry::Find(script.fileuid());
-        if (file && script.runtype() != kNever) before += file->Text() + "\n";
         if (script.fileuid() == script_) {
             own = &script;
-        } else {
+        } else if (BlockProject::Of(script.fileuid())) {
             script.set_runtype(kNever);
         }
     }
@@ -125,7 +121,6 @@ void OpenBlocks::Play() const {
     }
     if (own->runtype() == kNever) own->set_runtype(kAlways);
     EmbedScriptSettings::Set(thing, settings);
-    if (!thing) OwnWaves::Settle(before, TextFileEntry::Find(script_)->Text());
 }
 
 void OpenBlocks::Delete(const BlockProject& project) {
@@ -173,8 +168,8 @@ void OpenBlocks::Store(const std::string& text, const std::string& lua) {
     project_.SetText(text);
     auto script = TextFileEntry::Find(script_);
     const bool isPlayed = script && !EmbedScriptSettings::HostsOf(script_).empty();
-    const std::string before = isPlayed ? script->Text() : "";
-    if (isPlayed && before == lua) return;
+    if (isPlayed && script->Text() == lua) return;
+    const bool wereReplaced = OwnWaves::AreReplaced();
     if (script) {
         script->SetText(lua);
     } else {
@@ -183,8 +178,7 @@ void OpenBlocks::Store(const std::string& text, const std::string& lua) {
         script_ = script->desc.guid();
         project_.SetScript(*script);
     }
-    if (!isPlayed) return Play();
-    if (thing_.empty()) OwnWaves::Settle(before, lua);
+    isPlayed ? OwnWaves::Settle(wereReplaced) : Play();
 }
 
 void OpenBlocks::Restart(const std::string& lua) const {
