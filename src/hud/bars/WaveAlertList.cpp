@@ -65,8 +65,9 @@ class WaveAlertList final : public Component {
     static bool AttacksOthers(const WaveAlertInfo& wave, bool whoHaveCalled) {
         return std::ranges::any_of(ComingWaves::Current()->all, [&](const auto& other) {
             const WaveAlertInfo& alert = other.second;
-            const bool isSameWave = alert.endGameTime == wave.endGameTime && alert.shiLi != wave.shiLi;
-            return isSameWave && alert.canEarlyFinish && alert.isEarlyFinished == whoHaveCalled;
+            const bool isSameWave = alert.endGameTime == wave.endGameTime && alert.fromPos == wave.fromPos;
+            return isSameWave && alert.shiLi != wave.shiLi && alert.canEarlyFinish &&
+                   alert.isEarlyFinished == whoHaveCalled;
         });
     }
 
