@@ -828,7 +828,7 @@ TEST(Scripts, CountWhatWasMarkedInTheEditor) {
         tap-tile 29 30
         tap OperateBtns/CustomTag/Bg 3
         tap Content/AddTextRow/Bg 3
-        type "keep"
+        type "keep "
         tap TextList/Core/CloseBtn 3
     )" + kTryMap + "wait 2\nquit\n");
     ASSERT_EQ(result.exitCode, 0) << result.complaints;

@@ -15,7 +15,7 @@ class StringListRowCell final : public ListCell {
                       const Callback<>& onDelete)
         : ListCell("editor/TextRow"), text_(text) {
         root_.SetName(text);  // a double tap on one isn't meant for the next, which comes into its place
-        Field().AddListener({this, [onWritten](const std::string& written) { onWritten(written); }});
+        Field().AddListener({this, [this, onWritten](const std::string&) { onWritten(Field().GetName()); }});
         ButtonAt(root_, "Btn_Delete").AddListener(this, [onDelete] { onDelete(); });
     }
     void Refresh() override { Field().TMP_SetText(text_); }
@@ -77,7 +77,7 @@ void StringListDialog::KeepWritten() {
     std::vector<std::string> written = texts_;  // its rows still write into the others
     for (size_t i = 0; i < written.size(); ++i) {
         const auto& field = Widget<Mono_TMP_IllegalDetection>(cells[i]->Root(), "InputTF");
-        if (!field.NeedsCheck()) written[i] = field.TMP_GetText();
+        if (!field.NeedsCheck()) written[i] = field.GetName();
     }
     std::erase(written, "");
     onDone_(written);

@@ -20,7 +20,7 @@ namespace fg {
 
 InfluenceEditDialog::InfluenceEditDialog(std::string side) : FGDialog("sides/Edit"), id_(std::move(side)) {
     auto& name = Child<Mono_TMP_IllegalDetection>("Core/Rows/Group_Name/Input_Name");
-    name.AddListener({this, &InfluenceEditDialog::Rename});
+    name.AddListener({this, [this, &name](const std::string&) { Rename(name.GetName()); }});
     OnClick("Core/Rows/Group_Alignment/Btn_Switch", [this] {
         Side().alignment = Side().alignment == 0 ? 1 : 0;
         Refresh();
