@@ -617,6 +617,7 @@ TEST(Scripts, PlayersReadWhoComesAndHowMany) {
             CMD("SendUnit", "Boss_RockMan", 1)
             CMD("Alert", 62, "Ground", false)
             CMD("SendUnit", "Goblin_Skinny", 4)
+            CMD("SendUnit", "Train_Hit", 1)
             CMD("Alert", 63, "Goblin_Big", false)
             CMD("SendUnit", "Goblin_Skinny", 2)
             CMD("SendUnit", "大块头", 5)
@@ -633,7 +634,7 @@ TEST(Scripts, PlayersReadWhoComesAndHowMany) {
                                        wave["others"].get<int>());
     std::vector<std::string> inTurn;
     for (const auto& [when, who] : told) inTurn.push_back(who);
-    const std::vector<std::string> expected{"Boss_RockMan 1 3", "Goblin_Skinny 4 0", "Goblin_Big 5 2",
+    const std::vector<std::string> expected{"Boss_RockMan 1 3", "Goblin_Skinny 4 1", "Goblin_Big 5 2",
                                             "WaveAlert_Random 0 0"};
     EXPECT_EQ(inTurn, expected);
 }
