@@ -16,18 +16,6 @@ bool IsShown(Vec3 position, float size) {
     return view && view->IsShown(position, size);
 }
 
-/// The player's ears are over the middle of the picture, the higher the more of the map it shows.
-SoundPlace HeardFrom(Vec3 position) {
-    constexpr float kMostAside = 0.6f;  // both ears hear what happens at the edge of the picture
-    const auto* view = GameFacade::Find<GameCameraManager>();
-    if (!view || FxSpawner::StageAt(position)) return {};
-    const Vec3 way = position - view->FocusPosition();
-    const float distance = std::hypot(way.x, way.z, view->GetOrthographicSize());
-    const float yaw = glm::radians(view->GetYaw());
-    const float toTheRight = way.x * std::cos(yaw) - way.z * std::sin(yaw);
-    return {kMostAside * toTheRight / distance, std::min(1.0f, GameCameraManager::kFirstOrthographicSize / distance)};
-}
-
 }  // namespace
 
 Node* FxSpawner::StageAt(Vec3 position) {
@@ -39,7 +27,7 @@ Node* FxSpawner::StageAt(Vec3 position) {
 void FxSpawner::PlaySoundAt(const std::string& name, Vec3 position, float viewSize) {
     const bool isSilent = isStageSilent && StageAt(position);
     if (name.empty() || isSilent || !IsShown(position, viewSize)) return;
-    GameSoundManager::Get().PlaySoundOnMap(name, HeardFrom(position));
+    GameSoundManager::Get().PlaySound(name);
 }
 
 Node* FxSpawner::SpawnAtPosition(const std::string& templateName, Vec3 position, float viewSize) {

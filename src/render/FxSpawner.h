@@ -24,7 +24,6 @@ class FxSpawner {
     /// The stage if this place belongs to it, else null.
     static Node* StageAt(Vec3 position);
 
-    /// From its side, and softer from afar.
     static void PlaySoundAt(const std::string& name, Vec3 position, float viewSize = kViewSize);
     /// From the pool, to which the effect returns by itself (Mono_FG_AutoRecycleByTime). Null when it isn't shown, as
     /// when there is no name.

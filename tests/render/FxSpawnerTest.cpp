@@ -4,9 +4,7 @@
 
 #include "core/GameSoundManager.h"
 #include "core/scene/GameFacade.h"
-#include "engine/TempFolder.h"
 #include "engine/frame/Delays.h"
-#include "engine/sound/Recording.h"
 #include "engine/sound/Sounds.h"
 #include "input/InputWorld.h"
 #include "render/SceneLayerRoots.h"
@@ -14,20 +12,17 @@
 namespace fg {
 namespace {
 
-struct SeenMap : testing::Test, InputWorld {
+struct FxSpawnerTest : testing::Test, InputWorld {
     Delays delays;
+    Sounds sounds{{.folder = Assets::Folder() / "sounds", .silent = true}};
+    GameSoundManager player;
 
-    SeenMap() {
+    FxSpawnerTest() {
         world.texts["Splash"] = "Splash yaw=30\n    + Mono_FG_AutoRecycleByTime recycleTime=1\n";
         GameFacade::Create<SceneLayerRoots>();
         GameFacade::Create<GameCameraManager>(IVec2(60), GameCameraManager::kMaxOrthographicSize, input);
     }
-    ~SeenMap() override { GameFacade::DisposeManagers(); }
-};
-
-struct FxSpawnerTest : SeenMap {
-    Sounds sounds{{.folder = Assets::Folder() / "sounds", .silent = true}};
-    GameSoundManager player;
+    ~FxSpawnerTest() override { GameFacade::DisposeManagers(); }
 };
 
 const Vec3 kSeen{30, -0.5f, 30}, kFarAway{2, 0, 2};
@@ -54,32 +49,6 @@ TEST_F(FxSpawnerTest, TurnsSmokeAsTheBarrelPoints) {
     ASSERT_TRUE(smoke);
     EXPECT_EQ(smoke->Position(), kSeen);
     EXPECT_LT(glm::distance(smoke->Forward(), Vec3(std::sin(1.0f), 0, std::cos(1.0f))), 0.001f);
-}
-
-TEST_F(SeenMap, SoundsComeFromWhereThePlayerSeesThemAndSofterFromAfar) {
-    TempFolder folder;
-    const std::string file = folder.path / "heard.wav";
-    std::ofstream(folder.path / "Knock.sound") << "Sound\n  Sine hold=0.3";
-    auto& eye = *GameFacade::Find<GameCameraManager>();
-    eye.SetFocusPosition({30, 0, 30});
-    eye.SetYaw(90);  // north is to the left
-    {
-        Sounds recorded{{.folder = folder.path, .silent = true, .recording = file}};
-        GameSoundManager listener;
-        const auto knock = [&](float north) {
-            FxSpawner::PlaySoundAt("Knock", {30, 0, 30 + north});
-            for (int i = 0; i < 10; ++i) recorded.Update(0.1);
-        };
-        for (float north : {0, 13, -13}) knock(north);
-        eye.SetOrthographicSize(GameCameraManager::kMaxOrthographicSize);
-        knock(0);
-    }
-    const auto middle = LoudnessOf(file, 0, 0.3), left = LoudnessOf(file, 1, 1.3), right = LoudnessOf(file, 2, 2.3);
-    EXPECT_NEAR(middle[0], middle[1], 0.1f);
-    EXPECT_GT(left[0], left[1] + 3);
-    EXPECT_GT(right[1], right[0] + 3);
-    EXPECT_LT(left[0], left[1] + 15) << "the other ear hears it, too";
-    EXPECT_LT(LoudnessOf(file, 3, 3.3)[0], middle[0] - 2);
 }
 
 TEST_F(FxSpawnerTest, GoesBackToThePool) {

@@ -41,7 +41,7 @@ struct Voice {
     ALuint source = 0;  ///< until the device is open, none
     ClipRef clip;       ///< empty in a voice that was given back; it may still sound out
     bool loop = false;
-    float volume = 1, pan = 0;
+    float volume = 1;
     bool waits = false;  ///< until its clip is rendered
     int turn = 0;        ///< how many had it before; tells the one who has it from those who had
     std::shared_ptr<Stream> stream;
@@ -163,20 +163,18 @@ struct SoundDevice::Work {
         alSourcei(voice.source, AL_BUFFER, static_cast<ALint>(take));
         alSourcei(voice.source, AL_LOOPING, voice.loop);
         alSourcef(voice.source, AL_PITCH, 1 + luck(chance));
-        alSource3f(voice.source, AL_POSITION, voice.pan, 0, -std::sqrt(1 - voice.pan * voice.pan));
         alSourcePlay(voice.source);
     }
 
     bool Open() {
-        constexpr ALCint kStereo[] = {ALC_FORMAT_CHANNELS_SOFT,
-                                      ALC_STEREO_SOFT,
-                                      ALC_FORMAT_TYPE_SOFT,
-                                      ALC_FLOAT_SOFT,
-                                      ALC_FREQUENCY,
-                                      kSampleRate,
-                                      0};
+        std::vector<ALCint> settings{ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE};  // a great battle isn't distorted, only softer
+        if (recording) {
+            settings.insert(settings.end(), {ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT, ALC_FORMAT_TYPE_SOFT,
+                                             ALC_FLOAT_SOFT, ALC_FREQUENCY, kSampleRate});
+        }
+        settings.push_back(0);
         device = recording ? alcLoopbackOpenDeviceSOFT(nullptr) : alcOpenDevice(nullptr);
-        if (device) context = alcCreateContext(device, recording ? kStereo : nullptr);
+        if (device) context = alcCreateContext(device, settings.data());
         return context && alcMakeContextCurrent(context);
     }
 
@@ -359,7 +357,7 @@ void SoundDevice::Prepare(ClipRef clip) {
     work_->wake.notify_one();
 }
 
-int SoundDevice::Play(ClipRef clip, bool loop, float volume, float pan) {
+int SoundDevice::Play(ClipRef clip, bool loop, float volume) {
     std::lock_guard lock(work_->mutex);
     if (work_->isDeaf && !Work::IsEndless(clip, loop)) return -1;
     Voice* voice = work_->FindFree();
@@ -369,7 +367,6 @@ int SoundDevice::Play(ClipRef clip, bool loop, float volume, float pan) {
     voice->clip = std::move(clip);
     voice->loop = loop;
     voice->volume = volume;
-    voice->pan = std::clamp(pan, -1.0f, 1.0f);
     auto takes = work_->rendered.find(voice->clip);
     if (takes != work_->rendered.end() && !takes->second.buffers.empty()) {
         work_->StartEffect(*voice, takes->second);

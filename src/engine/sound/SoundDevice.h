@@ -16,8 +16,7 @@ class SoundDevice {
     /// The voice that plays it, to be given back with `Stop` or `LetEnd`. An effect that isn't rendered yet is heard as
     /// soon as it is. When all voices are busy, the effect that is nearest to its end makes room; what is asked of its
     /// voice later does nothing. -1 only when there is no device, or nothing but music and loops.
-    /// `pan` -1 left to 1 right; music keeps its own.
-    int Play(ClipRef clip, bool loop, float volume, float pan = 0);
+    int Play(ClipRef clip, bool loop, float volume);
     void SetVolume(int voice, float volume);
     void Stop(int voice);
     void LetEnd(int voice);

@@ -20,8 +20,6 @@ class SoundSource {
     /// 0 to 1; kept for what is played later.
     void SetVolume(float volume);
     float Volume() const { return volume_; }
-    /// From where effects are heard, -1 left to 1 right; for what is played later.
-    void SetPan(float pan) { pan_ = pan; }
 
     /// True while the delay runs, too.
     bool IsPlaying() const { return clip_ != nullptr; }
@@ -35,7 +33,6 @@ class SoundSource {
     ClipRef clip_;
     bool loop_ = false;
     float volume_ = 1;
-    float pan_ = 0;
     double position_ = 0;  ///< seconds into the clip; negative while the delay runs
     int voice_ = -1;
 };

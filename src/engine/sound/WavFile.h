@@ -5,8 +5,7 @@
 
 namespace engine {
 
-/// Sound that any other program can open, written as it comes: stereo, and also what is louder than a loudspeaker can
-/// be, so that it can be found.
+/// Sound that any other program can open, written as it comes, in stereo.
 class WavFile {
   public:
     /// Throws std::runtime_error when it can't be written.

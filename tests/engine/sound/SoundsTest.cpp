@@ -96,14 +96,13 @@ TEST_F(SoundsTest, ADeviceRendersAndPlaysInTheBackground) {
     outlivesTheService.PlayLoop(sounds.Load("Tune"));
 }
 
-TEST_F(SoundsTest, ARecordingHasWhatIsHeardWhenAndFromWhere) {
+TEST_F(SoundsTest, ARecordingHasWhatIsHeardWhen) {
     const std::string file = folder_ / "heard.wav";
     SoundSettings settings = Settings(true);
     settings.recording = file;
     {
         Sounds sounds(settings);
         SoundSource beep, music;
-        beep.SetPan(-0.8f);
         beep.Play(sounds.Load("Beep"), 1);
         for (int i = 0; i < 20; ++i) sounds.Update(0.1);
         music.PlayLoop(sounds.Load("Tune"));
@@ -112,7 +111,7 @@ TEST_F(SoundsTest, ARecordingHasWhatIsHeardWhenAndFromWhere) {
     EXPECT_LT(LoudnessOf(file, 0, 0.95)[0], -90);
     const auto beep = LoudnessOf(file, 1.1, 1.4);
     EXPECT_GT(beep[0], -30);
-    EXPECT_GT(beep[0], beep[1] + 6);
+    EXPECT_NEAR(beep[0], beep[1], 0.1f);
     EXPECT_LT(LoudnessOf(file, 1.6, 1.9)[0], -90);
     for (double second : {2.2, 3.2, 4.2, 5.2, 6.2}) EXPECT_GT(LoudnessOf(file, second, second + 0.5)[1], -50) << second;
 }
