@@ -974,9 +974,8 @@ TEST(Scripts, HandOverWhatIsDamagedAndItsNewOwnerSeesThat) {
         create House_Lv1 36 36 Default_BadGuy
         wait 11
         hit 36 36 100 Default_GoodGuy
-        until 2 tree TopPH/FoeLifeBar
-        until 15 tree TopPH/LifeBar
-        until 2 tree "× 1"
+        until 2 tree TopPH/LifeBar
+        until 15 tree "× 1"
         quit
     )");
     EXPECT_EQ(result.exitCode, 0) << result.complaints;
