@@ -24,7 +24,7 @@ std::string OSO_CP_SceneIcon::Text() const {
     const bool isAttack = KindOf(Host()) == IAnAUpgradeMeta::kAttack;
     const float level = isAttack ? OSO_CP_AnAInfo::RawOf(Host()).attackLevel
                                  : SideLevels::Current()->BuildingArmour(Container().ShiLi_Int());
-    return level > 0 ? fmt::format("{}+{:g}", isAttack ? kAttack : kArmour, level) : "";
+    return fmt::format("{}+{:g}", isAttack ? kAttack : kArmour, level);
 }
 
 }  // namespace fg
