@@ -7,7 +7,6 @@
 #include "core/events/Notices.h"
 #include "core/pool/FGObjectPool.h"
 #include "core/scene/GameFacade.h"
-#include "engine/frame/Clock.h"
 #include "engine/model/ModelView.h"
 #include "engine/objects/Node.h"
 #include "engine/render/FlatRenderer.h"
@@ -64,12 +63,8 @@ void OSO_CP_Display::OnBuildStateChanged(int state) {
     if (Host().GetSight() == Sight::InView) Set(OSODisplayState::DuringBuild, state != OSO_CP_BuildState::kBuilt);
 }
 
-/// A castle under siege doesn't flicker all the time.
 void OSO_CP_Display::OnBeaten(const HitInfo& hit) {
-    constexpr double kPause = 0.8;
-    const double now = Clock::Get().Now();
-    if (hit.damage <= 0 || now < nextFlash_ || Host().GetSight() != Sight::InView) return;
-    if (Container().Quick_OSO_Type().category == Struct_OSO_Type::Category::Build) nextFlash_ = now + kPause;
+    if (hit.damage <= 0 || Host().GetSight() != Sight::InView) return;
     if (!flash_.IsBlinking()) Wake();
     flash_.Blink();
 }

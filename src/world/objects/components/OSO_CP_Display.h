@@ -50,7 +50,6 @@ class OSO_CP_Display final : public OSOComponent, public IBuildStateListener, pu
     std::vector<Ref<Component>> unseen_;    ///< what is drawn of it, while nothing is
     std::vector<Ref<Node>> unseenEffects_;  ///< and what hangs on it
     FGBlinkSequence flash_;
-    double nextFlash_ = 0;  ///< game time
 };
 
 }  // namespace fg
