@@ -19,7 +19,7 @@ namespace {
 
 constexpr Color kNobodys{0.6f, 0.6f, 0.6f, 1};
 
-/// Covers the model as far as its alpha says. What is large flashes less.
+/// Covers the model as far as its alpha says. What is large turns less red, as it may flicker for a long time.
 Color TintOf(OSODisplayState state, bool isBuilt) {
     switch (state) {
         case OSODisplayState::DuringBuild:
@@ -27,13 +27,12 @@ Color TintOf(OSODisplayState state, bool isBuilt) {
         case OSODisplayState::NotWorking:
             return {0.33f, 0.33f, 0.33f, 0.6f};
         case OSODisplayState::Buff_Fire:
-            return {0.95f, 0.3f, 0.05f, 0.5f};
+        case OSODisplayState::FlashBlood:
+            return {0.75f, 0, 0, isBuilt ? 0.3f : 0.5f};
         case OSODisplayState::Buff_Ice:
             return {0.64f, 0.84f, 1, 0.65f};
         case OSODisplayState::Buff_Poison:
             return {0.18f, 0.91f, 0.07f, 0.45f};
-        case OSODisplayState::FlashBlood:
-            return {0.95f, 0.12f, 0.08f, isBuilt ? 0.3f : 0.48f};
         default:
             return {0, 0, 0, 0};
     }
