@@ -17,7 +17,7 @@
 namespace fg {
 
 void TutorialDialog::Open() {
-    FGDialogManager::Get().OpenPopup(std::unique_ptr<FGDialog>(new TutorialDialog()), {.coverAlpha = 0.95f});
+    FGDialogManager::Get().OpenPopup(std::unique_ptr<FGDialog>(new TutorialDialog()));
 }
 
 std::shared_ptr<Texture> TutorialDialog::MakePaper() {

@@ -50,9 +50,7 @@ Routine<> MapBrowserDialog::Open(Callback<> onClosed) {
         onClosed();
         co_return;
     }
-    DialogStyle style{.transition = std::make_unique<DropInCoreTransition>(kOpenDelay),
-                      .coverAlpha = 0.95f,
-                      .hideWhenCovered = false};
+    DialogStyle style{.transition = std::make_unique<DropInCoreTransition>(kOpenDelay), .hideWhenCovered = false};
     FGDialogManager::Get().OpenWindow(std::unique_ptr<FGDialog>(new MapBrowserDialog(std::move(onClosed))),
                                       std::move(style));
 }

@@ -61,7 +61,6 @@ void FGDialogWindow::FinishClose() {
 void FGDialogWindow::Hide() {
     if (!hideWhenCovered_) return;
     isCovered_ = true;
-    ShowCover(false);  // the window above brings its own: two of them are as good as black
     if (transition_) {
         BlockTouches(true);
         transition_->PlayClose({this, &FGDialogWindow::Deactivate});
@@ -77,14 +76,9 @@ void FGDialogWindow::Deactivate() {
 void FGDialogWindow::Show() {
     isCovered_ = false;
     BlockTouches(false);
-    ShowCover(true);
     GetNode().SetActive(true);
     if (hideWhenCovered_ && transition_) transition_->PlayOpen();
     Guarded("OnOpen of a dialog", [&] { dialog_->OnOpen(); });
-}
-
-void FGDialogWindow::ShowCover(bool isShown) {
-    if (Node* cover = GetNode().Find("Cover")) cover->SetActive(isShown);
 }
 
 /// While it moves away it takes no touches, and lets none through.

@@ -12,7 +12,7 @@ namespace fg {
 struct DialogStyle {
     bool useTransition = true;
     std::unique_ptr<IDialogTransition> transition = nullptr;  ///< null for WindowTransition_Default
-    float coverAlpha = 0.7f;                                  ///< of the black behind the dialog
+    float coverAlpha = 0.95f;                                 ///< of the black behind the dialog
     bool hideWhenCovered = true;                              ///< popups never hide
 };
 
@@ -36,7 +36,6 @@ class FGDialogWindow final : public Component {
     void OnDialogClose();
     void FinishClose();
     void Deactivate();
-    void ShowCover(bool isShown);
     void BlockTouches(bool isBlocked);
 
     std::unique_ptr<IDialogTransition> transition_;  ///< null when every step happens at once
