@@ -12,18 +12,18 @@ namespace fg {
 /// An arrow as heavy as a train, through everybody in its way.
 class HeroSkill_TrainArrow final : public HeroSkill {
     HeroSkillShow Show(const HeroSkillLevelMeta&, Vec3 place) const override {
-        return {.shot = kShot, .from = kHand, .to = place * 2.0f + kHand, .fallAfter = 0.2f};
+        return {.shot = kShot, .from = kAboveGround, .to = place * 2.0f + kAboveGround, .fallAfter = 0.2f};
     }
     void Release(const HeroSkillUse& use) const override {
         HitInfo hit = use.MakeHit();
         hit.damage = static_cast<int>(use.level.extFloats[0]);
         const Vec3 end = StraightWayEnd(use.hero.Services().terrain.Grid(), use.Start(), use.place, use.level.range,
                                         /*isFlown*/ true);
-        use.Shoot(kShot, use.Start() + kHand, end + kHand, hit);
+        use.Shoot(kShot, use.Start() + kAboveGround, end + kAboveGround, hit);
     }
 
     static constexpr const char* kShot = "Bullet_HeroSkill_TrainArrow";
-    static constexpr Vec3 kHand{0, 0.6f, 0};
+    static constexpr Vec3 kAboveGround{0, 0.1f, 0};
 };
 REGISTER_KIND(HeroSkill, HeroSkill_TrainArrow, "HeroSkill_TrainArrow");
 
