@@ -17,14 +17,9 @@ float ThrownBullet::Throw() {
 
 void ThrownBullet::OnFly(float part) {
     if (isAlwaysLookAtEnd_) return GetNode().LookAt(LegEnd());
-    if (turns_ <= 0) return FaceWay(part);
+    if (turns_ <= 0) return;
     const float angle = part * turns_ * 2 * std::numbers::pi_v<float>;
     GetNode().SetLocalRotation(facing_ * glm::angleAxis(angle, Vec3(1, 0, 0)));
-}
-
-void ThrownBullet::FaceWay(float part) {
-    constexpr float kMoment = 0.01f;
-    GetNode().LookAt(GetNode().Position() + PlaceAt(part + kMoment) - PlaceAt(part));
 }
 
 void ThrownBullet::DescribeFields(Fields& fields) {

@@ -3,8 +3,8 @@
 
 namespace fg {
 
-/// Base of what is thrown or fired high: the farther, the higher. It tumbles, or flies nose first, or always looks
-/// where it will land.
+/// Base of what is thrown or fired high: the farther, the higher. It tumbles, or always looks where it will land, or
+/// goes on looking where it was thrown.
 class ThrownBullet : public Bullet {
   public:
     static void DescribeFields(Fields& fields);
@@ -16,8 +16,6 @@ class ThrownBullet : public Bullet {
     void OnFly(float part) override;
 
   private:
-    void FaceWay(float part);
-
     // Set by its template
     float moveSpeed_ = 4;      ///< tiles a second, along the ground
     float rotateSpeed_ = 500;  ///< degrees a second; it arrives after whole turns. 0 for those that don't tumble

@@ -25,7 +25,7 @@ struct Shots : PlayedScene {
 
 TEST_F(Shots, ComeDownNoseFirst) {
     constexpr Vec3 kStart{10, 0, 10}, kEnd{16, 0, 10};
-    for (const char* name : {"Rocket", "Shell", "Bullet_HeroSkill_DeathWither"}) {
+    for (const char* name : {"Shell", "Bullet_HeroSkill_DeathWither"}) {
         const Node& shot = Shoot(name, {.start = kStart, .end = kEnd});
         Vec3 before = kStart, way{0}, nose{0};
         while (shot.Position() != kEnd) {
