@@ -10,7 +10,6 @@
 #include "ui/dialog/DropInTransitions.h"
 #include "ui/dialog/FGDialogManager.h"
 #include "ui/popups/TextInputDialog.h"
-#include "ui/scene/SceneFlowState.h"
 
 namespace fg {
 namespace {
@@ -35,14 +34,8 @@ FileBrowserWindow::FileBrowserWindow(const std::string& templateName, StorageAre
 }
 
 void FileBrowserWindow::OpenAsWindow(std::unique_ptr<FGDialog> dialog) {
-    constexpr float kCoverAlpha = 0.98f;
-    const SceneId scene = SceneFlowState::Get().scene;
-    const bool isOverIsland = scene != SceneId::EGM_EDIT && scene != SceneId::WELCOME;  // which is empty
-    const bool isCovering = !isOverIsland || FGDialogManager::Get().HasOpenWindow();
-    NodeAt(*dialog->GoRoot(), "Cover/Light").SetActive(isCovering);
-    FGDialogManager::Get().OpenWindow(std::move(dialog), {.transition = std::make_unique<DropInGroupsTransition>(),
-                                                          .coverAlpha = isCovering ? kCoverAlpha : 0,
-                                                          .hideWhenCovered = false});
+    FGDialogManager::Get().OpenWindow(
+        std::move(dialog), {.transition = std::make_unique<DropInGroupsTransition>(), .hideWhenCovered = false});
 }
 
 void FileBrowserWindow::Refresh() {

@@ -14,8 +14,7 @@ OkCancelDialog::OkCancelDialog(Callback<> onAccept) : FGDialog("popups/FirstQues
 }
 
 void OkCancelDialog::Show(Callback<> onAccept) {
-    FGDialogManager::Get().OpenWindow(std::unique_ptr<FGDialog>(new OkCancelDialog(std::move(onAccept))),
-                                      {.coverAlpha = 0});
+    FGDialogManager::Get().OpenWindow(std::unique_ptr<FGDialog>(new OkCancelDialog(std::move(onAccept))));
 }
 
 }  // namespace fg
