@@ -10,8 +10,6 @@ constexpr float kTilesPerWheelValue = 0.04f;
 constexpr float kLeastWheelValue = 10;  // slow touchpads; a notch has about 120
 constexpr float kMostWheelValue = 200;
 constexpr float kDegreesPerPixel = 1;
-constexpr float kGlideSpeed = 14;  // the part of the way that it goes in a second, if it kept on like that
-constexpr float kThere = 0.01f;    // tiles
 
 }  // namespace
 
@@ -27,24 +25,8 @@ CameraMouseController::CameraMouseController(GameCameraManager& view, GameInputS
 
 void CameraMouseController::OnZoom(float wheel) {
     if (wheel == 0) return;
-    float step = glm::clamp(std::abs(wheel), kLeastWheelValue, kMostWheelValue) * kTilesPerWheelValue;
-    float size = view_.GetOrthographicSize();
-    float from = glide_ ? glide_->wanted : size;
-    float wanted = view_.ClampOrthographicSize(wheel > 0 ? from - step : from + step);
-    glide_ = Glide{wanted, size, Actions::Get().MousePosition()};
-}
-
-void CameraMouseController::Tick(float seconds) {
-    if (!glide_) return;
-    if (view_.GetOrthographicSize() != glide_->shown) {
-        glide_.reset();  // somebody else zooms
-        return;
-    }
-    glide_->shown = glm::mix(glide_->shown, glide_->wanted, 1 - std::exp(-kGlideSpeed * seconds));
-    bool isThere = std::abs(glide_->wanted - glide_->shown) < kThere;
-    if (isThere) glide_->shown = glide_->wanted;
-    view_.ZoomAt(glide_->pixel, glide_->shown);
-    if (isThere) glide_.reset();
+    const float step = glm::clamp(std::abs(wheel), kLeastWheelValue, kMostWheelValue) * kTilesPerWheelValue;
+    view_.SetOrthographicSize(view_.GetOrthographicSize() + (wheel > 0 ? -step : step));
 }
 
 }  // namespace fg

@@ -59,9 +59,7 @@ GameCameraManager::GameCameraManager(IVec2 mapSize, float maxOrthographicSize, G
 GameCameraManager::~GameCameraManager() = default;
 
 void GameCameraManager::UpdateTransform() {
-    float seconds = Clock::Get().RealDelta();
-    controllers_->mouse.Tick(seconds);
-    controllers_->keys.Tick(seconds);
+    controllers_->keys.Tick(Clock::Get().RealDelta());
     if (camera_ && camera_->PictureSize() != pictureSize_) Place();
 }
 

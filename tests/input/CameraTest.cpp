@@ -99,20 +99,17 @@ TEST_F(CameraTest, TheCampaignsViewFollowsItsRoad) {
     expectAt(6);  // the hand is stronger
 }
 
-TEST_F(CameraTest, TheWheelGlidesAndTheRightButtonTurns) {
+TEST_F(CameraTest, TheWheelZoomsAndTheRightButtonTurns) {
     view.SetOrthographicSize(13);
-    Wheel(1);
-    EXPECT_GT(view.GetOrthographicSize(), 8.2f);
-    Wait(1);
+    queue.Push(WheelEvent{{300, 900}, 1});
+    Frame();
     EXPECT_FLOAT_EQ(view.GetOrthographicSize(), 8.2f);
     ExpectFocus(30.5f, 30.5f);
     Wheel(-0.01f);  // a touchpad
-    Wait(1);
     EXPECT_FLOAT_EQ(view.GetOrthographicSize(), 8.6f);
     Wheel(-9);
     Wheel(-9);
     Wheel(1);  // from the limit, not from beyond it
-    Wait(1);
     EXPECT_FLOAT_EQ(view.GetOrthographicSize(), 13.2f);
 
     Drag({500, 500}, {590, 700}, Button::Right);
