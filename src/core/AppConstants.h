@@ -29,6 +29,8 @@ class AppConstants {
 
     /// Of the players' side, on the maps that we make and in their pictures.
     static constexpr Color kPlayersColor{0.165f, 0.502f, 0.929f, 1};
+    /// Of what belongs to no known side.
+    static constexpr Color kNobodysColor{0.6f, 0.6f, 0.6f, 1};
 
     /// For the queries of engine::Physics. An unknown kind is logged and counts as OSO.
     static uint32_t GetLayerMask(LayerKind kind);

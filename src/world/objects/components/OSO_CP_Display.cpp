@@ -2,6 +2,7 @@
 
 #include <bit>
 
+#include "core/AppConstants.h"
 #include "core/FGLog.h"
 #include "core/events/FarrowgateFacade.h"
 #include "core/events/Notices.h"
@@ -16,8 +17,6 @@
 
 namespace fg {
 namespace {
-
-constexpr Color kNobodys{0.6f, 0.6f, 0.6f, 1};
 
 /// Covers the model as far as its alpha says. What is large turns less red, as it may flicker for a long time.
 Color TintOf(OSODisplayState state, bool isBuilt) {
@@ -141,7 +140,7 @@ void OSO_CP_Display::SetSelected(bool isSelected) {
 void OSO_CP_Display::OnInfluenceChanged() {
     const auto* influences = GameFacade::Find<InfluenceManager>();
     const InfluenceData* owner = influences ? influences->Find(Container().ShiLi_String()) : nullptr;
-    for (ModelView* model : models_) model->SetTeamColor(owner ? owner->color : kNobodys);
+    for (ModelView* model : models_) model->SetTeamColor(owner ? owner->color : AppConstants::kNobodysColor);
 }
 
 void OSO_CP_Display::OnColorChanged(const std::string& influenceID) {
