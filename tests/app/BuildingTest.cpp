@@ -165,30 +165,6 @@ TEST(Building, WhoLeavesWithAPlanInHandBeginsAnew) {
     EXPECT_EQ(states[1]["objects"]["Default_GoodGuy"]["Wall_Lv1"], 3) << "one beside the other";
 }
 
-TEST(Building, TheNextSawmillIsProposedWhereTreesAreLeft) {
-    const ProgramResult result = PlayProgram(R"(
-        enter play SingleMap_Defence_Lv5_v1
-        wait 1
-        give 300
-        tap BuildBtnGroup/Btn
-        wait 0.5
-        tap Sawmill/Btn_Build
-        wait 0.5
-        tap Btn_OK
-        wait 0.5
-        tap Btn_OK
-        wait 0.5
-        tap Target/Btn_Cancel
-        wait 15
-        state
-        quit
-    )");
-    EXPECT_EQ(result.exitCode, 0);
-    EXPECT_EQ(result.complaints, "");
-    ASSERT_EQ(result.States().size(), 1u);
-    EXPECT_GT(result.States()[0]["daily"]["Default_GoodGuy"]["wood"], 25) << "not beside the first one's trees";
-}
-
 TEST(Building, AQuarryTellsOfAStorehouseAndOfRocksThatAreMissing) {
     const ProgramResult result = PlayProgram(R"(
         enter play Challenge_Def_1_1

@@ -35,6 +35,8 @@ TEST_F(Editor, ACastleGetsWallsTowersAndAGarrison) {
         tap Chooser/Core/List/Viewport/Content/Default_GoodGuy 3
         tap Wall_Lv1/Bg 1
         tap ChoiceList/Core/OkBtn
+        wait 0.5
+        tap-tile 40 30
         tap Btn_Lv2 1
         tap Btn_OK
         wait 0.5
@@ -45,6 +47,8 @@ TEST_F(Editor, ACastleGetsWallsTowersAndAGarrison) {
         tap Chooser/Core/List/Viewport/Content/Default_GoodGuy 3
         tap Tower_Archer_Lv1/Bg 1
         tap ChoiceList/Core/OkBtn
+        wait 0.5
+        tap-tile 36 28
         tap Btn_OK 1
         wait 0.5
         tap Target/Btn_Cancel
@@ -56,6 +60,8 @@ TEST_F(Editor, ACastleGetsWallsTowersAndAGarrison) {
         tap Infentry_Lv1/Bg 1
         tap Priest_Lv3/Bg 1
         tap ChoiceList/Core/OkBtn
+        wait 0.5
+        tap-tile 36 32
         tap Btn_OK 1
         wait 0.5
         tap Target/Btn_Cancel
@@ -93,6 +99,8 @@ TEST_F(Editor, SaysWhichTowersWillHaveNoEnergy) {
         tap Chooser/Core/List/Viewport/Content/Default_GoodGuy 3
         tap Tower_Archer_Lv1/Bg 1
         tap ChoiceList/Core/OkBtn
+        wait 0.5
+        tap-tile 36 28
         wait 0.5
         tree BuildMode
         tap Target/Btn_Cancel

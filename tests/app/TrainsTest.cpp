@@ -113,16 +113,9 @@ TEST(Trains, GoOnInASavedGameAndServeAStationOnce) {
     EXPECT_EQ(states[3]["objects"]["Default_GoodGuy"].value("Gunman_Lv1", 0), 10) << "no more than can stand there";
 }
 
-/// These shapes, one after the other, wherever they are offered.
-std::string PlaceAll(const std::vector<std::string>& shapes) {
-    std::string commands;
-    for (const std::string& shape : shapes) commands += "wait 0.4\ntap Btn_" + shape + "\nwait 0.4\ntap Btn_OK\n";
-    return commands;
-}
-
-TEST(Trains, RunOnRailsThatWereLaidByPlaceAlone) {
+TEST(Trains, HaveRailsThatMapMakersLayInARow) {
     const engine::TempFolder data;
-    const auto states = Play(std::string(R"(
+    const auto states = Play(R"(
         enter editor SingleMap_Defence_Lv7_v1
         until 20 tree Btn_Test
         wait 1
@@ -133,8 +126,16 @@ TEST(Trains, RunOnRailsThatWereLaidByPlaceAlone) {
         tap Tabbar/Btn_3 1
         tap TrainTrack_I/Bg 1
         tap ChoiceList/Core/OkBtn
-    )") + PlaceAll({"I", "L", "I", "L", "I", "L", "I", "L"}) +
-                                 R"(
+        wait 0.5
+        tap-tile 60 78
+        tap Btn_OK
+        wait 2
+        tap-tile 60 81
+        tap Btn_OK
+        wait 0.5
+        tap Btn_L
+        wait 0.5
+        tap Btn_OK
         wait 0.5
         tap Target/Btn_Cancel
         wait 0.5
@@ -149,8 +150,8 @@ TEST(Trains, RunOnRailsThatWereLaidByPlaceAlone) {
     ASSERT_EQ(states.size(), 3u);
     const int before = states[0]["objects"]["Default_GoodGuy"].value("TrainTrack_I", 0);
     for (int i : {1, 2}) {
-        EXPECT_EQ(states[i]["objects"]["Default_GoodGuy"].value("TrainTrack_I", 0), before + 4);
-        EXPECT_EQ(states[i]["objects"]["Default_GoodGuy"].value("TrainTrack_L", 0), 4);
+        EXPECT_EQ(states[i]["objects"]["Default_GoodGuy"].value("TrainTrack_I", 0), before + 2);
+        EXPECT_EQ(states[i]["objects"]["Default_GoodGuy"].value("TrainTrack_L", 0), 1);
     }
 }
 

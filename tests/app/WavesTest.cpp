@@ -100,7 +100,7 @@ TEST(Waves, WhoLearnsAndBuildsTowersWinsTheFirstLevelWhichLeadsOn) {
     const ProgramResult result = PlayProgram(
         kOpenBoard + EnterLevel("SingleMap_Defence_Lv1_v1") + kLearn + "until 20 tree TalkBar/TouchBlock\nstate\n" +
         ReadTalks(1) + "wait 10\n" + Build("Tower", "Tower_Archer_Lv1", 2, "tap-at 830 480\nwait 0.2\n") +
-        ReadTalks(1) + "wait 40\n" + Build("Tower", "Tower_Archer_Lv1", 2, "tap-at 700 200\nwait 0.2\n") +
+        ReadTalks(1) + "wait 40\n" + Build("Tower", "Tower_Archer_Lv1", 2, "tap-at 430 330\nwait 0.2\n") +
         ReadTalks(2) + "until 600 tree \"The goblin king\"\ntap Core/OkBtn 3\nuntil 5 tree \"Victory!\"\n" +
         kLeaveResult + EnterLevel("SingleMap_Defence_Lv2_v1") + "quit\n");
     ASSERT_EQ(result.exitCode, 0) << result.complaints;
@@ -148,8 +148,10 @@ TEST(Waves, SoldiersWallsWoodAndTowersAreLearnedInTheSecondLevelBeforeTheFirstWa
 
 TEST(Waves, WhoBuildsNothingLosesAndTriesAgain) {
     const std::string enter = EnterLevel("SingleMap_Defence_Lv1_v1");
-    const ProgramResult result = PlayProgram(kOpenBoard + enter + ReadTalks(5) + "until 900 tree \"Defeat\"\n" +
-                                             kLeaveResult + enter + "wait 1\nstate\nquit\n");
+    const std::string kBeforeNextTalk = "hit 30 30 1000 Default_BadGuy\n";  // the castle would fall in the middle of it
+    const ProgramResult result =
+        PlayProgram(kOpenBoard + enter + ReadTalks(5) + kBeforeNextTalk + "until 900 tree \"Defeat\"\n" + kLeaveResult +
+                    enter + "wait 1\nstate\nquit\n");
     ASSERT_EQ(result.exitCode, 0) << result.complaints;
     const auto states = result.States();
     ASSERT_EQ(states.size(), 2u);

@@ -30,15 +30,13 @@ void ForEachTurn(PlacementSpot spot, Visit visit) {
     }
 }
 
-/// Moves the piece to this middle and turns it so that it joins as many others as it can. Its ends in `soon` count too:
-/// there will be a piece in a moment.
-PlacementSpot JoinedAt(const PlacementSpot& spot, IVec2 middle, uint8_t soon = TrackEnd::kNone) {
+/// Moves the piece to this middle and turns it so that it joins as many others as it can.
+PlacementSpot JoinedAt(const PlacementSpot& spot, IVec2 middle) {
     PlacementSpot best = spot;
     int most = -1;
     ForEachTurn(spot, [&](PlacementSpot turned) {
         turned.position = FGCommonUtil::CellCentre(middle - ShapeOf(turned).middle);
-        const uint8_t ends = ShapeOf(turned).ends & soon;
-        const int joined = std::popcount<uint8_t>(TrackPlacer::JoinedEnds(turned) | ends);
+        const int joined = std::popcount(TrackPlacer::JoinedEnds(turned));
         if (joined <= most) return;
         most = joined;
         best = turned;
@@ -73,18 +71,6 @@ void ForEachFit(const PlacementSpot& spot, Visit visit) {
     }
 }
 
-/// To the nearest fit within so many tiles.
-void GoToFit(PlacementSpot& spot, float farthest, bool needsRoom) {
-    const PlacementSpot wanted = spot;
-    MapTileGrid& grid = GameFacade::Find<TerrainService>()->Grid();
-    ForEachFit(wanted, [&](const PlacementSpot& fit) {
-        const float distance = glm::distance(Vec2(MiddleOf(fit)), Vec2(MiddleOf(wanted)));
-        if (distance >= farthest || (needsRoom && !PlacementCheck(fit, grid).IsPlaceable())) return;
-        farthest = distance;
-        spot = fit;
-    });
-}
-
 }  // namespace
 
 TrackLayer* TrackPlacer::LayerOf(const std::string& metaID) {
@@ -106,33 +92,15 @@ uint8_t TrackPlacer::JoinedEnds(const PlacementSpot& spot) {
     return joined;
 }
 
-void TrackPlacer::GoToTrack(PlacementSpot& spot) {
-    constexpr float kNear = 14;
-    GoToFit(spot, kNear, true);
-}
-
-/// Straight on, if the line can; else round its bend. In a game the last piece isn't laid yet: the host does that.
-void TrackPlacer::GoOn(PlacementSpot& spot) {
-    const uint8_t joined = JoinedEnds(spot);
-    MapTileGrid& grid = GameFacade::Find<TerrainService>()->Grid();
-    std::optional<PlacementSpot> next;
-    for (const uint8_t end : TrackEnd::kEach) {
-        const uint8_t back = TrackEnd::Opposite(end);
-        const bool isOpen = ShapeOf(spot).ends & end && !(joined & end);
-        if (!isOpen || (next && !(joined & back))) continue;
-        const PlacementSpot beyond = JoinedAt(spot, MiddleOf(spot) + TrackEnd::Step(end) * TrackLayer::kPiece, back);
-        if (PlacementCheck(beyond, grid).IsPlaceable()) next = beyond;
-    }
-    if (next) {
-        spot = *next;
-    } else {
-        GoToTrack(spot);
-    }
-}
-
 void TrackPlacer::Snap(PlacementSpot& spot) {
-    constexpr float kBeside = 1.6f;
-    GoToFit(spot, kBeside, false);
+    float farthest = 1.6f;  // tiles
+    const PlacementSpot wanted = spot;
+    ForEachFit(wanted, [&](const PlacementSpot& fit) {
+        const float distance = glm::distance(Vec2(MiddleOf(fit)), Vec2(MiddleOf(wanted)));
+        if (distance >= farthest) return;
+        farthest = distance;
+        spot = fit;
+    });
 }
 
 void TrackPlacer::TurnToJoin(PlacementSpot& spot) {

@@ -12,12 +12,8 @@ struct TrackPlacer {
     /// Those of its ends where it would join others.
     static uint8_t JoinedEnds(const PlacementSpot& spot);
 
-    /// To the nearest place near it where it fits to a track.
-    static void GoToTrack(PlacementSpot& spot);
-    /// The same when it is right beside such a place, even if something is in its way.
+    /// To a place right beside it where it fits to a track, even if something is in its way.
     static void Snap(PlacementSpot& spot);
-    /// On from the piece that has just been placed there.
-    static void GoOn(PlacementSpot& spot);
     /// So that it joins as many as it can.
     static void TurnToJoin(PlacementSpot& spot);
     /// A quarter on, or to the next turn in which it joins another piece.

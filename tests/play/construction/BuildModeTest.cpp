@@ -1,7 +1,5 @@
 #include "engine/input/Actions.h"
-#include "engine/render/Camera.h"
 #include "play/construction/BuildModeController.h"
-#include "play/construction/GatheredLand.h"
 #include "play/construction/TrackPlacer.h"
 #include "render/SceneLayerRoots.h"
 #include "ui/scene/SceneFlowState.h"
@@ -35,12 +33,6 @@ struct BuildMode : PlayedScene {
         Witness::heard.clear();
     }
 
-    void Tread(IVec2 tile) {
-        TileLayer& ground = terrain.Grid().TryGetTile(tile)->bottom;
-        ground.displayType = BottomDisplay::kMeadow;
-        ground.displayVariety = kTroddenMeadow;
-    }
-
     Actions actions;
 };
 
@@ -69,25 +61,19 @@ TEST_F(BuildMode, EachPlanEndsOnceHoweverItEnds) {
     }
 }
 
-TEST_F(BuildMode, TheNextOneNeverBeginsOnThoseThatWereOrdered) {
-    const IVec2 clearings[] = {{8, 8}, {11, 8}, {20, 8}};  // in a wood
-    for (int i = 0; i < 900; ++i) terrain.Grid().TryGetTile(i % 30, i / 30)->top = {TopLogic::kTree};
-    for (IVec2 clearing : clearings) terrain.Grid().TryGetTile(clearing.x, clearing.y)->top = {};
-    BuildModeController building(std::make_unique<FreeOrders>(3));
-    building.BeginPlace(0, "Wall_Lv1", "Default_GoodGuy");
-    for (IVec2 clearing : clearings) {
-        ASSERT_TRUE(building.OpenPlan());
-        EXPECT_EQ(building.OpenPlan()->GetCell(), clearing);
+TEST_F(BuildMode, GoesOnWithTheRowOfTheLastTwo) {
+    BuildModeController building(std::make_unique<FreeOrders>(5));
+    const auto placeNext = [&] {
+        const IVec2 tile = building.OpenPlan()->GetCell();
         building.FinishPlacement(true);
-    }
-}
-
-TEST_F(BuildMode, ALineOfRailsGoesOnBeforeItsLastPieceIsLaid) {
-    auto& building = GameFacade::Create<BuildModeController>(std::make_unique<FreeOrders>(2));
-    building.BeginPlace(0, "TrainTrack_I", "Default_GoodGuy");
-    const IVec2 first = building.OpenPlan()->GetCell();
-    building.FinishPlacement(true);
-    EXPECT_EQ(building.OpenPlan()->GetCell(), first + IVec2(0, 3));
+        return tile;
+    };
+    building.BeginPlace(0, "Wall_Lv1", "Default_GoodGuy", FGCommonUtil::CellCentre({8, 8}));
+    EXPECT_EQ(placeNext(), IVec2(8, 8));
+    EXPECT_EQ(placeNext(), IVec2(9, 8));
+    building.BeginPlace(0, "Wall_Lv1", "Default_GoodGuy", FGCommonUtil::CellCentre({9, 9}));
+    placeNext();
+    EXPECT_EQ(placeNext(), IVec2(9, 10)) << "it has turned";
 }
 
 TEST_F(BuildMode, RailsBesideOthersLookDifferentAfterEachTurn) {
@@ -101,55 +87,6 @@ TEST_F(BuildMode, RailsBesideOthersLookDifferentAfterEachTurn) {
             EXPECT_NE(ends(), before) << piece;
         }
     }
-}
-
-TEST_F(BuildMode, GatherersBeginBesideMostOfWhatTheyGather) {
-    SceneFlowState::Get().scene = SceneId::EGM_EDIT;  // where it needs no energy
-    const auto putRock = [&](IVec2 tile) { terrain.Grid().TryGetTile(tile.x, tile.y)->top = {TopLogic::kRock}; };
-    putRock({12, 15});
-    for (int i = 0; i < 9; ++i) putRock({22 + i % 3, 8 + i / 3});
-    BuildModeController building(std::make_unique<FreeOrders>(1));
-    building.BeginPlace(0, "Quarry", "Default_GoodGuy");
-    EXPECT_GE(GatheredLand::kRocks.FreeTilesAround(building.OpenPlan()->plan.spot, terrain.Grid()).size(), 6u);
-}
-
-TEST_F(BuildMode, TrapsBeginOnTheRoadWhereTheyAreSeen) {
-    Node& eye = Node::Make("Main Camera");
-    eye.SetPosition({15, 20, -5});
-    eye.SetRotation(FromEuler({45, 0, 0}));
-    eye.Add<Camera>();
-    Spawn("Homebase_Defence_Lv1", {15, 15});
-    const IVec2 behind(15, 18), before(15, 5);
-    for (IVec2 road : {behind, before}) Tread(road);
-    BuildModeController building(std::make_unique<FreeOrders>(1));
-    building.BeginPlace(0, "Trap_Spike_Lv1", "Default_GoodGuy");
-    EXPECT_EQ(building.OpenPlan()->GetCell(), before);
-}
-
-TEST_F(BuildMode, HousesBeginBesideTheRoadAndWallsWhereverOneLooks) {
-    SceneFlowState::Get().scene = SceneId::EGM_EDIT;  // where they need no energy
-    BuildModeController building(std::make_unique<FreeOrders>(1));
-    const auto tilesOf = [&](const char* metaID) {
-        building.BeginPlace(0, metaID, "Default_GoodGuy");
-        return PlacementCheck(building.OpenPlan()->plan.spot, terrain.Grid()).Cells();
-    };
-    const auto isRoad = [&](const auto& cell) { return terrain.Grid().TryGetTile(cell.tile)->IsTrodden(); };
-    for (const auto& cell : tilesOf("House_Lv1")) Tread(cell.tile);
-    EXPECT_TRUE(std::ranges::all_of(tilesOf("Wall_Lv1"), isRoad));
-    EXPECT_TRUE(std::ranges::none_of(tilesOf("House_Lv1"), isRoad));
-}
-
-TEST_F(BuildMode, HousesBeginWhereTheyHideNoHero) {
-    SceneFlowState::Get().scene = SceneId::EGM_EDIT;
-    BuildModeController building(std::make_unique<FreeOrders>(1));
-    const auto placeOf = [&] {
-        building.BeginPlace(0, "House_Lv1", "Default_GoodGuy");
-        return building.OpenPlan()->plan.spot.position;
-    };
-    const Vec3 usual = placeOf();
-    Spawn("Hero_Knight", FGCommonUtil::CellKey(usual));
-    map.Pass(0.1f);
-    EXPECT_GT(glm::distance(placeOf(), usual), 2);
 }
 
 TEST_F(BuildMode, DamagedMapsWithThingsOfUnknownSidesCanBeEdited) {
