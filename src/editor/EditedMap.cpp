@@ -5,7 +5,6 @@
 #include "engine/objects/Node.h"
 #include "engine/render/Camera.h"
 #include "input/GameCameraManager.h"
-#include "render/SceneLayerRoots.h"
 #include "services/maps/MapProjectRecord.h"
 #include "services/maps/saves/SaveCoordinator.h"
 #include "ui/scene/SceneFlowState.h"
@@ -13,8 +12,7 @@
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
 #include "world/objects/containers/Mono_OSO_Container_Core.h"
-#include "world/projects/MapMarks.h"
-#include "world/projects/MapPhotograph.h"
+#include "world/projects/MapPainting.h"
 #include "world/terrain/TerrainService.h"
 
 namespace fg {
@@ -27,36 +25,16 @@ struct SavedView {
     float size = 0, yaw = 0;
 } savedView;
 
-void MarkSides(MapMarks marks) {
+Image PaintMap() {
+    TerrainService& terrain = *GameFacade::Find<TerrainService>();
     const auto& influences = *GameFacade::Find<InfluenceManager>();
+    MapPainting painting(terrain.Grid(), terrain.Settings().look.mode);
     for (const OSOHost* thing : GameFacade::Find<OSOServices>()->hosts.All()) {
-        const Mono_OSO_Container_Core& container = thing->Container();
-        const InfluenceData* side = influences.Find(container.ShiLi_String());
-        if (side) marks.Add(container.MetaID(), thing->Root().Position(), side->color);
+        const Vec3 place = thing->Root().Position();
+        const InfluenceData* side = influences.Find(thing->Container().ShiLi_String());
+        if (side) painting.Mark(thing->Container().MetaID(), {place.x, place.z}, side->color);
     }
-}
-
-/// The land shows itself to the main camera alone, so that one steps back for a moment. The brush leaves no mark on it.
-std::optional<Image> PictureOfWholeMap(IVec2 mapSize) {
-    auto* terrain = GameFacade::Find<TerrainService>();
-    Camera* camera = Camera::Main();
-    if (!camera || !terrain) return std::nullopt;
-
-    Node& place = camera->GetNode();
-    const Vec3 position = place.LocalPosition(), turn = place.LocalEuler();
-    const float size = camera->Size(), nearest = camera->Near(), farthest = camera->Far();
-    Node& groundMarks = *GameFacade::Find<SceneLayerRoots>()->sui;
-    groundMarks.SetActive(false);
-    MapPhotograph::LookAtAll(*camera, mapSize);
-    terrain->Tick();
-    std::optional<Image> picture = camera->TakePicture(MapPhotograph::kPixels);
-    groundMarks.SetActive(true);
-    if (picture) MarkSides({*picture, *camera});
-    camera->SetRange(nearest, farthest);
-    camera->SetSize(size);
-    place.SetLocalEuler(turn);
-    place.SetLocalPosition(position);
-    return picture;
+    return painting.Picture();
 }
 
 }  // namespace
@@ -66,7 +44,7 @@ bool EditedMap::Save() {
     MapProjectRecord project = *SceneFlowState::Get().enterArgs.mapProject;
     const auto& view = *GameFacade::Find<GameCameraManager>();
     savedView = {project.folder, view.FocusPosition(), view.GetOrthographicSize(), view.GetYaw()};
-    if (std::optional<Image> picture = PictureOfWholeMap(project.MapSize())) project.SetMiniMap(*picture);
+    project.SetMiniMap(PaintMap());
     project.SaveDesc();
     VirtualFolderListing::MarkLastBuilt(project);
     return true;
@@ -82,8 +60,9 @@ bool EditedMap::LookWhereSaved() {
 }
 
 bool EditedMap::TakePicture() {
+    constexpr IVec2 kPixels(512, 384);
     Camera* camera = Camera::Main();
-    const std::optional<Image> picture = camera ? camera->TakePicture(MapPhotograph::kPixels) : std::nullopt;
+    const std::optional<Image> picture = camera ? camera->TakePicture(kPixels) : std::nullopt;
     MapProjectRecord project = *SceneFlowState::Get().enterArgs.mapProject;
     return picture && project.SetPreview(*picture);
 }

@@ -9,6 +9,7 @@
 #include "data/meta/tables/ActorConfigTable.h"
 #include "dialogs/files/VirtualFolderListing.h"
 #include "engine/graphics/Image.h"
+#include "engine/ui/Theme.h"
 #include "proto_game_core.pb.h"
 #include "script/DefaultScripts.h"
 #include "services/SavesWorld.h"
@@ -55,6 +56,7 @@ class OwnMaps : public testing::Test {
     using Names = std::vector<std::string>;
 
     SavesWorld world;
+    Theme theme;
     ActorConfigTable tables;
     VirtualDirectoryStore* folders = nullptr;
 };

@@ -70,7 +70,7 @@ struct CastleWithButtons : ScriptedAssets {
 struct Hostile : CastleWithButtons, LanGame {
     static constexpr double kLongestPause = 1;  // seconds of work; less than a quarter without sanitizers
 #ifdef __SANITIZE_ADDRESS__
-    static constexpr int kMostMegaBytes = 250;  // the sanitizer keeps what was freed
+    static constexpr int kMostMegaBytes = 100 + 256;  // the sanitizer keeps so much of what was freed
 #else
     static constexpr int kMostMegaBytes = 100;
 #endif

@@ -7,12 +7,10 @@
 #include "engine/ui/text/Text.h"
 #include "services/maps/MapProjectRecord.h"
 #include "ui/widget/Widgets.h"
-#include "world/projects/MapPhotograph.h"
 
 namespace fg {
 
 void MapInfoPanel::Show(Node& panel, const MapProjectRecord& map, const std::string& author) {
-    MapPhotograph::Ensure(map);
     SpritePtr picture = ReadMapPicture(map);
     Widget<Picture>(panel, "Data/Preview/Map").SetSprite(picture ? picture : Theme::Get().FindSprite("icon/map"));
     Widget<Text>(panel, "Data/Title/TF").SetText(map.DisplayName());

@@ -5,7 +5,6 @@
 #include "play/session/LeftGame.h"
 #include "services/maps/LocalFileManager.h"
 #include "ui/widget/FGToggleButton.h"
-#include "world/projects/MapPhotograph.h"
 
 namespace fg {
 namespace {
@@ -35,7 +34,6 @@ void MapFileSystemDialog::RefreshInfo() {
 
 void MapFileSystemDialog::Choose(const std::string& savePath) {
     chosen_ = Project();
-    MapPhotograph::Ensure(*chosen_);  // friends see it too
     savePath_ = savePath;
     Close();
 }

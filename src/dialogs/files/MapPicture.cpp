@@ -2,12 +2,11 @@
 
 #include "engine/graphics/Image.h"
 #include "engine/graphics/Texture.h"
-#include "world/projects/MapPhotograph.h"
 
 namespace fg {
 
 SpritePtr ReadMapPicture(const MapProjectRecord& project) {
-    constexpr int kWidth = MapPhotograph::kPixels.x;
+    constexpr int kWidth = 512;
     const std::optional<std::string> bytes = project.PreviewBytes();
     std::optional<Image> image = bytes ? Image::Decode(*bytes, project.folder) : std::nullopt;
     if (!image) return nullptr;

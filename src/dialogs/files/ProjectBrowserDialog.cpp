@@ -10,13 +10,9 @@
 #include "engine/ui/text/Texts.h"
 #include "services/backend/MapRatings.h"
 #include "services/maps/published/LocalModStore.h"
-#include "ui/dialog/FGDialogManager.h"
-#include "world/projects/MapPhotograph.h"
 
 namespace fg {
 namespace {
-
-constexpr float kUntilPhotographs = 0.9f, kBetweenPhotographs = 0.1f;  // seconds; the window comes first
 
 std::string DateOf(const MapProjectRecord& project) {
     const bool isKnown = project.date.time_since_epoch().count() != 0;
@@ -34,9 +30,7 @@ std::string AboutOf(const MapProjectRecord& project) {
 }  // namespace
 
 ProjectBrowserDialog::ProjectBrowserDialog(const std::string& templateName, StorageArea area)
-    : FileBrowserWindow(templateName, area) {
-    StartRoutine(this, TakePhotographs());
-}
+    : FileBrowserWindow(templateName, area) {}
 
 void ProjectBrowserDialog::Operate() {
     ProjectOperateDialog::Show(Project(), {this, &ProjectBrowserDialog::Refresh});
@@ -85,22 +79,7 @@ const SpritePtr& ProjectBrowserDialog::PictureOf(const MapProjectRecord& project
 }
 
 SpritePtr ProjectBrowserDialog::FindPicture(const MapProjectRecord& project) {
-    SpritePtr picture = ReadMapPicture(project);
-    const bool isNew = picture && picture->texture->Size() == MapPhotograph::kPixels;
-    const bool isWanted = !isNew && !project.HasOwnPreview();
-    if (isWanted && noted_.insert(project.desc.guid()).second) unseen_.push_back(project);
-    return picture;
-}
-
-Routine<> ProjectBrowserDialog::TakePhotographs() {
-    for (co_await RealSeconds(kUntilPhotographs); true; co_await RealSeconds(kBetweenPhotographs)) {
-        if (unseen_.empty() || !FGDialogManager::Get().IsOnTop(*this)) continue;  // each takes a moment
-        const MapProjectRecord project = unseen_.front();
-        unseen_.erase(unseen_.begin());
-        if (!MapPhotograph::Ensure(project)) continue;
-        pictures_[project.desc.guid()] = ReadMapPicture(project);
-        RefreshShown();
-    }
+    return ReadMapPicture(project);
 }
 
 void ProjectBrowserDialog::FillRow(const FileEntry& file, Node& row) {

@@ -1,10 +1,8 @@
 #pragma once
 #include <map>
-#include <set>
 
 #include "dialogs/files/FileBrowserWindow.h"
 #include "dialogs/files/VirtualFolderListing.h"
-#include "engine/frame/Routine.h"
 #include "engine/ui/Sprite.h"
 
 namespace fg {
@@ -34,13 +32,8 @@ class ProjectBrowserDialog : public FileBrowserWindow {
     void ShowInfo(const MapProjectRecord& project);
     void ShowPicture(const MapProjectRecord& project);
     const SpritePtr& PictureOf(const MapProjectRecord& project);
-    /// Of the maps that were shown without one or with an old one, one after the other, so that the list can be used
-    /// meanwhile.
-    Routine<> TakePhotographs();
 
     std::map<std::string, SpritePtr> pictures_;  // by the ids of the maps; null for those without one
-    std::vector<MapProjectRecord> unseen_;       // that nobody has photographed as MapPhotograph does now
-    std::set<std::string> noted_;                // the ids of all that have been among them: each has one try
 };
 
 }  // namespace fg

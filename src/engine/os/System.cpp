@@ -1,9 +1,6 @@
 #include "engine/os/System.h"
 
 #include <SDL_platform.h>
-#ifdef __GLIBC__
-#include <malloc.h>
-#endif
 #include <spawn.h>
 #include <sys/wait.h>
 
@@ -48,12 +45,6 @@ std::chrono::nanoseconds WorkTime() {
     timespec time{};
     clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
     return std::chrono::seconds(time.tv_sec) + std::chrono::nanoseconds(time.tv_nsec);
-}
-
-void ReturnFreeMemory() {
-#ifdef __GLIBC__
-    malloc_trim(0);
-#endif
 }
 
 bool OpenInBrowser(const std::string& address) {

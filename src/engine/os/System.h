@@ -12,9 +12,6 @@ Platform CurrentPlatform();
 /// How long this thread has worked: unlike a clock on the wall, it stands while the machine is busy with other things.
 std::chrono::nanoseconds WorkTime();
 
-/// After something that took much memory for a moment: the program would keep it.
-void ReturnFreeMemory();
-
 /// Shows a page in the player's own browser. False, logged, for anything but http and https and when there is none.
 bool OpenInBrowser(const std::string& address);
 

@@ -33,12 +33,6 @@ void Camera::SetSize(float halfHeight) {
     isStale_ = true;
 }
 
-void Camera::SetRange(float nearest, float farthest) {
-    near_ = nearest;
-    far_ = std::max(farthest, nearest + 0.01f);
-    isStale_ = true;
-}
-
 void Camera::SetTarget(std::shared_ptr<RenderTarget> target) {
     target_ = std::move(target);
     isStale_ = true;

@@ -23,11 +23,7 @@ class Camera : public Component {
     /// Orthographic: half the height of what is seen, in tiles.
     float Size() const { return size_; }
     void SetSize(float halfHeight);
-    float Near() const { return near_; }
-    float Far() const { return far_; }
-    void SetRange(float nearest, float farthest);
     uint32_t LayerMask() const { return layers_; }
-    void SetLayerMask(uint32_t layers) { layers_ = layers; }  ///< see Layers::Mask
     const Color& Background() const { return background_; }
     void SetBackground(const Color& color) { background_ = color; }
     int Order() const { return order_; }

@@ -10,8 +10,9 @@
 
 namespace fg {
 namespace {
-constexpr const char *kPreview = "/MapPreview.jpeg", *kMiniMap = "/MiniMap.jpeg", *kPlan = "/MapPlan.jpeg";
-constexpr int kLargestMap = 300;  // descriptions come from other players too
+constexpr const char *kPreview = "/MapPreview.jpeg", *kMiniMap = "/MiniMap.jpeg";
+constexpr const char* kFormerMiniMap = "/MapPlan.jpeg";  // of maps that were installed before
+constexpr int kLargestMap = 300;                         // descriptions come from other players too
 }  // namespace
 
 IVec2 MapProjectRecord::MapSize() const {
@@ -35,14 +36,10 @@ std::string MapProjectRecord::DisplaySize() const {
 }
 
 std::optional<std::string> MapProjectRecord::PreviewBytes() const {
-    for (const char* picture : {kPreview, kMiniMap, kPlan}) {
+    for (const char* picture : {kPreview, kMiniMap, kFormerMiniMap}) {
         if (Storage::Get().FileExists(folder + picture)) return Storage::Get().Read(folder + picture);
     }
     return std::nullopt;
-}
-
-bool MapProjectRecord::HasPicture() const {
-    return HasOwnPreview() || Storage::Get().FileExists(folder + kMiniMap);
 }
 
 bool MapProjectRecord::SetPreview(const Image& picture) {
@@ -55,10 +52,6 @@ bool MapProjectRecord::HasOwnPreview() const {
 
 bool MapProjectRecord::SetMiniMap(const Image& picture) {
     return Storage::Get().Write(folder + kMiniMap, picture.EncodeJpeg());
-}
-
-bool MapProjectRecord::SetPlan(const Image& picture) {
-    return Storage::Get().Write(folder + kPlan, picture.EncodeJpeg());
 }
 
 bool MapProjectRecord::DeletePreview() {

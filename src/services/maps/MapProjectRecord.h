@@ -24,14 +24,12 @@ struct MapProjectRecord : FileEntry {
     std::string DisplayKind() const;
     std::string DisplaySize() const;
 
-    /// A JPEG: what the player chose, else the map as it looks, else its plan; nothing when there is none of them.
+    /// A JPEG: what the player chose, else the land from above; nothing when there is neither.
     std::optional<std::string> PreviewBytes() const;
-    bool HasPicture() const;  ///< more than a plan
     bool SetPreview(const Image& picture);
     bool HasOwnPreview() const;  ///< chosen by the player
     bool DeletePreview();
     bool SetMiniMap(const Image& picture);
-    bool SetPlan(const Image& picture);  ///< painted from the tiles, for machines that can't draw the land
 
     /// With all saves. A map that was installed goes with its whole package.
     bool Delete() override;

@@ -53,10 +53,6 @@ bool FGDialogManager::IsPlayerReading() const {
     return isRead(current_) || std::ranges::any_of(popups_, isRead);
 }
 
-bool FGDialogManager::IsOnTop(const FGDialog& window) const {
-    return current_ && &current_->GetNode() == window.GoRoot() && !HasOpenPopup();
-}
-
 int FGDialogManager::MaxSortOrder(const Windows& windows, int baseOrder) {
     int order = baseOrder;
     for (const Ref<FGDialogWindow>& window : windows) {

@@ -19,8 +19,6 @@ class FGDialogManager : public Trackable, public Service<FGDialogManager> {
     /// Something lies over the whole scene. Sheets at its edge don't: their templates have no "Cover".
     bool IsSceneCovered() const;
     bool IsPlayerReading() const;
-    /// No other dialog lies over this window.
-    bool IsOnTop(const FGDialog& window) const;
 
     /// Takes the current window out of the way, while the player picks something in the scene, and brings it back.
     void HideCurrentToStack();

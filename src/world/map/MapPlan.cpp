@@ -10,21 +10,22 @@ enum Ground { kSea, kMeadow, kPath, kHill, kRock, kTree, kRails, kChannel, kGrou
 using Colors = std::array<Vec3, kGroundCount>;
 
 constexpr Vec3 kSeaColor{kPlanSea.r, kPlanSea.g, kPlanSea.b};
+constexpr Vec3 kRockColor(0.62f, 0.64f, 0.66f), kTreeColor(0.24f, 0.50f, 0.24f);
 constexpr Vec3 kRailsColor(0.36f, 0.25f, 0.18f), kChannelColor(0.52f, 0.9f, 0.88f);
 constexpr Colors kGreen{kSeaColor,
                         Vec3(0.50f, 0.73f, 0.30f),
                         Vec3(0.78f, 0.67f, 0.43f),
                         Vec3(0.68f, 0.83f, 0.43f),
-                        Vec3(0.62f, 0.64f, 0.66f),
-                        Vec3(0.24f, 0.50f, 0.24f),
+                        kRockColor,
+                        kTreeColor,
                         kRailsColor,
                         kChannelColor};
 constexpr Colors kDesert{kSeaColor,
                          Vec3(0.86f, 0.71f, 0.44f),
                          Vec3(0.73f, 0.53f, 0.33f),
                          Vec3(0.96f, 0.86f, 0.62f),
-                         Vec3(0.62f, 0.60f, 0.58f),
-                         Vec3(0.42f, 0.58f, 0.26f),
+                         kRockColor,
+                         kTreeColor,
                          kRailsColor,
                          kChannelColor};
 
@@ -52,12 +53,12 @@ Ground GroundAt(const MapTileGrid& grid, Vec2 point) {
 
 }  // namespace
 
-Image PaintMapPlan(const MapTileGrid& grid, MapMode mode, int pixelsPerTile) {
+Image PaintMapPlan(const MapTileGrid& grid, MapMode mode, float pixelsPerTile) {
     const Colors& colors = mode == MapMode::TD ? kDesert : kGreen;
-    Image image(grid.Size() * pixelsPerTile, Color(1));
+    Image image(IVec2(glm::round(Vec2(grid.Size()) * pixelsPerTile)), Color(1));
     for (int y = 0; y < image.size.y; ++y) {
         for (int x = 0; x < image.size.x; ++x) {
-            const Vec3 color = colors[GroundAt(grid, (Vec2(x, y) + 0.5f) / static_cast<float>(pixelsPerTile))];
+            const Vec3 color = colors[GroundAt(grid, (Vec2(x, y) + 0.5f) / pixelsPerTile)];
             for (int part = 0; part < 3; ++part) image.At(x, y)[part] = static_cast<uint8_t>(color[part] * 255);
         }
     }

@@ -9,25 +9,18 @@
 #include "engine/files/Storage.h"
 #include "services/maps/LocalFileManager.h"
 #include "world/map/BuildFootprint.h"
-#include "world/map/MapPlan.h"
 #include "world/map/MapProtoConverter.h"
 #include "world/map/TileRuleGroup.h"
+#include "world/projects/MapPainting.h"
 #include "world/tracks/OSO_CP_Track.h"
 
 namespace fg {
 namespace {
 
-constexpr int kPixelsPerTile = 6;
 constexpr float kHeroDistance = 4.5f;    // in front of the home
 constexpr float kTdHeroDistance = 7.5f;  // on the road, so that the first view shows where goblins come from
 
 constexpr Color kGoblinsColor{0.761f, 0.251f, 0.184f, 1};
-
-constexpr Vec3 kRoad{0.8f, 0.74f, 0.52f};
-
-Vec3 Rgb(const Color& color) {
-    return {color.r, color.g, color.b};
-}
 
 /// Where heroes begin: a place that is free, whatever the land around the home is like.
 Vec2 HeroesPlace(MapMode mode, const MapPlaces& places) {
@@ -143,7 +136,7 @@ bool MapMaker::SaveProject(const std::string& folder) {
     const std::string state = "/Temp/MapState";
     SaveRecord save = LocalFileManager::EditorQuickSave(project);
     const bool isSaved = SaveState(state) && Storage::Get().Pack(state, save.Archive()) && save.SaveDesc() &&
-                         project.SetPlan(PaintMiniMap()) && project.SaveDesc();
+                         project.SetMiniMap(PaintMiniMap()) && project.SaveDesc();
     Storage::Get().Delete(state);
     return isSaved;
 }
@@ -166,20 +159,12 @@ Proto_EGM_ModDesc MapMaker::MakeModDesc() const {
 }
 
 Image MapMaker::PaintMiniMap() const {
-    Image image = PaintMapPlan(grid_, source_.plan.mode, kPixelsPerTile);
-    if (places_.roads.empty()) return image;
-    for (const std::vector<Vec2>& road : places_.roads) {
-        for (size_t i = 1; i < road.size(); ++i) {
-            const int steps = static_cast<int>(glm::distance(road[i - 1], road[i])) + 1;
-            for (int step = 0; step < steps; ++step) {
-                const Vec2 point = glm::mix(road[i - 1], road[i], static_cast<float>(step) / steps);
-                PaintDot(image, point * float(kPixelsPerTile), kPixelsPerTile * 0.8f, kRoad);
-            }
-        }
-        PaintDot(image, road[0] * float(kPixelsPerTile), kPixelsPerTile * 2, Rgb(influences_[1].color));
+    MapPainting painting(grid_, source_.plan.mode);
+    for (const Proto_OSO_SaveData_EachObject& thing : objects_.osolist()) {
+        const auto side = std::ranges::find(influences_, thing.teamid(), &InfluenceData::id);
+        if (side != influences_.end()) painting.Mark(thing.metaid(), {thing.posx(), thing.posz()}, side->color);
     }
-    PaintDot(image, places_.home * float(kPixelsPerTile), kPixelsPerTile * 2.4f, Rgb(influences_[0].color));
-    return image;
+    return painting.Picture();
 }
 
 }  // namespace fg

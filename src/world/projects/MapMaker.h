@@ -18,7 +18,7 @@ class MapMaker {
     /// when that fails.
     bool SaveProject(const std::string& folder);
     Proto_EGM_ModDesc MakeModDesc() const;
-    /// The map from above, with the roads, the home and where attackers come from.
+    /// See MapPainting.
     Image PaintMiniMap() const;
 
   private:

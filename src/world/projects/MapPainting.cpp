@@ -1,14 +1,14 @@
-#include "world/projects/MapMarks.h"
+#include "world/projects/MapPainting.h"
 
 #include "data/meta/tables/ActorConfigTable.h"
-#include "engine/objects/Node.h"
-#include "engine/render/Camera.h"
 #include "engine/ui/Theme.h"
 #include "engine/ui/text/Font.h"
 #include "world/map/MapPlan.h"
 
 namespace fg {
 namespace {
+
+constexpr float kSize = 500;  // pixels in each direction
 
 struct Symbol {
     std::string_view tag;  ///< see ActorConfigTable::BuildTagOf
@@ -22,22 +22,21 @@ constexpr Vec3 kEdge(0.1f, 0.14f, 0.19f), kRim(1);
 
 }  // namespace
 
-void MapMarks::Add(const std::string& metaID, Vec3 place, const Color& side) {
-    constexpr float kRadius = 0.07f, kSymbol = 1.45f;  // of the picture's height, and of the radius
-    constexpr float kRimWidth = 0.14f, kEdgeWidth = 0.08f;
+MapPainting::MapPainting(const MapTileGrid& grid, MapMode mode)
+    : pixelsPerTile_(kSize / static_cast<float>(grid.Size().x)), picture_(PaintMapPlan(grid, mode, pixelsPerTile_)) {}
+
+void MapPainting::Mark(const std::string& metaID, Vec2 place, const Color& side) {
+    constexpr float kRadius = 25, kRimWidth = 3.5f, kEdgeWidth = 2, kSymbol = 36;  // pixels
     const auto* symbol = std::ranges::find(kSymbols, ActorConfigTable::Get().BuildTagOf(metaID), &Symbol::tag);
     if (symbol == std::end(kSymbols)) return;
-    const Vec3 seen = camera_.GetNode().ToLocal(place);
-    const Vec2 size(picture_.size);
-    const Vec2 middle = size / 2.0f + Vec2(seen) * size.y / 2.0f / camera_.Size();
-    const float radius = size.y * kRadius;
-    PaintDot(picture_, middle, radius * (1 + kRimWidth + kEdgeWidth), kEdge);
-    PaintDot(picture_, middle, radius * (1 + kRimWidth), kRim);
-    PaintDot(picture_, middle, radius, Vec3(side.r, side.g, side.b));
-    Paint(Theme::Get().FindIcon(symbol->icon), middle, radius * kSymbol);
+    const Vec2 middle = place * pixelsPerTile_;
+    PaintDot(picture_, middle, kRadius + kRimWidth + kEdgeWidth, kEdge);
+    PaintDot(picture_, middle, kRadius + kRimWidth, kRim);
+    PaintDot(picture_, middle, kRadius, Vec3(side.r, side.g, side.b));
+    Paint(Theme::Get().FindIcon(symbol->icon), middle, kSymbol);
 }
 
-void MapMarks::Paint(char32_t symbol, Vec2 middle, float size) {
+void MapPainting::Paint(char32_t symbol, Vec2 middle, float size) {
     Font& font = Theme::Get().FindFont("icons");
     const Font::Bitmap bitmap = font.Draw(font.Find(symbol), size, 0, 0);
     const IVec2 corner(glm::round(middle - Vec2(bitmap.width, bitmap.height) / 2.0f));
