@@ -9,12 +9,12 @@ CameraDragDropController::CameraDragDropController(GameCameraManager& view, Game
     input.dragDrop.AddHandler(*this);
 }
 
-void CameraDragDropController::OnDragDropStart(const PointerRayData& drag) {
-    view_.HoldGround(drag.startScreenPos);
+void CameraDragDropController::OnDragDropStart(const PointerRayData&) {
+    focus_ = view_.FocusPosition();
 }
 
 void CameraDragDropController::OnDragDropMove(const PointerRayData& drag) {
-    view_.DragHeldGround(drag.currentScreenPos);
+    view_.Drag(focus_, drag.currentScreenPos - drag.startScreenPos);
 }
 
 }  // namespace fg

@@ -19,6 +19,7 @@ class CameraDragDropController final : public Trackable, public IDragDropHandler
 
   private:
     GameCameraManager& view_;
+    Vec3 focus_{0};  ///< when the drag began
 };
 
 }  // namespace fg

@@ -15,8 +15,11 @@ constexpr float kDegreesPerPixel = 1;
 
 CameraMouseController::CameraMouseController(GameCameraManager& view, GameInputService& input) : view_(view) {
     InputAction& move = input.Action("PC_MiddleButton_Move");
-    move.onStarted.Add(this, [this](Vec2 pixel) { view_.HoldGround(pixel); });
-    move.onPerformed.Add(this, [this](Vec2 pixel) { view_.DragHeldGround(pixel); });
+    move.onStarted.Add(this, [this](Vec2 pixel) {
+        focus_ = view_.FocusPosition();
+        pixel_ = pixel;
+    });
+    move.onPerformed.Add(this, [this](Vec2 pixel) { view_.Drag(focus_, pixel - pixel_); });
     input.Action("RotateCamera").onPerformed.Add(this, [this](Vec2 pixels) {
         view_.SetYaw(view_.GetYaw() + pixels.x * kDegreesPerPixel);
     });

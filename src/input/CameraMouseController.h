@@ -1,5 +1,6 @@
 #pragma once
 #include "core/Common.h"
+#include "engine/base/Math.h"
 #include "engine/objects/Ref.h"
 
 namespace fg {
@@ -16,6 +17,9 @@ class CameraMouseController final : public Trackable {
     void OnZoom(float wheel);
 
     GameCameraManager& view_;
+    // Where the drag began
+    Vec3 focus_{0};
+    Vec2 pixel_{0};
 };
 
 }  // namespace fg

@@ -7,7 +7,7 @@ namespace fg {
 class GameCameraManager;
 class GameInputService;
 
-/// Two fingers move, turn and zoom the view at once, and keep the ground between them.
+/// Two fingers turn and zoom the view, both at once.
 class CameraTouchController final : public Trackable {
   public:
     CameraTouchController(GameCameraManager& view, GameInputService& input);

@@ -12,7 +12,6 @@
 #include "input/CameraKeyController.h"
 #include "input/CameraMouseController.h"
 #include "input/CameraTouchController.h"
-#include "input/PointerRayData.h"
 
 namespace fg {
 namespace {
@@ -115,31 +114,11 @@ float GameCameraManager::ClampOrthographicSize(float size) const {
     return glm::clamp(size, kMinOrthographicSize, maxSize_);
 }
 
-void GameCameraManager::ZoomAt(Vec2 pixel, float size) {
-    Vec3 ground = PointerRayData::ScreenToGround(pixel);
-    SetOrthographicSize(size);
-    DragGroundTo(ground, pixel);
-}
-
-void GameCameraManager::TurnAt(Vec2 pixel, float yaw) {
-    Vec3 ground = PointerRayData::ScreenToGround(pixel);
-    SetYaw(yaw);
-    DragGroundTo(ground, pixel);
-}
-
-void GameCameraManager::DragGroundTo(Vec3 ground, Vec2 pixel) {
-    SetFocusPosition(focus_ + ground - PointerRayData::ScreenToGround(pixel));
-}
-
-void GameCameraManager::HoldGround(Vec2 pixel) {
-    grip_ = {PointerRayData::ScreenToGround(pixel), pixel, changeVersion_};
-}
-
-void GameCameraManager::DragHeldGround(Vec2 pixel) {
-    if (grip_.changeVersion != changeVersion_) HoldGround(grip_.pixel);
-    DragGroundTo(grip_.ground, pixel);
-    grip_.pixel = pixel;
-    grip_.changeVersion = changeVersion_;
+void GameCameraManager::Drag(Vec3 start, Vec2 pixels) {
+    const Vec2 way = pixels * (2 * size_ / static_cast<float>(FGScreenUtil::GetScreenHeight()));
+    const float yaw = yaw_ * kDegrees;
+    const Vec3 left(-std::cos(yaw), 0, std::sin(yaw)), back(-std::sin(yaw), 0, -std::cos(yaw));
+    SetFocusPosition(start + left * way.x + back * way.y);
 }
 
 void GameCameraManager::Place() {

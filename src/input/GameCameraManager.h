@@ -57,15 +57,8 @@ class GameCameraManager : public Trackable {
     void SetOrthographicSize(float size);
     float ClampOrthographicSize(float size) const;
 
-    /// The ground that lies at this pixel stays there, as far as the map reaches.
-    void ZoomAt(Vec2 pixel, float size);
-    void TurnAt(Vec2 pixel, float yaw);
-    /// Brings a point of the ground to this pixel.
-    void DragGroundTo(Vec3 ground, Vec2 pixel);
-    /// A hand that holds the ground at this pixel.
-    void HoldGround(Vec2 pixel);
-    /// It takes the ground along; when somebody else has moved the view, that which lies under it since.
-    void DragHeldGround(Vec2 pixel);
+    /// A hand that took hold of the ground when the focus was `start` has moved by so many pixels: the ground follows.
+    void Drag(Vec3 start, Vec2 pixels);
 
     // Boxes on the border are in view.
     bool IsCubeInView(Vec3 center, float size) const;
@@ -80,11 +73,6 @@ class GameCameraManager : public Trackable {
 
   private:
     struct Controllers;
-    struct Grip {
-        Vec3 ground{0};
-        Vec2 pixel{0};
-        int changeVersion = 0;
-    };
 
     void MoveTo(Vec3 position);
     void Place();
@@ -95,7 +83,6 @@ class GameCameraManager : public Trackable {
     float yaw_ = 45;
     float size_ = 0;
     int changeVersion_ = 0;
-    Grip grip_;
     IVec2 pictureSize_{0};
     Ref<Camera> camera_;
     Ref<IVeil> veil_;

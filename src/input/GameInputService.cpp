@@ -41,10 +41,8 @@ Game
 }  // namespace
 
 GameInputService::GameInputService() : actions_(kActions, "actions of the game") {
-    pan.AllowTogetherWith(pinch);
-    pan.AllowTogetherWith(turn);
     pinch.AllowTogetherWith(turn);
-    for (Gesture* gesture : std::initializer_list<Gesture*>{&pan, &pinch, &turn}) Gestures::Get().Add(*gesture);
+    for (Gesture* gesture : std::initializer_list<Gesture*>{&pinch, &turn}) Gestures::Get().Add(*gesture);
 }
 
 InputAction& GameInputService::Action(std::string_view name) const {

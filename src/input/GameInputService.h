@@ -17,8 +17,7 @@ class GameInputService : public Trackable {
     DragDropDispatcher dragDrop;  ///< one finger, or the left button, that moves
     TapRaycastPicker tapPicker;   ///< … that doesn't
 
-    // Two fingers, all at once
-    PanGesture pan{{.leastFingers = 2}};
+    // Two fingers, both at once
     PinchGesture pinch;
     TurnGesture turn;
 

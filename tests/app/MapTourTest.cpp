@@ -21,7 +21,7 @@ std::vector<Json> PlayOnMap(const std::string& commands) {
 TEST(MapTour, PansZoomsTurnsAndTapsTiles) {
     std::vector<Json> states = PlayOnMap(R"(
         state
-        drag-tile 45 45 48 43 0.4
+        drag-tile 45 45 48 42 0.4
         state
         wheel 1
         wait 1
@@ -34,7 +34,7 @@ TEST(MapTour, PansZoomsTurnsAndTapsTiles) {
     ASSERT_EQ(states.size(), 4u);
     auto focus = [&](int state, int axis) { return states[state]["camera"]["focus"][axis].get<float>(); };
     EXPECT_NEAR(focus(1, 0), focus(0, 0) - 3, 0.01f) << "the ground comes along";
-    EXPECT_NEAR(focus(1, 1), focus(0, 1) + 2, 0.01f);
+    EXPECT_NEAR(focus(1, 1), focus(0, 1) + 3, 0.01f);
     EXPECT_NEAR(states[2]["camera"]["size"].get<float>(), 12 - 4.8f, 0.01f);
     EXPECT_NEAR(focus(2, 0), focus(1, 0), 0.01f);
     EXPECT_GT(states[3]["camera"]["yaw"].get<float>(), states[2]["camera"]["yaw"].get<float>() + 30);
