@@ -74,15 +74,6 @@ FowStatus FogOfWarManager::GetLocalVisibility(IVec2 tile) const {
     return own == kNoSide ? FowStatus::InView : cells_.GetCell(own, tile);
 }
 
-FowStatus FogOfWarManager::GetBestVisibility(Side side, const GridRect& ground) const {
-    if (side == kNoSide) return FowStatus::InView;
-    FowStatus best = FowStatus::Black;
-    for (int x = ground.x; x <= ground.Max().x; ++x) {
-        for (int y = ground.y; y <= ground.Max().y; ++y) best = std::max(best, cells_.GetCell(side, {x, y}));
-    }
-    return best;
-}
-
 std::span<const FowStatus> FogOfWarManager::LocalGrid() {
     return cells_.GetLayer(sides_.SelfSide());
 }
@@ -132,18 +123,6 @@ void FogOfWarManager::Add(FowSightComponent& sight) {
 
 void FogOfWarManager::Add(FowActorStatusProvider& status) {
     statuses_.push_back(&status);
-}
-
-void FogOfWarManager::AddImproved(const GridRect& ground, std::vector<Side> strangers) {
-    improved_.emplace_back(ground, std::move(strangers));
-}
-
-std::optional<std::vector<Side>> FogOfWarManager::TakeImproved(const GridRect& ground) {
-    const auto found = std::ranges::find(improved_, ground, [](const auto& each) { return each.first; });
-    if (found == improved_.end()) return std::nullopt;
-    std::vector<Side> strangers = std::move(found->second);
-    improved_.erase(found);
-    return strangers;
 }
 
 void FogOfWarManager::Tick() {
@@ -217,9 +196,6 @@ Proto_GamePlay_FOW_SaveData FogOfWarManager::ToMessage() {
                 info.set_isexplored(true);
             }
         }
-        for (const Ref<FowActorStatusProvider>& building : statuses_) {
-            if (building && building->IsNewTo(side)) known.add_unseenlist(building->Container().UniqueID());
-        }
     }
     for (const auto& [uid, eye] : eyes_) *saved.add_eyelist() = eye;
     return saved;
@@ -230,11 +206,6 @@ void FogOfWarManager::Take(const Proto_GamePlay_FOW_SaveData& saved) {
         const Side side = sides_.SideOf(known.shili_hashid());
         for (const auto& tile : known.infolist()) {
             if (tile.isexplored()) cells_.Explore(side, {tile.x(), tile.y()}, 0);
-        }
-        for (uint32_t uniqueID : known.unseenlist()) {
-            const OSOHost* building = objects_.hosts.GetHost(uniqueID);
-            auto* status = building ? building->TryGetComponent<FowActorStatusProvider>() : nullptr;
-            if (status) status->SetNewTo(side);
         }
     }
     for (const auto& eye : saved.eyelist()) TakeEye(eye);

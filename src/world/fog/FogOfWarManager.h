@@ -1,6 +1,4 @@
 #pragma once
-#include <optional>
-
 #include "core/scene/GameSystem.h"
 #include "input/GameCameraManager.h"
 #include "net/Announced.h"
@@ -40,8 +38,6 @@ class FogOfWarManager final : public GameSystem, public IVeil {
     uint32_t LocalVersion() const { return localVersion_; }
     bool Hides(Vec3 place) const override;
 
-    /// The best that the side sees of any tile there. Whoever has no side sees all of the game.
-    FowStatus GetBestVisibility(Side side, const GridRect& ground) const;
     /// Some player sees the place, or will after a few steps. On the host.
     bool IsNearLight(Vec3 place) const;
 
@@ -57,10 +53,6 @@ class FogOfWarManager final : public GameSystem, public IVeil {
     // For the components of these names
     void Add(FowSightComponent& sight);
     void Add(FowActorStatusProvider& status);
-    /// The building there makes room for its next level, which all know but those who have never seen this one.
-    void AddImproved(const GridRect& ground, std::vector<Side> strangers);
-    /// Those, when such a next level comes there; else nothing.
-    std::optional<std::vector<Side>> TakeImproved(const GridRect& ground);
 
     /// What is saved with the game, and what a guest learns when he comes: what sides know, and the eyes of scripts.
     Proto_GamePlay_FOW_SaveData ToMessage();
@@ -84,7 +76,6 @@ class FogOfWarManager final : public GameSystem, public IVeil {
     std::map<std::string, Proto_GamePlay_FOW_Eye> eyes_;
     std::vector<Ref<FowSightComponent>> sights_;
     std::vector<Ref<FowActorStatusProvider>> statuses_;
-    std::vector<std::pair<GridRect, std::vector<Side>>> improved_;
     double nextCount_ = 0;  ///< game time
     uint32_t localVersion_ = 0;
 };

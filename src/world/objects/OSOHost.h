@@ -12,14 +12,6 @@ namespace fg {
 
 class DamageTarget;
 
-/// What whoever plays on this device sees of an object.
-enum class Sight : uint8_t {
-    Unknown,  ///< nothing, not even traces on the ground
-    Hidden,   ///< nothing
-    Known,    ///< that a building stands there, but not what happens to it
-    InView
-};
-
 /// One life of a scene object, as the game's rules see it: what it is made of. Its container says who it is. Keep a
 /// Ref<OSOHost> or the UniqueID; both find nothing any more when the object has gone, even if its node lives on as
 /// another one.
@@ -67,9 +59,8 @@ class OSOHost final : public Trackable {
     /// Belongs to the faction of whoever plays on this device. Where nobody plays, everything does.
     bool IsOwn() const;
     /// The fog of war doesn't hide it from them.
-    bool IsShown() const { return sight_ >= Sight::Known; }
-    Sight GetSight() const { return sight_; }
-    void SetSight(Sight sight) { sight_ = sight; }  ///< for FowActorStatusProvider
+    bool IsShown() const { return isShown_; }
+    void SetShown(bool isShown) { isShown_ = isShown; }  ///< for FowActorStatusProvider
 
     /// On the host of the game: it stands still and costs nothing until it wakes; it is still counted and saved.
     void Rest();
@@ -121,7 +112,7 @@ class OSOHost final : public Trackable {
     bool isBeginning_ = false;
     bool isComplete_ = false;
     bool isDisposed_ = false;
-    Sight sight_ = Sight::InView;
+    bool isShown_ = true;
     bool isResting_ = false;
 };
 

@@ -41,9 +41,9 @@ int GrownAt(IVec2 tile) {
     return chance < 0.06f + 0.3f * lushness ? static_cast<int>(CellChance(tile, 6) * kTufts) : kNothingHere;
 }
 
-/// What is unknown to whoever plays here leaves no traces.
+/// What whoever plays here doesn't see leaves no traces.
 bool IsCovered(const TileInfo& tile) {
-    return tile.buildingOccupant && tile.buildingOccupant->GetSight() != Sight::Unknown;
+    return tile.buildingOccupant && tile.buildingOccupant->IsShown();
 }
 
 constexpr float kWaterPlantsFrom = 1.2f, kWaterPlantsTo = 2.6f;  // tiles from the shore

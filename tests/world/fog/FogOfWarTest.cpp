@@ -89,7 +89,7 @@ TEST_F(FogOfWar, IsGoneForWhomAMapLetsSeeWithoutEnd) {
     EXPECT_EQ(At({59, 59}), FowStatus::InView);
 }
 
-TEST_F(FogOfWar, HidesEnemiesButNotTheirKnownHouses) {
+TEST_F(FogOfWar, HidesWhatNobodySeesNow) {
     OSOHost* goblin = Spawn("Goblin_Skinny", {40, 40}, kGoblins);
     OSOHost* totem = Spawn("Goblin_Totem", {44, 40}, kGoblins);
     OSOHost* house = Spawn("House_Lv1", {50, 10}, kHumans);
@@ -110,45 +110,7 @@ TEST_F(FogOfWar, HidesEnemiesButNotTheirKnownHouses) {
     EXPECT_EQ(TargetQuery::UnderRay(tap, foes), goblin->Target());
     fog->RemoveMapEye("eye");
     Pass(0.3f);
-    EXPECT_FALSE(goblin->IsShown());
-    EXPECT_FALSE(raft->IsShown());
-    EXPECT_EQ(totem->GetSight(), Sight::Known);
-
-    const OSOHost* newTotem = Spawn("Goblin_Totem", {40, 40}, kGoblins);
-    EXPECT_FALSE(newTotem->IsShown()) << "nobody has seen it yet";
-    fog->AddMapEye("eye", kHumans, {40, 40}, 6);
-    Pass(0.3f);
-    EXPECT_TRUE(newTotem->IsShown());
-}
-
-TEST_F(FogOfWar, StillHidesWhatNobodyHasSeenFromWhoeverComesBack) {
-    fog->AddMapEye("eye", kHumans, {40, 40}, 6);
-    Pass(0.3f);
-    fog->RemoveMapEye("eye");
-    Pass(0.3f);
-    const OSOHost* totem = Spawn("Goblin_Totem", {40, 40}, kGoblins);
-    Pass(0.3f);
-    Proto_GamePlay_FOW_SaveData saved = fog->ToMessage();
-
-    fog->AddMapEye("eye", kHumans, {40, 40}, 6);
-    Pass(0.3f);
-    fog->RemoveMapEye("eye");
-    Pass(0.3f);
-    ASSERT_EQ(totem->GetSight(), Sight::Known);
-    EXPECT_EQ(fog->ToMessage().list(0).unseenlist_size(), 0);
-    fog->Take(saved);
-    Pass(0.3f);
-    EXPECT_EQ(totem->GetSight(), Sight::Unknown);
-}
-
-TEST_F(FogOfWar, ShowsTheNextLevelOfAKnownHouse) {
-    fog->AddMapEye("eye", kHumans, {40, 40}, 6);
-    OSOHost* house = Spawn("House_Lv1", {40, 40}, kGoblins);
-    Pass(0.3f);
-    fog->RemoveMapEye("eye");
-    Pass(0.3f);
-    house->RequestDead(DeadReason::LevelUp);
-    EXPECT_TRUE(Spawn("House_Lv2", {40, 40}, kGoblins)->IsShown());
+    EXPECT_FALSE(goblin->IsShown() || totem->IsShown() || raft->IsShown());
 }
 
 TEST_F(FogOfWar, IdleGoblinsRestUntilSomebodyComes) {

@@ -79,7 +79,7 @@ void OSO_CP_BuildState::OnChanged() {
 }
 
 void OSO_CP_BuildState::ShowProgress() {
-    if (!IsUnderConstruction() || Host().GetSight() != Sight::InView) {
+    if (!IsUnderConstruction() || !Host().IsShown()) {
         if (bar_) bar_->Release();
         bar_ = nullptr;
         return;

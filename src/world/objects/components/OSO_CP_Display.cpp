@@ -56,13 +56,12 @@ void OSO_CP_Display::OnSceneStarted() {
     Set(OSODisplayState::DuringBuild, building && building->IsUnderConstruction());
 }
 
-/// Behind the fog it stays as it was last seen.
 void OSO_CP_Display::OnBuildStateChanged(int state) {
-    if (Host().GetSight() == Sight::InView) Set(OSODisplayState::DuringBuild, state != OSO_CP_BuildState::kBuilt);
+    Set(OSODisplayState::DuringBuild, state != OSO_CP_BuildState::kBuilt);
 }
 
 void OSO_CP_Display::OnBeaten(const HitInfo& hit) {
-    if (hit.damage <= 0 || Host().GetSight() != Sight::InView) return;
+    if (hit.damage <= 0) return;
     if (!flash_.IsBlinking()) Wake();
     flash_.Blink();
 }
