@@ -160,22 +160,11 @@ void FogOfWarManager::Count() {
 }
 
 void FogOfWarManager::UpdateSide(Side side) {
-    if (!cells_.Knows(side)) ShowWaysIn(side);
     std::vector<Side> seers;
     for (Side other = 0; other < sides_.All().size(); ++other) {
         if (sides_.IsAlly(other, side)) seers.push_back(other);
     }
     cells_.Update(side, seers);
-}
-
-/// Nobody could plan a defence without knowing from where the enemies come.
-void FogOfWarManager::ShowWaysIn(Side side) {
-    constexpr float kBesideRoad = 4;
-    objects_.terrain.Grid().ForEachTile([&](const TileInfo& tile) {
-        if (tile.IsTrodden()) cells_.Explore(side, tile.index, kBesideRoad);
-    });
-    for (const OSOHost* portal : objects_.portals.GetHostilePortals(sides_.All()[side].id))
-        cells_.Explore(side, FGCommonUtil::CellKey(portal->Root().Position()), kBesideRoad);
 }
 
 // --- Saves and guests

@@ -66,7 +66,6 @@ class FogOfWarManager final : public GameSystem, public IVeil {
     void TakeEye(const Proto_GamePlay_FOW_Eye& eye);
     void Count();
     void UpdateSide(Side side);
-    void ShowWaysIn(Side side);
 
     OSOServices& objects_;
     const InfluenceManager& sides_;
