@@ -30,17 +30,15 @@ FowTexture::FowTexture(IVec2 mapSize)
     renderer.SetFeature("Fow Blit", true);
 }
 
-bool FowTexture::Show(std::span<const FowStatus> tiles) {
-    bool hasChanged = false;
+void FowTexture::Show(std::span<const FowStatus> tiles) {
     const auto width = static_cast<size_t>(size_.x);
     for (size_t y = 0; y < isMoving_.size() && tiles.size() == tiles_.size(); ++y) {
         const std::span<const FowStatus> now = tiles.subspan(y * width, width);
         const std::span<FowStatus> before = std::span(tiles_).subspan(y * width, width);
         if (std::ranges::equal(now, before)) continue;
         std::ranges::copy(now, before.begin());
-        hasChanged = isMoving_[y] = true;
+        isMoving_[y] = true;
     }
-    return hasChanged;
 }
 
 void FowTexture::Tick() {

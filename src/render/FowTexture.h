@@ -22,8 +22,8 @@ class FowTexture {
     /// Switches the pass on; the next scene begins without it.
     explicit FowTexture(IVec2 mapSize);
 
-    /// What is true now, row by row; false when it was so before. After the first time it appears little by little.
-    bool Show(std::span<const FowStatus> tiles);
+    /// What is true now, row by row. After the first time it appears little by little.
+    void Show(std::span<const FowStatus> tiles);
     /// Every frame.
     void Tick();
 

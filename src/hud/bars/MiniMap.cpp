@@ -82,7 +82,7 @@ class MiniMap final : public Graphic {
         middle_ = {focus.x, focus.z};
         yaw_ = camera.GetYaw();
         reach_ = std::min(camera.GetOrthographicSize() + kBeyondPicture, land_->Size().x * 0.5f / kPixelsPerTile);
-        if (auto* fog = GameFacade::Find<FogOfWarManager>()) PaintFog(*fog);
+        if (const auto* fog = GameFacade::Find<FogOfWarManager>()) PaintFog(*fog);
         markers_.clear();
         alarms_.clear();
         const auto& sides = *GameFacade::Find<InfluenceManager>();
@@ -112,9 +112,9 @@ class MiniMap final : public Graphic {
     }
 
     /// The same clouds as over the land, a pixel for each tile.
-    void PaintFog(FogOfWarManager& fog) {
+    void PaintFog(const FogOfWarManager& fog) {
         if (std::exchange(shownFog_, fog.LocalVersion()) == fog.LocalVersion()) return;
-        const std::span<const FowStatus> tiles = fog.LocalGrid();
+        const std::vector<FowStatus>& tiles = fog.LocalGrid();
         Image picture(land_->Size() / kPixelsPerTile, kCloud);
         if (tiles.size() * 4 != picture.pixels.size()) return;
         const Image shade({1, 1}, kShade);

@@ -74,10 +74,6 @@ FowStatus FogOfWarManager::GetLocalVisibility(IVec2 tile) const {
     return own == kNoSide ? FowStatus::InView : cells_.GetCell(own, tile);
 }
 
-std::span<const FowStatus> FogOfWarManager::LocalGrid() {
-    return cells_.GetLayer(sides_.SelfSide());
-}
-
 bool FogOfWarManager::Hides(Vec3 place) const {
     return GetLocalVisibility(FGCommonUtil::CellKey(place)) != FowStatus::InView;
 }
@@ -152,11 +148,21 @@ void FogOfWarManager::Count() {
     for (Side side = 0; side < sides_.All().size(); ++side) {
         if (isHost ? sides_.IsPlayed(side) : side == sides_.SelfSide()) UpdateSide(side);
     }
-    if (picture_.Show(LocalGrid())) ++localVersion_;
+    const std::span<const FowStatus> own = cells_.GetLayer(sides_.SelfSide());
+    if (!std::ranges::equal(own, localGrid_)) ++localVersion_;
+    localGrid_.assign(own.begin(), own.end());
+    ShowLight();
     Renderer::Get().SetFeature("Fow Blit", sides_.SelfSide() != kNoSide);
 
     std::erase_if(statuses_, [](const Ref<FowActorStatusProvider>& status) { return !status; });
     for (size_t i = 0; i < statuses_.size(); ++i) statuses_[i]->Refresh(*this);
+}
+
+/// That of eyes is drawn for all players, whoever sees with them.
+void FogOfWarManager::ShowLight() {
+    std::vector<FowStatus> drawn = localGrid_;
+    for (const auto& [uid, eye] : eyes_) GridCellTable::Light(drawn, cells_.Size(), {eye.x(), eye.y()}, eye.range());
+    picture_.Show(drawn);
 }
 
 void FogOfWarManager::UpdateSide(Side side) {
@@ -194,7 +200,7 @@ void FogOfWarManager::Take(const Proto_GamePlay_FOW_SaveData& saved) {
     for (const auto& known : saved.list()) {
         const Side side = sides_.SideOf(known.shili_hashid());
         for (const auto& tile : known.infolist()) {
-            if (tile.isexplored()) cells_.Explore(side, {tile.x(), tile.y()}, 0);
+            if (tile.isexplored()) cells_.Explore(side, {tile.x(), tile.y()});
         }
     }
     for (const auto& eye : saved.eyelist()) TakeEye(eye);

@@ -34,7 +34,7 @@ class FogOfWarManager final : public GameSystem, public IVeil {
     // Who plays on this device
     FowStatus GetLocalVisibility(IVec2 tile) const;
     /// All tiles as they know them, row by row. Another LocalVersion says that it has changed.
-    std::span<const FowStatus> LocalGrid();
+    const std::vector<FowStatus>& LocalGrid() const { return localGrid_; }
     uint32_t LocalVersion() const { return localVersion_; }
     bool Hides(Vec3 place) const override;
 
@@ -66,6 +66,7 @@ class FogOfWarManager final : public GameSystem, public IVeil {
     void TakeEye(const Proto_GamePlay_FOW_Eye& eye);
     void Count();
     void UpdateSide(Side side);
+    void ShowLight();
 
     OSOServices& objects_;
     const InfluenceManager& sides_;
@@ -76,6 +77,7 @@ class FogOfWarManager final : public GameSystem, public IVeil {
     std::vector<Ref<FowSightComponent>> sights_;
     std::vector<Ref<FowActorStatusProvider>> statuses_;
     double nextCount_ = 0;  ///< game time
+    std::vector<FowStatus> localGrid_;
     uint32_t localVersion_ = 0;
 };
 

@@ -4,35 +4,44 @@ namespace fg {
 
 namespace {
 
-/// What a viewer covers, in rows: that is what makes a thousand of them cheap. Maps, scripts and saved games may say
-/// any range.
-template <class Visit>
-void ForEachRow(SideLayer<FowStatus>& layer, const FowViewer& disc, Visit visit) {
-    const std::span<FowStatus> tiles = layer.Of(disc.side);
+/// Fills the rows around a tile, each as far to both sides as `halfOf(rows away)` says: that is what makes a thousand
+/// viewers cheap.
+template <class HalfOf>
+void FillRows(std::span<FowStatus> tiles, IVec2 size, IVec2 middle, int reach, FowStatus status, HalfOf halfOf) {
     if (tiles.empty()) return;
-    const float range = std::min(disc.range, static_cast<float>(layer.Size().x + layer.Size().y));
-    const int reach = static_cast<int>(range);
-    const IVec2 first = glm::max(disc.tile - reach, IVec2(0)), last = glm::min(disc.tile + reach, layer.Size() - 1);
-    for (int y = first.y; y <= last.y; ++y) {
-        const auto away = static_cast<float>(y - disc.tile.y);
-        const int half = static_cast<int>(std::sqrt(range * range - away * away));
-        const int from = std::max(disc.tile.x - half, first.x), to = std::min(disc.tile.x + half, last.x);
-        if (from <= to) visit(tiles.subspan(layer.IndexOf({from, y}), static_cast<size_t>(to - from + 1)));
+    for (int y = std::max(middle.y - reach, 0); y <= std::min(middle.y + reach, size.y - 1); ++y) {
+        const int half = halfOf(y - middle.y);
+        const int from = std::max(middle.x - half, 0), to = std::min(middle.x + half, size.x - 1);
+        if (from > to) continue;
+        const size_t first = static_cast<size_t>(y) * size.x + from;
+        std::ranges::fill(tiles.subspan(first, static_cast<size_t>(to - from + 1)), status);
     }
+}
+
+/// Maps, scripts and saved games may say any range.
+float OnMap(float range, IVec2 size) {
+    return std::min(range, static_cast<float>(size.x + size.y));
 }
 
 }  // namespace
 
+void GridCellTable::Light(std::span<FowStatus> tiles, IVec2 size, IVec2 middle, float range) {
+    range = OnMap(range, size);
+    FillRows(tiles, size, middle, static_cast<int>(range), FowStatus::InView, [range](int away) {
+        return static_cast<int>(std::sqrt(range * range - static_cast<float>(away * away)));
+    });
+}
+
 void GridCellTable::Count(const std::vector<FowViewer>& viewers) {
-    constexpr float kBeyondSight = 5;
+    constexpr float kBeyondSight = 3;
+    const IVec2 size = Size();
     for (Side side : std::exchange(lit_, {})) light_.Clear(side);
     for (const auto& [side, tile, range] : viewers) {
         if (std::ranges::find(lit_, side) == lit_.end()) lit_.push_back(side);
-        ForEachRow(light_, {side, tile, range + kBeyondSight},
-                   [](std::span<FowStatus> row) { std::ranges::fill(row, FowStatus::Gray); });
+        const int reach = static_cast<int>(std::nearbyint(OnMap(range, size) + kBeyondSight));
+        FillRows(light_.Of(side), size, tile, reach, FowStatus::Gray, [reach](int) { return reach; });
     }
-    for (const FowViewer& viewer : viewers)
-        ForEachRow(light_, viewer, [](std::span<FowStatus> row) { std::ranges::fill(row, FowStatus::InView); });
+    for (const auto& [side, tile, range] : viewers) Light(light_.Of(side), size, tile, range);
 }
 
 void GridCellTable::Update(Side side, const std::vector<Side>& seers) {
@@ -45,10 +54,10 @@ void GridCellTable::Update(Side side, const std::vector<Side>& seers) {
     }
 }
 
-void GridCellTable::Explore(Side side, IVec2 tile, float range) {
-    ForEachRow(cells_, {side, tile, range}, [](std::span<FowStatus> row) {
-        for (FowStatus& known : row) known = std::max(known, FowStatus::Gray);
-    });
+void GridCellTable::Explore(Side side, IVec2 tile) {
+    if (side == kNoSide || !cells_.IsInside(tile)) return;
+    FowStatus& known = cells_.Of(side)[cells_.IndexOf(tile)];
+    known = std::max(known, FowStatus::Gray);
 }
 
 bool GridCellTable::IsNearLight(IVec2 tile) const {

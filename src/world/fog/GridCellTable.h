@@ -24,8 +24,10 @@ class GridCellTable {
     void Count(const std::vector<FowViewer>& viewers);
     /// The side sees what these see now. What it has seen, and a little around it, it knows for good.
     void Update(Side side, const std::vector<Side>& seers);
-    /// It knows all within the range from now on.
-    void Explore(Side side, IVec2 tile, float range);
+    /// It knows the tile from now on.
+    void Explore(Side side, IVec2 tile);
+    /// On any such grid: all within the range is seen now.
+    static void Light(std::span<FowStatus> tiles, IVec2 size, IVec2 middle, float range);
 
     IVec2 Size() const { return cells_.Size(); }
     /// The side has been updated or has explored something.
