@@ -14,9 +14,6 @@ class CameraMouseController final : public Trackable {
     CameraMouseController(GameCameraManager& view, GameInputService& input);
 
   private:
-    void OnZoom(float wheel);
-
-    GameCameraManager& view_;
     // Where the drag began
     Vec3 focus_{0};
     Vec2 pixel_{0};

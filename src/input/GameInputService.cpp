@@ -51,4 +51,12 @@ InputAction& GameInputService::Action(std::string_view name) const {
     return *action;
 }
 
+float GameInputService::ZoomOf(float wheel) {
+    constexpr float kTilesPerValue = 0.04f;
+    constexpr float kLeast = 10;  // slow touchpads; a notch has about 120
+    constexpr float kMost = 200;
+    if (wheel == 0) return 0;
+    return std::copysign(glm::clamp(std::abs(wheel), kLeast, kMost) * kTilesPerValue, -wheel);
+}
+
 }  // namespace fg

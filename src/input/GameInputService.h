@@ -13,6 +13,8 @@ class GameInputService : public Trackable {
 
     /// One of those in the table in the .cpp.
     InputAction& Action(std::string_view name) const;
+    /// How much more is seen after the wheel has reported this: half the height of the picture, in tiles.
+    static float ZoomOf(float wheel);
 
     DragDropDispatcher dragDrop;  ///< one finger, or the left button, that moves
     TapRaycastPicker tapPicker;   ///< … that doesn't

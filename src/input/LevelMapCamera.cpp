@@ -11,23 +11,8 @@
 namespace fg {
 namespace {
 
-constexpr float kBoardPitch = 42;
-constexpr float kBoardDistance = 60;  // tiles; the picture doesn't change with it
-constexpr float kZoomPerNotch = 0.92f;
-constexpr float kInset = 6;                      // between the middle of the view and the first or last point
-constexpr float kFromEdge = 3;                   // where the window is narrow they come nearer, to be seen whole
-constexpr float kStep = 8, kStepSeconds = 0.5f;  // of the arrow keys
-
-/// Where the ground lies on the screen: to the right, and up.
-Vec2 ToView(Vec3 point) {
-    const float yaw = LevelMapCamera::kYaw * kDegrees;
-    return {point.x * std::cos(yaw) - point.z * std::sin(yaw), point.x * std::sin(yaw) + point.z * std::cos(yaw)};
-}
-
-Vec3 FromView(Vec2 point) {
-    const float yaw = LevelMapCamera::kYaw * kDegrees;
-    return {point.x * std::cos(yaw) + point.y * std::sin(yaw), 0, -point.x * std::sin(yaw) + point.y * std::cos(yaw)};
-}
+constexpr float kHeight = 60;                       // tiles; the picture doesn't change with it
+constexpr float kStep = 4.5f, kStepSeconds = 0.5f;  // of the arrow keys
 
 }  // namespace
 
@@ -35,35 +20,25 @@ LevelMapCamera::LevelMapCamera(GameInputService& input) {
     const Node* node = Scenes::Get().Find("Main Camera");
     camera_ = node ? node->Get<Camera>() : nullptr;
     if (!camera_) FGLog::LogError("the campaign's board has no Main Camera");
-    SetOrthographicSize(size_);
+    if (camera_) camera_->GetNode().SetLocalEuler({90, 0, 0});
+    SetOrthographicSize(kMaxOrthographicSize);
     SetPosition({});
 
     input.dragDrop.AddHandler(*this);
-    input.Action("Zoom").onPerformed.Add(this, [this](Vec2 wheel) {
-        SetOrthographicSize(size_ * std::pow(kZoomPerNotch, wheel.x / InputAction::kWheelNotch));
-    });
-    input.pinch.onUpdated.Add(this, [this, &input](Gesture& pinch) {
-        if (pinch.IsUnderWay()) SetOrthographicSize(size_ / input.pinch.Factor());
-    });
+    input.Action("Zoom").onPerformed.Add(
+        this, [this](Vec2 wheel) { SetOrthographicSize(size_ + GameInputService::ZoomOf(wheel.x)); });
     input.Action("GoLeft").onStarted.Add(this, [this](Vec2) { Step(-kStep); });
     input.Action("GoRight").onStarted.Add(this, [this](Vec2) { Step(kStep); });
 }
 
-void LevelMapCamera::SetBounds(const std::vector<Vec3>& points) {
-    if (points.empty()) return;
-    boundsMin_ = boundsMax_ = ToView(points[0]);
-    for (Vec3 point : points) {
-        boundsMin_ = glm::min(boundsMin_, ToView(point));
-        boundsMax_ = glm::max(boundsMax_, ToView(point));
-    }
+void LevelMapCamera::SetBounds(const Bounds& bounds) {
+    bounds_ = bounds;
     SetPosition(position_);
 }
 
 Vec3 LevelMapCamera::Clamp(Vec3 position) const {
-    const float toEdge = size_ * (camera_ ? camera_->Aspect() : 1) - kFromEdge;
-    const float most = std::min(kInset, (boundsMax_.x - boundsMin_.x) / 2);
-    const Vec2 inset(std::clamp(toEdge, 0.0f, most), 0);
-    return FromView(glm::clamp(ToView(position), boundsMin_ + inset, boundsMax_ - inset));
+    const Vec3 place = glm::clamp(position, bounds_.min, bounds_.max);
+    return {place.x, 0, place.z};
 }
 
 void LevelMapCamera::SetPosition(Vec3 position) {
@@ -82,7 +57,7 @@ void LevelMapCamera::FlyTo(Vec3 position, float seconds) {
 }
 
 void LevelMapCamera::Step(float aside) {
-    FlyTo(goal_ + FromView({aside, 0}), kStepSeconds);
+    FlyTo(goal_ + Vec3(aside, 0, 0), kStepSeconds);
 }
 
 void LevelMapCamera::SetOrthographicSize(float size) {
@@ -97,10 +72,7 @@ void LevelMapCamera::OnDragDropMove(const PointerRayData& drag) {
 
 void LevelMapCamera::Place(Vec3 position) {
     position_ = position;
-    if (!camera_) return;
-    Node& node = camera_->GetNode();
-    node.SetLocalEuler({kBoardPitch, kYaw, 0});
-    node.SetPosition(position_ - node.Forward() * kBoardDistance);
+    if (camera_) camera_->GetNode().SetPosition(position + Vec3(0, kHeight, 0));
 }
 
 }  // namespace fg

@@ -1,6 +1,4 @@
 #pragma once
-#include <vector>
-
 #include "core/Common.h"
 #include "engine/base/Math.h"
 #include "engine/objects/Ref.h"
@@ -14,19 +12,18 @@ namespace fg {
 
 class GameInputService;
 
-/// The view of the campaign's board: looks down at a point of it, always from the same side. The player moves it by
-/// dragging or with the arrow keys and comes nearer with the wheel or two fingers.
+/// The view of the campaign's board, straight from above. The player moves it by dragging or with the arrow keys and
+/// comes nearer with the wheel.
 class LevelMapCamera final : public Trackable, public IDragDropHandler {
   public:
     // Half the height of what is seen, in tiles
-    static constexpr float kMinOrthographicSize = 6, kMaxOrthographicSize = 11;
-    static constexpr float kYaw = 45;
+    static constexpr float kMinOrthographicSize = 3.8f, kMaxOrthographicSize = 5.3f;
 
     /// Takes over the scene's "Main Camera".
     explicit LevelMapCamera(GameInputService& input);
 
-    /// From now on the view stays among these points; where they end, they may lie beside its middle.
-    void SetBounds(const std::vector<Vec3>& points);
+    /// From now on the middle of the view stays within these.
+    void SetBounds(const Bounds& bounds);
     Vec3 Position() const { return position_; }  ///< of the point in the middle, on the ground
     void SetPosition(Vec3 position);             ///< the nearest one within the bounds; ends a flight
     /// Glides there, until the player's hand takes over.
@@ -48,8 +45,8 @@ class LevelMapCamera final : public Trackable, public IDragDropHandler {
 
     Ref<Camera> camera_;
     Vec3 position_{0}, goal_{0};
-    Vec2 boundsMin_{0}, boundsMax_{0};  // to the right and up on the screen
-    float size_ = 9;
+    Bounds bounds_{Vec3(0), Vec3(0)};
+    float size_ = 0;
 };
 
 }  // namespace fg

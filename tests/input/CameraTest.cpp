@@ -61,22 +61,15 @@ TEST_F(CameraTest, TheGroundFollowsWhateverDragsIt) {
     Point(Phase::Up, {100, 500});
 }
 
-TEST_F(CameraTest, TheCampaignsViewFollowsItsRoad) {
+TEST_F(CameraTest, TheCampaignsViewStaysAboveItsBoard) {
     Tweens tweens;
     LevelMapCamera board(input);
-    const auto expectAt = [&](float along) {
-        const float side = along * std::sqrt(0.5f);
-        EXPECT_LT(glm::distance(board.Position(), Vec3(side, 0, -side)), 0.01f) << along;
-    };
-    const float side = 40 * std::sqrt(0.5f);
-    board.SetBounds({{0, 0, 0}, {side, 0, -side}});  // 40 tiles to the right
-    board.SetPosition({side / 2, 0, -side / 2});
+    board.SetBounds({{-10, 0, -3}, {30, 1, 3}});
     const Vec3 ground = PointerRayData::ScreenToGround({700, 500});
-    Drag({700, 500}, {800, 500});
-    EXPECT_LT(glm::distance(PixelOf(ground), Vec2(800, 500)), 0.1f);
-
-    board.SetPosition({2 * side, 0, 0});
-    expectAt(34);
+    Drag({700, 500}, {800, 400});
+    EXPECT_LT(glm::distance(PixelOf(ground), Vec2(800, 400)), 0.1f);
+    board.SetPosition({-99, 7, 99});
+    EXPECT_EQ(board.Position(), Vec3(-10, 0, 3));
 
     const auto wait = [&](float seconds) {
         for (float passed = 0; passed < seconds; passed += 0.02f) {
@@ -84,14 +77,19 @@ TEST_F(CameraTest, TheCampaignsViewFollowsItsRoad) {
             tweens.Update();
         }
     };
-    board.FlyTo({0, 0, 0}, 1);
+    board.FlyTo({99, 0, 0}, 1);
     wait(1.1f);
-    expectAt(6);
-    board.FlyTo({side, 0, -side}, 1);
+    EXPECT_LT(glm::distance(board.Position(), Vec3(30, 0, 0)), 0.01f);
+    board.FlyTo({-10, 0, 0}, 1);
     wait(0.5f);
-    Drag({100, 500}, {1900, 500});
+    Drag({1900, 500}, {100, 500});
     wait(1);
-    expectAt(6);  // the hand is stronger
+    EXPECT_GT(board.Position().x, 10) << "the hand is stronger";
+
+    Wheel(-0.01f);
+    EXPECT_FLOAT_EQ(board.GetOrthographicSize(), 5.3f);
+    Wheel(0.01f);
+    EXPECT_FLOAT_EQ(board.GetOrthographicSize(), 4.9f);
 }
 
 TEST_F(CameraTest, TheWheelZoomsAndTheRightButtonTurns) {

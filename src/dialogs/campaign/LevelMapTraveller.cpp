@@ -5,7 +5,6 @@
 #include "engine/model/Animator.h"
 #include "engine/model/ModelView.h"
 #include "engine/objects/ComponentType.h"
-#include "input/LevelMapCamera.h"
 #include "render/scenery/Island.h"
 #include "services/AccountStore.h"
 
@@ -13,7 +12,7 @@ namespace fg {
 namespace {
 
 constexpr float kStep = 0.25f;   // tiles between two points of the way
-constexpr float kSpeed = 3.2f;   // tiles a second
+constexpr float kSpeed = 1.8f;   // tiles a second
 constexpr float kBeside = 2.2f;  // tiles before the middle of a level, or the end
 
 std::vector<Vec3> RoadOver(const std::vector<Island*>& islands) {
@@ -80,7 +79,7 @@ void LevelMapTraveller::OnUpdate() {
 
 void LevelMapTraveller::Arrive() {
     GetNode().GetOrAdd<Animator>().Play("Idle");
-    GetNode().SetYaw(LevelMapCamera::kYaw + 180);  // to the player
+    GetNode().SetRotation(FromEuler({-50, 180, 0}));  // leans back, to be seen from above
 }
 REGISTER_COMPONENT(LevelMapTraveller);
 
