@@ -26,9 +26,9 @@ bool OSO_CP_RepairState::IsDriven() const {
     return Container().IsMasterClient();
 }
 
-void OSO_CP_RepairState::OnBeaten(const HitInfo& hit) {
+void OSO_CP_RepairState::OnBeaten(const HitInfo&) {
     constexpr double kRest = 5;  // seconds
-    if (hit.damage <= 0 || !Container().IsMasterClient() || !state_) return;
+    if (!Container().IsMasterClient() || !state_) return;
     restsUntil_ = Clock::Get().Now() + kRest;
     state_->SetValue(kWhole);
 }

@@ -6,8 +6,8 @@ namespace fg {
 
 class OSO_CP_Blood;
 
-/// Whether a building needs repair, and the repair itself, which ends with the next hit that hurts. All peers know the
-/// state; the host of the game changes it.
+/// Whether a building needs repair, and the repair itself, which ends with the next hit, even a harmless one. All peers
+/// know the state; the host of the game changes it.
 class OSO_CP_RepairState final : public OSOComponent, public IOnBeatenListener {
   public:
     enum State { kWhole = 0, kDamaged = 1, kInRepair = 2 };
@@ -19,7 +19,7 @@ class OSO_CP_RepairState final : public OSOComponent, public IOnBeatenListener {
     void StartRepair() { state_->SetValue(kInRepair); }
 
     void OnBegin(const OSOInitContext&) override;
-    void OnBeaten(const HitInfo& hit) override;
+    void OnBeaten(const HitInfo&) override;
     void OnTick() override;
     float TickInterval() const override { return 1; }
     bool IsDriven() const override;
