@@ -24,9 +24,7 @@ class SingleGameProgress : public Service<SingleGameProgress> {
 
     // For copies of it elsewhere
     const Proto_OutGame_SingleGame_SaveRoot& All() const { return root_; }
-    /// What is better there is taken over; nothing that was reached is lost.
-    void TakeOver(const Proto_OutGame_SingleGame_SaveRoot& other);
-    static void Merge(Proto_OutGame_SingleGame_SaveRoot& into, const Proto_OutGame_SingleGame_SaveRoot& other);
+    void Replace(const Proto_OutGame_SingleGame_SaveRoot& other);
 
   private:
     void Save();

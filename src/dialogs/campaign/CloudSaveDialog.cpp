@@ -8,6 +8,8 @@
 #include "services/backend/BackendPostRunner.h"
 #include "services/backend/FileUploadTask.h"
 #include "ui/dialog/FGDialogManager.h"
+#include "ui/popups/BusyCover.h"
+#include "ui/popups/ConfirmDialog.h"
 #include "ui/popups/FloatingToast.h"
 #include "ui/popups/MessageDialog.h"
 #include "ui/scene/SceneSwitcher.h"
@@ -18,7 +20,6 @@ namespace {
 using Progress = Proto_OutGame_SingleGame_SaveRoot;
 
 constexpr double kPause = 600;  // real seconds
-constexpr size_t kLargest = 64 * 1024;
 constexpr const char* kBucket = "galdrinstudio-cloud-save";
 constexpr Color kGood{0, 1, 0, 1};
 
@@ -29,20 +30,6 @@ std::optional<double>& LastTime() {
 
 std::string FileInCloud() {
     return "CloudSave_Level_" + ChannelManager::Get().FullUserId() + ".save";
-}
-
-/// Leaves it empty when nothing has been saved there yet, or what is there can't be read: it may be replaced.
-Routine<> Fetch(Progress& progress) {
-    std::string bytes;
-    try {
-        bytes = co_await CloudSaveFetch(FileInCloud());
-    } catch (const NetworkRequestException& error) {
-        constexpr int kNoSuchFile = 404;
-        if (error.serverCode != kNoSuchFile) throw;
-        co_return;
-    }
-    if (bytes.size() > kLargest) bytes.clear();
-    ReadStoredMessage(bytes, progress, "the progress in the cloud");
 }
 
 }  // namespace
@@ -60,29 +47,33 @@ void CloudSaveDialog::Open() {
 void CloudSaveDialog::Begin(Routine<> (CloudSaveDialog::*work)()) {
     if (LastTime() && Clock::Get().RealNow() - *LastTime() < kPause)
         return FloatingToast::ShowProblem("Manual/Toast_CloudSave_Error_TimeGap");
-    StartRoutine(this, (this->*work)());
+    ConfirmDialog::ShowLocalized("Manual/CloudSave_Confirm_Override",
+                                 {this, [this, work] { StartRoutine(this, (this->*work)()); }});
 }
 
 Routine<> CloudSaveDialog::Upload() {
-    Progress progress;
-    bool isDone = co_await TryOnline(Fetch(progress));
-    if (!isDone) co_return;
-    SingleGameProgress::Merge(progress, SingleGameProgress::Get().All());
-    isDone = co_await FileUploadTask::Upload(FileInCloud(), kBucket, WriteMessage(progress));
+    Progress progress = SingleGameProgress::Get().All();
+    const bool isDone = co_await FileUploadTask::Upload(FileInCloud(), kBucket, WriteMessage(progress));
     if (!isDone) co_return;
     LastTime() = Clock::Get().RealNow();
     FloatingToast::ShowLocalizedColored("Manual/Toast_CloudSave_Upload_Succeed", kGood);
 }
 
 Routine<> CloudSaveDialog::Download() {
-    Progress progress;
-    const bool isDone = co_await TryOnline(Fetch(progress));
-    if (!isDone) co_return;
-    if (progress.finishlevellist().empty()) {
-        FloatingToast::ShowProblem("Manual/Toast_CloudSave_Error_NoSave");
-        co_return;
+    constexpr int kNoSuchFile = 404;
+    const char* problem = nullptr;
+    std::string bytes;
+    try {
+        const BusyCover cover(true);
+        bytes = co_await CloudSaveFetch(FileInCloud());
+    } catch (const NetworkRequestException& error) {
+        const bool isNothingThere = error.serverCode == kNoSuchFile;
+        problem = isNothingThere ? "Manual/Toast_CloudSave_Error_NoSave" : "Manual/Toast_CloudSave_Error_Download";
     }
-    SingleGameProgress::Get().TakeOver(progress);
+    if (problem) co_return FloatingToast::ShowProblem(problem);
+    Progress progress;
+    if (!ReadMessage(bytes, progress, "progress in the cloud")) co_return ShowNetworkError("Error_61219");
+    SingleGameProgress::Get().Replace(progress);
     LastTime() = Clock::Get().RealNow();
     MessageDialog::ShowLocalized(
         "Manual/CloudSave_Download_Succeed",

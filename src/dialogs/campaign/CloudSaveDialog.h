@@ -4,15 +4,15 @@
 
 namespace fg {
 
-/// Brings the progress of the campaign into the cloud, and from there to another device of the same account. Both keep
-/// whatever was better.
+/// Brings the progress of the campaign into the cloud, and from there to another device of the same account. It takes
+/// the place of what was there.
 class CloudSaveDialog final : public FGDialog {
   public:
     static void Open();
 
   private:
     CloudSaveDialog();
-    /// Once in ten minutes.
+    /// Once in ten minutes, and if the player is sure.
     void Begin(Routine<> (CloudSaveDialog::*work)());
     Routine<> Upload();
     Routine<> Download();
