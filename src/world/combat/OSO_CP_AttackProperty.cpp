@@ -39,7 +39,7 @@ HitInfo OSO_CP_AttackProperty::CreateHitInfo() const {
             .attackerInfluenceID = Container().ShiLi_String(),
             .isCanAttackFlyUnit = type.isCanAttackFlyUnit,
             .attackType = type.attackType,
-            .attackLevel = OSO_CP_AnAInfo::Of(Host()).attackLevel,
+            .attackLevel = type.unitInfo.IsHero() ? 0 : OSO_CP_AnAInfo::Of(Host()).attackLevel,  // his skills have it
             .carryBuffMetaID = carryBuff_};
 }
 
