@@ -43,9 +43,9 @@ class MoveToPlayerPos final : public MoveToPos {
         if (IsHeldFast()) Unit().Mover().AvoidNothing();
         MoveToPos::Tick();
     }
-    /// Not before: a hero who is stunned or thrown goes on afterwards, and the next order may be there already.
-    void OnTaskFinished(UnitAITask::State) override { Unit().GetTarget(TargetSlot::PlayerPoint).Clear(); }
+    /// Whatever ends it, its order is over. The next one may be there already.
     void SwitchOut() override {
+        if (Goal() == goal_) Unit().GetTarget(TargetSlot::PlayerPoint).Clear();
         Unit().Mover().RestoreAvoidanceLayers();
         heldTicks_ = 0;
         MoveToPos::SwitchOut();
