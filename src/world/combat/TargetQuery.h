@@ -36,7 +36,8 @@ struct TargetQuery {
     static DamageTarget* AnyInCircle(Vec3 center, float radius, const TargetFilter& filter);
     /// All whom something of this width meets between the points, nearest first.
     static void OnWay(Vec3 from, Vec3 to, float width, const TargetFilter& filter, TargetList& found);
-    /// The nearest under the ray whom the player sees, though it be through a building; at most so far away.
+    /// The first under the ray whom the player sees, at most so far away; null when a friend stands before him.
+    /// Friendly buildings don't count: the boxes round them are larger than what is seen.
     static DamageTarget* UnderRay(const Ray& ray, const TargetFilter& filter, float distance = Physics::kUnlimited);
 
     /// The first hostile wall between the point and the target; null when the way is free.

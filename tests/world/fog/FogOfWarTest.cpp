@@ -108,6 +108,10 @@ TEST_F(FogOfWar, HidesWhatNobodySeesNow) {
     EXPECT_TRUE(goblin->IsShown() && totem->IsShown());
     EXPECT_TRUE(raft->IsShown()) << "it has drifted here out of the clouds";
     EXPECT_EQ(TargetQuery::UnderRay(tap, foes), goblin->Target());
+    OSOHost* soldier = Spawn("Infentry_Lv1", {41, 40}, kHumans);
+    soldier->Root().SetPosition(goblin->Root().Position() + Vec3(0, 3, 0));
+    EXPECT_FALSE(TargetQuery::UnderRay(tap, foes)) << "a friend stands before it";
+    objects.facade.Remove(*soldier);
     fog->RemoveMapEye("eye");
     Pass(0.3f);
     EXPECT_FALSE(goblin->IsShown() || totem->IsShown() || raft->IsShown());
