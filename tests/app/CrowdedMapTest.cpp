@@ -69,7 +69,7 @@ TEST(CrowdedMap, ItsPlayerCanLeaveAtAnyTime) {
     EXPECT_LT(LongestPause(program, isIn("GamePlay", true)), kLongestPause);
     const double start = program.State()["realTime"];
     EXPECT_LT(LongestPause(program, [=](const Json& state) { return state["realTime"] > start + 3; }), kLongestPause);
-    program.Do("key Escape\ntap GameMenu/Core/Group/Btn_Exit 5\ntap GameLeft/Core/BtnGroup/Btn_Exit 5");
+    program.Do("key Escape\ntap GameMenu/Core/Group/Btn_Exit 5\ntap Result/Core/BtnGroup/Btn_Exit 5");
     EXPECT_LT(LongestPause(program, isIn("SingleGameMap", true)), kLongestPause);
 }
 

@@ -90,7 +90,8 @@ TEST_F(LanGame, OnlyWhoBelongsToAGameCanComeBackAlsoWhenItWasSaved) {
 
     host.Do(
         "wait 20\ntap TopRightBar/Btn_Setting 30\ntap GameMenu/Core/Group/Btn_Exit 30\ntap Confirm/Core/OkBtn 30\n"
-        "tap Group_Create/Btn 30\ntap Message/Core/OkBtn 30\ntap \"First island\" 30\ntap GroupBtn/Btn_Load 30\n"
+        "tap Result/Core/BtnGroup/Btn_Exit 30\ntap Group_Create/Btn 30\ntap Message/Core/OkBtn 30\n"
+        "tap \"First island\" 30\ntap GroupBtn/Btn_Load 30\n"
         "tap WhenYouLeftWithFriends/Btn_Load 30\ntap Confirm/Core/OkBtn 30");
     port = Reach(host, isBack)["network"]["port"];
     guest.Do("enter lobby");

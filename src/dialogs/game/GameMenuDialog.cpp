@@ -1,8 +1,8 @@
 #include "dialogs/game/GameMenuDialog.h"
 
 #include "core/scene/GameFacade.h"
-#include "dialogs/game/GameLeftDialog.h"
 #include "dialogs/game/ResultSummaryDialog.h"
+#include "dialogs/game/WinLoseResultDialog.h"
 #include "dialogs/saves/LoadGameDialog.h"
 #include "dialogs/saves/RenameableListDialog.h"
 #include "dialogs/settings/SettingsDialog.h"
@@ -78,13 +78,15 @@ void GameMenuDialog::Load() {
     Close();
 }
 
-/// Whoever only tries their own map goes straight back to it.
+/// Who has won or lost knows the result.
 void GameMenuDialog::AskToLeave() {
-    const bool isTrial = SceneFlowState::Get().enterArgs.mode == EnterMode::EGM_MAP_TEST;
-    const bool hasResult = SideLevels::AreActive() && !isTrial && !GameFacade::Find<WinLoseSystem>()->OwnResult();
-    const auto leave = [hasResult] { hasResult ? ResultSummaryDialog::Show() : LeftGame::Leave(); };
+    const bool isOver = GameFacade::Find<WinLoseSystem>()->OwnResult().has_value();
+    const auto leave = [isOver] {
+        if (isOver) return LeftGame::Leave();
+        SideLevels::AreActive() ? ResultSummaryDialog::Show() : WinLoseResultDialog::Show(false);
+    };
     if (const char* warning = Warning()) return ConfirmDialog::ShowLocalized(warning, {this, leave});
-    hasResult || isTrial ? leave() : GameLeftDialog::Show();
+    leave();
 }
 
 }  // namespace fg

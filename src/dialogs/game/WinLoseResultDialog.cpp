@@ -44,7 +44,8 @@ bool HasRivals() {
     return std::ranges::any_of(enemies, [&](auto* enemy) { return sides.IsPlayed(sides.SideOf(enemy->id)); });
 }
 
-std::string TextOf(bool isWin) {
+std::string TextOf(bool isWin, bool isLeft) {
+    if (isLeft) return Texts::Get().Find(LeftGame::IsWorthKeeping() ? "Result/LeftText/Kept" : "Result/LeftText");
     const std::string key = isWin ? "Result/WinText" : "Result/LoseText";
     if (HasRivals()) return Texts::Get().Find(key + "/Rivals");
     return Texts::Get().Find(!isWin && CurrentMapMode() == MapMode::TD ? key + "/TD" : key);
@@ -99,16 +100,22 @@ std::string ReachedText() {
 
 WinLoseResultDialog::WinLoseResultDialog(bool isWin) : FGDialog("play/Result") {
     constexpr float kUntilOneCanLeave = 1.5f;  // real seconds
-    if (auto* time = GameFacade::Find<GameTimeTicker>()) time->ClearPause();
+    constexpr float kOfRuins = 0.6f;           // those lie flat, and are shown larger
+    const bool isLeft = !GameFacade::Find<WinLoseSystem>()->OwnResult();
+    if (auto* time = GameFacade::Find<GameTimeTicker>(); time && !isLeft) time->ClearPause();
     ChildNode("Core/Bg_Win").SetActive(isWin);
     ChildNode("Core/Bg_Lose").SetActive(!isWin);
-    Child<Picture>(isWin ? "Core/Bg_Win/Home" : "Core/Bg_Lose/Home").SetSprite(HomePicture(isWin));
-    Child<Text>("Core/Title").SetText(Texts::Get().Find(isWin ? "Result/Win" : "Result/Lose"));
+    Child<Picture>(isWin ? "Core/Bg_Win/Home" : "Core/Bg_Lose/Home").SetSprite(HomePicture(isWin || isLeft));
+    if (isLeft) ChildNode("Core/Bg_Lose/Home").SetLocalScale(Vec3(kOfRuins));
+    Child<Text>("Core/Title").SetText(Texts::Get().Find(isLeft ? "Result/Left" : isWin ? "Result/Win" : "Result/Lose"));
     Child<Text>("Core/Title").SetColor(*Theme::Get().FindColor(isWin ? "accent" : "text"));
-    Child<Text>("Core/MsgTF").SetText(TextOf(isWin));
+    Child<Text>("Core/MsgTF").SetText(TextOf(isWin, isLeft));
+    ChildNode("Core/CloseBtn").SetActive(isLeft);  // for whoever stays, also because the game can't be kept
+    OnClick("Core/CloseBtn", &WinLoseResultDialog::Close);
     ChildNode("Core/ReachedTF").SetActive(isWin);
     if (isWin) Child<Text>("Core/ReachedTF").SetText(ReachedText());
-    OnClick("Core/BtnGroup/Btn_Exit", [this] { Leave({this, &WinLoseResultDialog::Close}); });
+    OnClick("Core/BtnGroup/Btn_Exit",
+            [this, isLeft] { isLeft ? LeftGame::Leave() : Leave({this, &WinLoseResultDialog::Close}); });
     const bool hasEndless = isWin && HasEndlessGame(), decides = Net::Get().IsServer();
     ChildNode("Core/BtnGroup/Btn_Endless").SetActive(hasEndless && decides);
     // Among rivals the host may be who has lost, and can't take anybody along; nor can one who has left.
@@ -138,9 +145,10 @@ void WinLoseResultDialog::Leave(Callback<> onStay) {
 }
 
 void WinLoseResultDialog::Show(bool isWin) {
-    GameSoundManager::Get().SetMusicState(SoundSceneState::NONE);
+    const auto& rules = *GameFacade::Find<WinLoseSystem>();
+    if (rules.OwnResult()) GameSoundManager::Get().SetMusicState(SoundSceneState::NONE);
     if (!isWin) GameSoundManager::Get().PlaySound("Audio_UI_GameLose");  // a VictoryCelebration has its own
-    const bool isOfEndless = SideLevels::AreActive() && !GameFacade::Find<WinLoseSystem>()->HasLostBeforeEndless();
+    const bool isOfEndless = SideLevels::AreActive() && !rules.HasLostBeforeEndless();
     if (isOfEndless) return ResultSummaryDialog::Show();
     FGDialogManager::Get().OpenWindow(std::unique_ptr<FGDialog>(new WinLoseResultDialog(isWin)));
 }
