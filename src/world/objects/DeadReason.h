@@ -15,7 +15,7 @@ enum class DeadReason : int32_t {
     LevelUp = 4,       ///< its next level takes its place
     Beaten = 10,       ///< the last hit
     BuffDamage = 11,   ///< burnt, poisoned …
-    Dismissed = 12,    ///< by whoever sent it, or its time is over
+    Dismissed = 12,    ///< by whoever sent it, or its time is over; a train that has crashed
     Exploded = 13,     ///< it was the bomb
     ReachedGoal = 14,  ///< and took a life from the home base, or went home through a portal
     Hidden = 15,       ///< goes on unseen; nobody is told

@@ -92,18 +92,16 @@ void TrainCollision_Cp::Throw(const DamageTarget& target, PhysicMove_Cp& body) c
 }
 
 void TrainCollision_Cp::CrashInto(const DamageTarget& other) {
-    Burst(other);
-    auto* train = other.Host().TryGetComponent<TrainCollision_Cp>();
-    if (train) train->Burst(*Host().Target());
+    Burst();
+    if (auto* train = other.Host().TryGetComponent<TrainCollision_Cp>()) train->Burst();
 }
 
-/// Its end counts for whatever stood in its way.
-void TrainCollision_Cp::Burst(const DamageTarget& by) {
+/// That is nobody's merit.
+void TrainCollision_Cp::Burst() {
     constexpr float kReach = 4;
     if (Host().IsDead()) return;
-    Host().Target()->SetLastAttacker(Name(by.ShiLi_String()), by.UniqueID());
     const HitInfo hit = attack_->CreateHitInfo();
-    Host().RequestDead(DeadReason::Beaten);
+    Host().RequestDead(DeadReason::Dismissed);
     if (!settings_.explodes) return;
     FxSpawner::SpawnAtPosition("effects/Explosion", Root().Position());
     TargetList near;

@@ -32,7 +32,7 @@ class TrainCollision_Cp final : public Ability {
     void FindTouched(TargetList& touched) const;
     bool IsInWay(const DamageTarget& target) const;
     void Throw(const DamageTarget& target, PhysicMove_Cp& body) const;
-    void Burst(const DamageTarget& by);
+    void Burst();
 
     const Settings settings_;
     const Train_Cp* train_ = nullptr;
