@@ -11,13 +11,11 @@ namespace {
 
 Ref<LanDiscoveryList> theSearch;
 
-// Real seconds
-constexpr float kSearchPatience = 5;
-constexpr float kOthers = 0.5f;  // for further hosts to answer behind the first one
+constexpr float kSearchPatience = 5;  // real seconds
 
 }  // namespace
 
-void LanDiscoveryList::Begin(Callback<const Hosts&> onResult, Callback<> onCancel) {
+void LanDiscoveryList::Begin(Callback<const LanHostInfo&> onResult, Callback<> onCancel) {
     if (theSearch) theSearch->GetNode().DestroyNow();
     auto& search = Node::Make("LanDiscoveryList").Add<LanDiscoveryList>();
     theSearch = &search;
@@ -36,15 +34,13 @@ void LanDiscoveryList::OnDestroy() {
 Routine<> LanDiscoveryList::Search() {
     LanDiscovery& lan = Net::Get().Lan();
     lan.onFound.Add(this, [this](const LanHost& answer) {
-        LanHostInfo host = LanHostInfo::FromAnswer(answer);
-        if (host.isFound) hosts_.push_back(std::move(host));
+        if (!host_.isFound) host_ = LanHostInfo::FromAnswer(answer);
     });
     lan.Search();
     const double end = Clock::Get().RealNow() + kSearchPatience;
-    while (hosts_.empty() && Clock::Get().RealNow() < end) co_await NextFrame();
-    if (!hosts_.empty()) co_await RealSeconds(kOthers);
+    while (!host_.isFound && Clock::Get().RealNow() < end) co_await NextFrame();
     GetNode().DestroyNow();
-    onResult_(hosts_);
+    onResult_(host_);
 }
 
 void LanDiscoveryList::Cancel() {

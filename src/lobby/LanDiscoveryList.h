@@ -1,6 +1,4 @@
 #pragma once
-#include <vector>
-
 #include "engine/frame/Routine.h"
 #include "engine/objects/Callback.h"
 #include "engine/objects/Component.h"
@@ -13,11 +11,9 @@ class CoreMessageDialog;
 /// One search for open games on the local network, behind a notice that asks the player to wait. Goes with its scene.
 class LanDiscoveryList final : public Component {
   public:
-    using Hosts = std::vector<LanHostInfo>;
-
-    /// Tells all games that were found as soon as somebody has answered; none when nobody does within some seconds.
-    /// `onCancel` is called instead when the player doesn't want to wait. A new search ends the one before.
-    static void Begin(Callback<const Hosts&> onResult, Callback<> onCancel);
+    /// Tells the first host that answers; none when nobody does within some seconds. `onCancel` is called instead when
+    /// the player doesn't want to wait. A new search ends the one before.
+    static void Begin(Callback<const LanHostInfo&> onResult, Callback<> onCancel);
 
     void OnDestroy() override;
 
@@ -25,9 +21,9 @@ class LanDiscoveryList final : public Component {
     Routine<> Search();
     void Cancel();
 
-    Callback<const Hosts&> onResult_;
+    Callback<const LanHostInfo&> onResult_;
     Callback<> onCancel_;
-    Hosts hosts_;
+    LanHostInfo host_;
     Ref<CoreMessageDialog> notice_;
 };
 

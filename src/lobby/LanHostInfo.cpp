@@ -35,7 +35,8 @@ bool IsForUs(const Advertised& game) {
 }  // namespace
 
 std::string LanHostInfo::ToText() const {
-    return hostName.empty() ? fmt::format("{}:{}", host, port) : hostName;
+    const std::string address = fmt::format("TCP://{}:{}", host, port);
+    return hostName.empty() ? address : fmt::format("{} ({})", hostName, address);
 }
 
 std::string LanHostInfo::InText(const std::string& key) const {

@@ -22,7 +22,7 @@ struct LanHostInfo {
     std::string hostName;  ///< the player's
     std::string mapName;
 
-    /// "Anna"; "192.168.0.5:7777" when the name isn't known.
+    /// "Anna (TCP://192.168.0.5:7777)"; without the name when it isn't known.
     std::string ToText() const;
     /// The text of this key with the host in the place of "#Host#".
     std::string InText(const std::string& key) const;

@@ -45,7 +45,7 @@ TEST(JoinByIpDialog, RemembersTheLastAddressAndTellsWhenThePlayerLeaves) {
         ui.Run(0.5f);
     }
     ASSERT_EQ(results.size(), 2u);
-    EXPECT_EQ(results[0].ToText(), "10.0.0.7:7780");
+    EXPECT_EQ(results[0].ToText(), "TCP://10.0.0.7:7780");
     EXPECT_FALSE(results[1].isFound);
 
     JoinByIpDialog::Open({});

@@ -1,9 +1,10 @@
 #include "dialogs/lan/LanHostList.h"
 
 #include "dialogs/lan/JoinByIpDialog.h"
-#include "dialogs/lan/LanHostChoiceDialog.h"
+#include "engine/ui/text/Texts.h"
 #include "lobby/JoinHostFlow.h"
 #include "lobby/LanDiscoveryList.h"
+#include "ui/popups/ConfirmDialog.h"
 #include "ui/popups/MessageDialog.h"
 #include "ui/screen/ScreenTweens.h"
 
@@ -24,21 +25,23 @@ void LanHostList::OnJoinModeChosen(JoinMethod method) {
         case JoinMethod::AUTO:
             return LanDiscoveryList::Begin({this, &LanHostList::OnSearched}, {this, &LanHostList::OpenJoinModeDialog});
         case JoinMethod::MANUAL:
-            return JoinByIpDialog::Open({this, &LanHostList::JoinHost});
+            return JoinByIpDialog::Open({this, &LanHostList::OnEntered});
     }
 }
 
-void LanHostList::OnSearched(const std::vector<LanHostInfo>& hosts) {
-    if (hosts.empty()) {
-        MessageDialog::ShowLocalized("Manual/AutoJoinHost_NoResult", {this, &LanHostList::OpenJoinModeDialog});
-    } else {
-        LanHostChoiceDialog::Show(hosts, {this, &LanHostList::JoinHost});
-    }
+void LanHostList::OnSearched(const LanHostInfo& host) {
+    if (host.isFound) return JoinHost("Manual/AutoJoinHost_HaveResult", host);
+    MessageDialog::ShowLocalized("Manual/AutoJoinHost_NoResult", {this, &LanHostList::OpenJoinModeDialog});
 }
 
-void LanHostList::JoinHost(const LanHostInfo& host) {
-    if (!host.isFound) return OpenJoinModeDialog();
-    JoinHostFlow::Run(host, {this, [this] { panels_.PlayShow(); }});
+void LanHostList::OnEntered(const LanHostInfo& host) {
+    host.isFound ? JoinHost("Manual/ManualJoinHost_HaveResult", host) : OpenJoinModeDialog();
+}
+
+void LanHostList::JoinHost(const char* question, const LanHostInfo& host) {
+    const auto join = [this, host] { JoinHostFlow::Run(host, {this, [this] { panels_.PlayShow(); }}); };
+    ConfirmDialog::Show(Texts::Fill(host.InText(question), "#Map#", host.mapName), {this, join},
+                        {this, &LanHostList::OpenJoinModeDialog});
 }
 
 }  // namespace fg

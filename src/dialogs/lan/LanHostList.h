@@ -1,6 +1,4 @@
 #pragma once
-#include <vector>
-
 #include "core/Common.h"
 #include "dialogs/lan/JoinMethodChoiceDialog.h"
 #include "engine/objects/Ref.h"
@@ -22,8 +20,10 @@ class LanHostList : public Trackable {
   private:
     void OpenJoinModeDialog();
     void OnJoinModeChosen(JoinMethod method);
-    void OnSearched(const std::vector<LanHostInfo>& hosts);
-    void JoinHost(const LanHostInfo& host);
+    void OnSearched(const LanHostInfo& host);
+    void OnEntered(const LanHostInfo& host);
+    /// Asks with the text of this key first.
+    void JoinHost(const char* question, const LanHostInfo& host);
 
     PanelShowHideTween& panels_;
 };
