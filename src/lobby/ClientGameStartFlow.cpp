@@ -22,7 +22,7 @@ Routine<> ClientGameStartFlow::FollowHost() {
     const double end = Clock::Get().RealNow() + kToLeaveTheRoom;
     std::optional<LanJoinCheck::Answer> answer;
     do {
-        answer = co_await LanJoinCheck::Get().AskHost(SceneSwitcher::Get().timeOut);
+        answer = co_await LanJoinCheck::Get().AskHost(SceneSwitcher::kLongestLoading);
     } while (answer && answer->nowSceneType == SceneId::LAN_GAME_ROOM && Clock::Get().RealNow() < end);
 
     const bool isPlaying = answer && answer->nowSceneType == SceneId::RUNTIME;

@@ -215,15 +215,11 @@ void SceneSwitcher::Fail(SceneId scene, const std::string& text) {
     switch_.Stop();
     watch_.Stop();
     SceneFlowState::Get().isSwitching = false;
-    const bool isGuest = Net::Get().IsGuest();
     if (++failures_ > kMostFailures) {
         FGLog::LogError("no scene can be entered; the game ends");
         Engine::Get().RequestQuit(1);
     } else if (scene == SceneId::LOADING_ERROR) {
         GoToWelcome();
-    } else if (isGuest) {
-        SceneSwitchCover::Open();
-        Net::Get().IsConnected() ? GoToLanLobby(text) : LeaveLostHost();
     } else {
         GoToLoadingError(text);
     }

@@ -10,7 +10,7 @@ namespace fg {
 
 /// Takes the player from scene to scene. While the old scene is on its way out, further requests are ignored; while the
 /// new one is still starting, a request takes its place. Whatever goes wrong ends in a scene that says so and leads
-/// back to the welcome menu, for guests of other games in the lobby.
+/// back to the welcome menu.
 class SceneSwitcher : public Service<SceneSwitcher>, public Trackable {
   public:
     using MakeHandler = std::function<std::unique_ptr<ISceneHandler>(SceneId)>;
@@ -43,8 +43,9 @@ class SceneSwitcher : public Service<SceneSwitcher>, public Trackable {
     /// Until the new scene can be used.
     bool IsBusy() const { return switch_.IsRunning(); }
 
-    /// Seconds for a whole switch, as Patience counts them; many, since slow machines are no mistake.
-    float timeOut = 60;
+    float timeOut = 15;  ///< seconds for a whole switch, as Patience counts them
+    /// Real seconds after which even a slow machine has loaded a map or given up, for those who wait for it.
+    static constexpr float kLongestLoading = 60;
 
   private:
     struct Switch {

@@ -221,7 +221,7 @@ TEST(SceneSwitcher, FollowsTheHost) {
     run(60);
     host.Stop();
     until([&] { return !flow.switcher.IsBusy(); });
-    EXPECT_EQ(flow.state.scene, SceneId::LAN_GAME_LOBBY) << "where guests look for another game";
+    EXPECT_EQ(flow.state.scene, SceneId::LOADING_ERROR);
     EXPECT_EQ(flow.errorText, "The host has left this game, so it is over.");
 }
 
