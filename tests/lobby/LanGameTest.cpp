@@ -19,9 +19,9 @@ TEST_F(LanGame, TapsAloneLeadIntoAGameWithFriends) {
         "tap \"First island\" 30\ntap GroupBtn/Btn_Start 30");
     port = Reach(host, AreInRoom(1))["network"]["port"];
     guest.Do(
-        "enter lobby\ntap Group_Join/Btn 30\ntap Type_Manual 30\ntap JoinMethod/Core/Btn_Ok 30\ntap Core/InputTF_IP "
-        "30\ntype \"127.0.0.1:" +
-        std::to_string(port) + "\"\nkey Return");
+        "enter lobby\ntap Group_Join/Btn 30\ntap Type_Manual 30\ntap JoinMethod/Core/Btn_Ok 30\n"
+        "tap Core/InputTF_IP 30\ntype \"127.0.0.1:" +
+        std::to_string(port) + "\"\nkey Return\ntap Confirm/Core/OkBtn 30");
     const Json room = Reach(guest, AreInRoom(2))["room"];
     EXPECT_EQ(room[0]["name"].dump() + room[1]["name"].dump(), "\"Player 1\"\"Player 2\"");
     EXPECT_EQ(room[1]["towers"].size(), 5u);
