@@ -108,6 +108,8 @@ TEST_F(Editor, SaysWhichTowersWillHaveNoEnergy) {
         tap Chooser/Core/List/Viewport/Content/Default_BadGuy 3
         tap Tower_Archer_Lv1/Bg 1
         tap ChoiceList/Core/OkBtn
+        wait 0.5
+        tap-tile 36 28
         until 1 tree "castle or a crystal of its own side"
         quit
     )");
