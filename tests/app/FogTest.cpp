@@ -37,5 +37,23 @@ TEST(Fog, PartsWhereTheHeroGoesAndStaysSoInASavedGame) {
     EXPECT_EQ(loaded["known"], after["known"]);
 }
 
+TEST(Fog, HidesWhatHangsOverABuildingWithIt) {
+    const ProgramResult result = PlayProgram(R"(
+        enter play Challenge_Def_1_1
+        see 20 28
+        create House_Lv1 15 32 Default_BadGuy
+        create House_Lv1 17 28 Default_BadGuy
+        wait 12
+        hit 15 32 50
+        wait 0.5
+        tree
+        hit 17 28 50
+        until 2 tree TopPH/LifeBar
+        quit
+    )");
+    EXPECT_EQ(result.exitCode, 0) << result.complaints;
+    EXPECT_EQ(result.output.find("TopPH/"), std::string::npos) << "half of its ground is in the light";
+}
+
 }  // namespace
 }  // namespace fg

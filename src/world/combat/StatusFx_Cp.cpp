@@ -106,7 +106,7 @@ void StatusFx_Cp::OnTick() {
     const Bounds bounds = collider->WorldBounds();
     const Vec3 size = bounds.max - bounds.min, middle = (bounds.min + bounds.max) / 2.0f;
     const float width = std::max(size.x, size.z);
-    if (!view->IsShown(Root().Position(), width / 2 + kMargin)) return Clear();
+    if (!Host().IsShown() || !view->IsCubeInView(Root().Position(), width / 2 + kMargin)) return Clear();
     const Vec3 body = bodyPlace_ ? bodyPlace_->Position() : middle;
     body_.Show(BodyFx(), Root(), body, std::max(width / kUsualWidth, 0.6f));
     top_.Show(TopFx(), Root(), {middle.x, bounds.max.y, middle.z}, 1);
