@@ -33,7 +33,7 @@ void OSO_CP_Sign::OnTick() {
 }
 
 Vec3 OSO_CP_Sign::Place() const {
-    constexpr float kAbove = 0.5f;
+    constexpr float kAbove = 1.3f;  // leaves room for a warning, see StatusFx_Cp
     const Node* top = Root().Find("TopPH");
     return (top ? *top : Root()).Position() + Vec3(0, kAbove, 0);
 }
