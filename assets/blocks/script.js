@@ -8,8 +8,12 @@
 /** Before the id of the block from which a line comes; no text has it. */
 const FROM = '\u0001';
 const INDENT = '    ';
-/** What is gone hasn't fallen when its next level takes its place, when it was sent away, or at the end of its way. */
-const HAS_NOT_FALLEN = '({[4] = true, [12] = true, [16] = true})[info.DeadReason]';
+/**
+ * What is gone hasn't fallen when its next level takes its place, at the end of its way, or when it was sent away. Nobody
+ * sends trains away: they have crashed.
+ */
+const HAS_NOT_FALLEN =
+    'info.DeadReason == 4 or info.DeadReason == 16 or info.DeadReason == 12 and info.OSOType.unitType ~= 3';
 
 /** Orders that take no time. */
 const QUICK = /^(Enhance|Log|Reward|SelfEnhance)\//;

@@ -39,13 +39,13 @@ class Blocks : public testing::Test {
         return script;
     }
     /// What the game says to these scripts of the map and of its castle, and to the deeds that follow.
-    std::string Play(const std::string& map, const std::string& castle, int seconds,
-                     const std::string& deeds = "") const {
+    std::string Play(const std::string& map, const std::string& castle, int seconds, const std::string& deeds = "",
+                     const std::string& level = "SingleMap_Defence_Lv1_v1") const {
         ScriptedAssets scripts;
-        scripts.Script("SingleMap_Defence_Lv1_v1", map);
+        scripts.Script(level, map);
         scripts.Script("Lua_Default_Homebase_Defence", castle);
         const ProgramResult result =
-            PlayProgram(fmt::format("enter play SingleMap_Defence_Lv1_v1\nwait {}\n{}quit\n", seconds, deeds));
+            PlayProgram(fmt::format("enter play {}\nwait {}\n{}quit\n", level, seconds, deeds));
         EXPECT_EQ(result.exitCode, 0);
         return result.complaints;
     }
@@ -161,6 +161,19 @@ TEST_F(Blocks, DontTakeAnUpgradeForAFall) {
     EXPECT_EQ(Play(Script("fall") + keep, "", 3, upgrade).find("fallen"), std::string::npos);
     EXPECT_NE(Play(Script("fall") + keep, "", 3, upgrade + "hit 35 30 99999 Default_BadGuy\nwait 1\n").find("fallen"),
               std::string::npos);
+}
+
+TEST_F(Blocks, TakeTheCrashOfATrainForAFall) {
+    const std::string train = R"(
+        function Init()
+            CMD("UnitInfluence", "Default_GoodGuy")
+            CMD("UnitStartPos", "Pos", 79, 80)
+            CMD("SendUnit", "Train_Transport", 1, "keep")
+        end
+    )";
+    const std::string said = Play(Script("fall") + train, "", 1, "create Boss_RockMan 80 65 Default_BadGuy\nwait 25\n",
+                                  "SingleMap_Defence_Lv7_v1");
+    EXPECT_NE(said.find("fallen"), std::string::npos) << said;
 }
 
 TEST_F(Blocks, AreChineseOnAChinesePage) {
