@@ -28,7 +28,8 @@ constexpr LeastIncome kLeastIncomes[] = {
 
 }  // namespace
 
-/// Warns of days that bring little or cost something, on defence maps. A tap explains what to do.
+/// Warns of days that bring little or cost something, on defence maps: of what, as the stock bar tells how much. A tap
+/// explains what to do.
 class LowResourceAlert final : public Component {
   public:
     void OnStart() override {
@@ -45,14 +46,14 @@ class LowResourceAlert final : public Component {
 
   private:
     void Refresh() {
-        const std::string text = DescribeLow();
+        const std::string text = SymbolsOfLow();
         if (text.empty()) return slide_->Hide();
-        Widget<Text>(GetNode(), "Wrap/NumTF").SetText(text);
+        Widget<Text>(GetNode(), "Wrap/KindsTF").SetText(text);
         slide_->Show();
     }
 
     /// What is nothing at all isn't low: perhaps nobody needs it yet. Nor can anybody build more without a castle.
-    static std::string DescribeLow() {
+    static std::string SymbolsOfLow() {
         const auto homebases = GameFacade::Find<OSOServices>()->index.GetOwnHomebases();
         if (!Mono_GamePlay_GlobalData::Current() || std::ranges::all_of(homebases, &OSOHost::IsDead)) return "";
         const Side self = GameFacade::Find<InfluenceManager>()->SelfSide();
@@ -60,8 +61,7 @@ class LowResourceAlert final : public Component {
         std::string text;
         for (const LeastIncome& least : kLeastIncomes) {
             const int income = daily.GetRoundedAmount(least.kind);
-            if (income != 0 && income < least.perDay)
-                text += fmt::format("{} {:+}  ", ResourceAmountDisplay::Symbol(least.kind), income);
+            if (income != 0 && income < least.perDay) text += ResourceAmountDisplay::Symbol(least.kind) + " ";
         }
         return text;
     }
