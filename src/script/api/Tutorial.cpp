@@ -104,8 +104,8 @@ LuaValue ShowGreenArrowAtPos(const ScriptArgs& args) {
     auto* text = arrow->Get<Text>();
     shown.emplace_back(text);
     arrow->SetLocalScale(Vec3(kArrowSize * number(3)));
-    // In real time: whoever is placing something there, while the game stands still, must see it.
-    Delays::Get().Call(number(4), Callback<>(text, [arrow] { FGObjectPool::Recycle(arrow); }), TimeKind::Real);
+    // In game time: it stays while the game stands still for somebody who looks for a place.
+    Delays::Get().Call(number(4), Callback<>(text, [arrow] { FGObjectPool::Recycle(arrow); }));
     return {};
 }
 
