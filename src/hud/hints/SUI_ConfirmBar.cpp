@@ -1,3 +1,4 @@
+#include "core/scene/GameFacade.h"
 #include "engine/frame/Clock.h"
 #include "engine/input/Gestures.h"
 #include "engine/physics/Collider.h"
@@ -5,6 +6,7 @@
 #include "engine/ui/Ui.h"
 #include "engine/ui/widget/TouchTarget.h"
 #include "play/construction/PlacementHint.h"
+#include "script/runtime/LuaEnvSetup.h"
 #include "ui/widget/FGButton.h"
 #include "ui/widget/Widgets.h"
 
@@ -51,9 +53,10 @@ class SUI_ConfirmBar final : public TouchTarget {
 
     /// As near to this place as the other bars leave room; `below` is the height for when one above is in the way.
     float FreeHeight(Rect place, float below) const {
-        constexpr float kResources = 146;  // at the top
+        constexpr float kResources = 146, kTask = 256;  // at the top
+        const auto* scripts = GameFacade::Find<LuaEnvSetup>();
         const Vec2 room = Area().Size();
-        const float highest = room.y - kResources - place.height;
+        const float highest = room.y - (scripts && scripts->OpenTask() ? kTask : kResources) - place.height;
         if (place.y > highest) place.y = std::min(below, highest);
         for (const Node* other : Area().GetNode().Children()) {
             UiRect* rect = other == &GetNode() || !other->IsActiveSelf() ? nullptr : other->Get<UiRect>();
