@@ -9,7 +9,7 @@
 namespace fg {
 
 /// On an arrow by which a script points at a place: there is one arrow at a time. While the TaskArrow leads the player,
-/// this one is seen only when what they place can't stand where it is.
+/// this one is seen only when what they place can't stand where it is, and more are asked for.
 class GroundArrow final : public UiComponent {
   public:
     void OnEnable() override {
@@ -21,7 +21,8 @@ class GroundArrow final : public UiComponent {
         const auto* scripts = GameFacade::Find<LuaEnvSetup>();
         const auto* building = GameFacade::Find<BuildModeController>();
         const BuildDragContext* plan = building ? building->OpenPlan() : nullptr;
-        const bool isLed = scripts && scripts->OpenTask() && !(plan && !plan->isPlaceable);
+        const TutorialBuildTaskBar* task = scripts ? scripts->OpenTask() : nullptr;
+        const bool isLed = task && (!plan || plan->isPlaceable || task->IsUnderWay());
         GetRect().SetAlpha(isLed ? 0 : 1);
         GetNode().Get<Mono_GameInput_ScreenTap_Agent>()->SetEnabled(!isLed);
     }
