@@ -1,6 +1,7 @@
 #include "core/scene/GameFacade.h"
 #include "engine/objects/ComponentType.h"
 #include "engine/ui/layout/UiRect.h"
+#include "hud/operate/SetFlagBar.h"
 #include "input/Mono_GameInput_ScreenTap_Agent.h"
 #include "play/construction/BuildModeController.h"
 #include "script/runtime/LuaEnvSetup.h"
@@ -22,9 +23,9 @@ class GroundArrow final : public UiComponent {
         const auto* building = GameFacade::Find<BuildModeController>();
         const BuildDragContext* plan = building ? building->OpenPlan() : nullptr;
         const TutorialBuildTaskBar* task = scripts ? scripts->OpenTask() : nullptr;
-        const bool isLed = task && (!plan || plan->isPlaceable || task->IsUnderWay());
-        GetRect().SetAlpha(isLed ? 0 : 1);
-        GetNode().Get<Mono_GameInput_ScreenTap_Agent>()->SetEnabled(!isLed);
+        const bool isNeeded = !task || SetFlagBar::IsRefused() || (plan && !plan->isPlaceable && !task->IsUnderWay());
+        GetRect().SetAlpha(isNeeded ? 1 : 0);
+        GetNode().Get<Mono_GameInput_ScreenTap_Agent>()->SetEnabled(isNeeded);
     }
 };
 REGISTER_COMPONENT(GroundArrow);

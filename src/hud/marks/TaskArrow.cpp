@@ -4,6 +4,7 @@
 #include "engine/render/Camera.h"
 #include "engine/ui/layout/UiRect.h"
 #include "hud/bars/BuildBarPanel.h"
+#include "hud/operate/SetFlagBar.h"
 #include "play/construction/BuildModeController.h"
 #include "script/runtime/LuaEnvSetup.h"
 #include "ui/scene/SceneFlowState.h"
@@ -51,6 +52,7 @@ class TaskArrow final : public Component {
         const bool isPlaced = what.goal == Goal::Build && task.IsUnderWay();
         if (mode.isTalkBarShown) return {};
         if (what.goal == Goal::LearnSkill) return mode.IsAllClear() ? OfSkillToLearn() : std::nullopt;
+        if (SetFlagBar::IsRefused()) return {};
         if (mode.isPickingTile) return Above(NodeAt(GetNode(), "Ok"));
         const bool isBuilding = mode.isInBuildMode || mode.isBuildBarShown;
         if (what.goal == Goal::SetFlag) return isBuilding ? std::nullopt : OnTheWayToTheFlag(what.metaID);

@@ -23,6 +23,10 @@ void SetFlagBar::Open(OSOHost& building, Chosen onChosen) {
     if (Node* bar = Instantiate("play/FlagBar")) Widget<SetFlagBar>(*bar, "").Begin(building, std::move(onChosen));
 }
 
+bool SetFlagBar::IsRefused() {
+    return open_ && open_->flag_ && FlagRange::Refusal(open_->range_, open_->flag_->Tile());
+}
+
 void SetFlagBar::Begin(OSOHost& building, Chosen onChosen) {
     constexpr float kGridHeight = 0.11f;
     open_ = this;

@@ -17,6 +17,8 @@ class SetFlagBar final : public Component {
 
     /// Closes one that is open. Nothing is told when the player doesn't want to choose after all.
     static void Open(OSOHost& building, Chosen onChosen);
+    /// One is open, and soldiers can't stand where its flag does.
+    static bool IsRefused();
 
   private:
     void Begin(OSOHost& building, Chosen onChosen);
