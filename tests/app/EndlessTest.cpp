@@ -71,6 +71,7 @@ TEST(Endless, NothingOfTheLevelIsStillOpenNorAskedForNorMarchesOn) {
         send Goblin_Truck 1
         win
         until 20 tree Btn_Endless
+        state
         tap BtnGroup/Btn_Endless 3
         until 5 tree ImageOk
         tap ImageOk/Core/CloseBtn 3
@@ -83,7 +84,8 @@ TEST(Endless, NothingOfTheLevelIsStillOpenNorAskedForNorMarchesOn) {
     EXPECT_NE(result.output.find("AnA_Group"), std::string::npos) << result.output;
     EXPECT_EQ(result.output.find("TaskBar"), std::string::npos) << result.output;
     EXPECT_EQ(result.output.find("OperateBar/TouchBlock"), std::string::npos) << result.output;
-    EXPECT_EQ(result.States().at(0)["objects"]["Default_BadGuy"], nlohmann::json({{"Goblin_Portal", 2}}));
+    for (const nlohmann::json& state : result.States())
+        EXPECT_EQ(state["objects"]["Default_BadGuy"], nlohmann::json({{"Goblin_Portal", 2}}));
 }
 
 TEST(Endless, OnMapsOutsideOfTheCampaignTheBestScoreIsKept) {
