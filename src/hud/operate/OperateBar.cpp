@@ -97,9 +97,9 @@ void OperateBar::Add(Node& button, std::unique_ptr<OperateAction> action) {
     offers_.push_back({&button, std::move(action), Widget<Text>(button, "Bg/Label").GetColor()});
 }
 
-/// Five have room beside the building's own, the others in rows below.
+/// Three have room beside the building's own, the others in rows below.
 void OperateBar::OfferCustomButtons(const OSOHost& host) {
-    constexpr size_t kBesideOwn = 5, kInRow = 9;
+    constexpr size_t kBesideOwn = 3, kInRow = 9;
     for (; offers_.size() > ownOffers_; offers_.pop_back()) FGObjectPool::Recycle(offers_.back().button.Get());
     const CustomBtnList given = host.Property(Properties::kCustomButtons).value_or(CustomBtnList());
     const size_t others = given.size() - std::min(given.size(), kBesideOwn);
