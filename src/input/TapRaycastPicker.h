@@ -36,7 +36,7 @@ class ITapCommander {
     /// The next tap is meant for it, whatever lies under the finger.
     virtual bool IsAiming() const = 0;
     /// Somebody whom it fights is under the finger, nearer than `distance`, and comes before the objects around him.
-    virtual bool HasEnemyAt(const Ray&, float /*distance*/) const { return false; }
+    virtual bool HasEnemyAt(const Ray& ray, float distance) const = 0;
     virtual void OnTapRay(const Ray& ray) = 0;
 
   protected:
@@ -49,8 +49,8 @@ class TapRaycastPicker : public Trackable {
   public:
     TapRaycastPicker();
 
-    /// The tool replaces the one before, which is given back; null for none.
-    Ref<IPointerRayReceiver> SetReceiver(const Ref<IPointerRayReceiver>& tool) { return std::exchange(tool_, tool); }
+    /// The tool that is open; null for none.
+    void SetReceiver(const Ref<IPointerRayReceiver>& tool) { tool_ = tool; }
     void SetCommander(ITapCommander& commander) { commander_ = &commander; }
     /// A button has gone by itself, which nobody can have seen yet: for a moment taps on its place are meant for it.
     void Ignore(const Rect& button);

@@ -103,7 +103,7 @@ void BuildModeController::Tick() {
 void BuildModeController::EnterBuildMode() {
     if (std::exchange(isInBuildMode_, true)) return;
     SceneFlowState::Get().notifyFlags.isInBuildMode = true;
-    if (auto* input = GameFacade::Find<GameInputService>()) formerTool_ = input->tapPicker.SetReceiver(this);
+    if (auto* input = GameFacade::Find<GameInputService>()) input->tapPicker.SetReceiver(this);
     spots_.Reset();
     orders_->OnBuildModeEnter();
     responders_.OnBuildModeEnter();
@@ -112,7 +112,7 @@ void BuildModeController::EnterBuildMode() {
 void BuildModeController::ExitBuildMode() {
     if (!std::exchange(isInBuildMode_, false)) return;
     preview_.reset();
-    if (auto* input = GameFacade::Find<GameInputService>()) input->tapPicker.SetReceiver(formerTool_);
+    if (auto* input = GameFacade::Find<GameInputService>()) input->tapPicker.SetReceiver(nullptr);
     responders_.OnBuildModeExit();
     orders_->OnBuildModeExit();
     SceneFlowState::Get().notifyFlags.isInBuildMode = false;

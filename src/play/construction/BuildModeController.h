@@ -59,7 +59,6 @@ class BuildModeController final : public GameSystem, public IPointerRayReceiver 
     BuildPreviewResponderList responders_;
     ScreenTilePicker spots_;
     std::unique_ptr<PlacementPreview> preview_;
-    Ref<IPointerRayReceiver> formerTool_;
     bool isInBuildMode_ = false;
 };
 

@@ -15,15 +15,15 @@ namespace fg {
 TilePickPointer::TilePickPointer(const std::string& templateName, IVec2 tile, Callback<IVec2> onMoved)
     : marker_(Instantiate(templateName, GameFacade::Find<SceneLayerRoots>()->sui.Get())),
       tile_(tile),
-      onMoved_(std::move(onMoved)),
-      formerTool_(GameFacade::Find<GameInputService>()->tapPicker.SetReceiver(this)) {
+      onMoved_(std::move(onMoved)) {
+    GameFacade::Find<GameInputService>()->tapPicker.SetReceiver(this);
     Widget<Mono_GameInput_DragDrop_Agent>(*marker_, "").onDragDropMoveAction.Add(this, &TilePickPointer::OnDrag);
     Place();
 }
 
 TilePickPointer::~TilePickPointer() {
     if (marker_) marker_->Destroy();
-    if (auto* input = GameFacade::Find<GameInputService>()) input->tapPicker.SetReceiver(formerTool_);
+    if (auto* input = GameFacade::Find<GameInputService>()) input->tapPicker.SetReceiver(nullptr);
 }
 
 void TilePickPointer::OnPointerRay(const Ray& ray, bool) {

@@ -35,7 +35,6 @@ class TilePickPointer final : public Trackable, public IPointerRayReceiver {
     Ref<Node> marker_;
     IVec2 tile_;
     Callback<IVec2> onMoved_;
-    Ref<IPointerRayReceiver> formerTool_;
 };
 
 }  // namespace fg
