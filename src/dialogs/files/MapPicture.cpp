@@ -11,7 +11,7 @@ SpritePtr ReadMapPicture(const MapProjectRecord& project) {
     std::optional<Image> image = bytes ? Image::Decode(*bytes, project.folder) : std::nullopt;
     if (!image) return nullptr;
     if (image->size.x > kWidth) image = image->Scale({kWidth, std::max(1, image->size.y * kWidth / image->size.x)});
-    return MakeSprite(std::make_shared<Texture>(std::move(*image)));
+    return MakeSprite(std::make_shared<Texture>(std::move(*image), Texture::Settings{.hasMipmaps = true}));
 }
 
 }  // namespace fg

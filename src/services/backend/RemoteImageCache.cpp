@@ -52,7 +52,7 @@ Routine<> RemoteImageCache::Load(std::string key, std::shared_ptr<SpritePtr> pla
         co_return;
     }
     if (!isKept) Storage::Get().Write(file, *bytes);
-    *place = MakeSprite(std::make_shared<Texture>(std::move(*image)));
+    *place = MakeSprite(std::make_shared<Texture>(std::move(*image), Texture::Settings{.hasMipmaps = true}));
 }
 
 void Mono_ImgCacheCp::Refresh(const std::string& key) {
