@@ -19,11 +19,11 @@ class TerrainBrush {
     /// The tiles under the brush when it points at this place; they may lie outside the map.
     static GridRect Footprint(const BrushKey& brush, Vec3 ground);
 
-    /// Calls action(ground) at every place on the way, so that quick hands leave no gaps.
+    /// Calls action(ground) at every place on the way, the first too, so that quick hands leave no gaps.
     template <class Action>
     static void ForEachStep(Vec3 from, Vec3 to, Action action) {
         const int steps = std::max(1, static_cast<int>(std::ceil(glm::distance(from, to))));
-        for (int i = 1; i <= steps; ++i) action(glm::mix(from, to, static_cast<float>(i) / steps));
+        for (int i = 0; i <= steps; ++i) action(glm::mix(from, to, static_cast<float>(i) / steps));
     }
 
     /// What is painted from now on can be undone together.

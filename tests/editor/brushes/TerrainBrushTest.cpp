@@ -82,7 +82,7 @@ TEST_F(TerrainBrushTest, AQuickHandLeavesNoGapsAndTakesAllBackAtOnce) {
     brush.BeginStroke();
     brush.Paint(rocks, {2.5f, 0, 2.5f}, {12.5f, 0, 2.5f});
     brush.Paint(rocks, {12.5f, 0, 2.5f}, {12.5f, 0, 9.5f});
-    EXPECT_EQ(Count(&TileInfo::IsRock), 17);
+    EXPECT_EQ(Count(&TileInfo::IsRock), 18) << "also where it began";
     Paint(kSea, {16, 16});
     EXPECT_NE(Tiles(), before);
     history.Undo();
@@ -99,7 +99,7 @@ TEST_F(TerrainBrushTest, OneFingerPaintsOnWhileAnotherTakesBack) {
     Paint(rocks, {2, 2});
     history.Undo();
     brush.Paint(rocks, {2.5f, 0, 2.5f}, {5.5f, 0, 2.5f});
-    EXPECT_EQ(Count(&TileInfo::IsRock), 3);
+    EXPECT_EQ(Count(&TileInfo::IsRock), 4);
     history.Undo();
     EXPECT_EQ(Count(&TileInfo::IsRock), 0);
     EXPECT_EQ(Count(&TileInfo::IsTree), 9);
