@@ -113,14 +113,9 @@ TEST_F(PopupDialogsTest, APictureOfSomethingNewLeadsToMoreAboutIt) {
 }
 
 TEST_F(PopupDialogsTest, HelpNamesTheFolderThatHasTheSaves) {
-    for (WebPage page : {WebPage::HowToPlay, WebPage::Contact}) {
-        ShowWebPage(page);
-        const std::string& help = ui.scenes.Find("Info/Core/List/Viewport/Content/MsgTF")->Get<Text>()->GetText();
-        EXPECT_TRUE(help.find(UserFiles::ShortName(Storage::Get().Root())) != std::string::npos) << help;
-        ui.Run(0.16f);
-        ui.TapNode("Info/Core/CloseBtn");
-        ui.Run(0.5f);
-    }
+    ShowWebPage(WebPage::Contact);
+    const std::string& help = ui.scenes.Find("Info/Core/List/Viewport/Content/MsgTF")->Get<Text>()->GetText();
+    EXPECT_TRUE(help.find(UserFiles::ShortName(Storage::Get().Root())) != std::string::npos) << help;
 }
 
 TEST_F(PopupDialogsTest, AnErrorAlwaysShowsItsCode) {

@@ -61,7 +61,7 @@ class WelcomeMenuUI final : public Component {
         });
         bind("Btn_Setting", [] { SettingsDialog::Show(); });
         bind("Btn_Announcement", [] { OkDialog::Show(); });
-        bind("Btn_Contact", [] { ShowWebPage(WebPage::HowToPlay); });
+        bind("Btn_Contact", [] { ShowWebPage(WebPage::Contact); });
         bind("Btn_Share", [] { ChannelManager::Get().Adapter().ShowGamePage(); });
         bind("Btn_QQ", [] { ChannelManager::Get().Adapter().JoinPlayerGroup(); });
         FarrowgateFacade::NOTIFY().AddListener(Notices::kAccountChanged, this, &WelcomeMenuUI::RefreshVisibility);

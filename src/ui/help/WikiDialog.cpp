@@ -18,8 +18,7 @@ struct PageInfo {
     const char* textKey;  ///< for InfoWindow
 };
 
-constexpr PageInfo kPages[] = {{WebPage::HowToPlay, "HowToPlay", "/play", "Help/Play"},
-                               {WebPage::Contact, "Contact", "/contact", "Help/Contact"},
+constexpr PageInfo kPages[] = {{WebPage::Contact, "Contact", "/contact", "Help/Contact"},
                                {WebPage::Error, "Error", "/contact", "Help/Contact"},
                                {WebPage::Endless, "Endless", "/game/endless.html", "Help/Endless"},
                                {WebPage::Income, "Income", "/game/income.html", "Help/Income"},

@@ -8,7 +8,6 @@ namespace fg {
 
 /// What the game explains outside of itself. New pages stand in the table in WikiDialog.cpp.
 enum class WebPage {
-    HowToPlay,
     Contact,
     Error,
     Endless,
