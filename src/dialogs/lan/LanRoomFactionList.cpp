@@ -25,7 +25,6 @@ namespace {
 
 using Player = Mono_LanGameRoom_Player;
 
-constexpr Color kUndecided{0.35f, 0.42f, 0.5f, 1};
 constexpr size_t kSeats = 6;  // that a side shows at least; there may be more players
 
 /// Null until the player of this device is in the room.
@@ -53,11 +52,11 @@ void ShowSeat(Node& seat, const Player* player, const Color& side, bool isComput
     Widget<Picture>(seat, "Icon_Avatar").SetSprite(PictureOf(player->HeroMetaID(), side));
 }
 
-/// A side with its players, and the way to join or leave it. The row without an id has those who are on none.
+/// A side with its players, and the way to join or leave it.
 class FactionRow final : public ListCell {
   public:
     explicit FactionRow(InfluenceData faction) : ListCell("lan/FactionRow"), faction_(std::move(faction)) {
-        root_.SetName(faction_.id.empty() ? "Undecided" : faction_.id);
+        root_.SetName(faction_.id);
         Widget<Picture>(root_, "Banner").SetColor(faction_.color);
         Widget<Text>(root_, "Banner/TF").SetText(Title());
         ButtonAt(root_, "Right/Btn_Join").AddListener(this, [this] { Choose(faction_.id); });
@@ -73,18 +72,15 @@ class FactionRow final : public ListCell {
         const bool isChosen = self && self->ChoiceInfluence() == faction_.id;
         NodeAt(root_, "Right/Btn_Join").SetActive(faction_.isPlayerCanJoin && self && !isChosen);
         NodeAt(root_, "Right/Btn_Leave").SetActive(faction_.isPlayerCanJoin && isChosen);
-        NodeAt(root_, "Right/Btn_AI").SetActive(IsComputer());
-        if (faction_.id.empty()) root_.SetActive(!players.empty());
+        NodeAt(root_, "Right/Btn_AI").SetActive(!faction_.isPlayerCanJoin);
     }
     int SortOrder() const override { return faction_.sortOrder; }
 
   private:
-    bool IsComputer() const { return !faction_.id.empty() && !faction_.isPlayerCanJoin; }
-
     std::string Title() const {
-        if (faction_.id.empty()) return Texts::Get().Find("Lan/Undecided");
         const std::string name = faction_.DisplayName();
-        return IsComputer() ? fmt::format(fmt::runtime(Texts::Get().Find("Lan/ComputerSide")), name) : name;
+        if (faction_.isPlayerCanJoin) return name;
+        return fmt::format(fmt::runtime(Texts::Get().Find("Lan/ComputerSide")), name);
     }
 
     static void Choose(const std::string& faction) {
@@ -92,18 +88,18 @@ class FactionRow final : public ListCell {
     }
 
     void ShowSeats(const std::vector<Player*>& players) {
-        const size_t fewest = IsComputer() ? 1 : faction_.id.empty() ? 0 : kSeats;
+        const size_t count = faction_.isPlayerCanJoin ? std::max(players.size(), kSeats) : 1;
         Node& group = NodeAt(root_, "Group");
-        while (seats_.size() < std::max(players.size(), fewest)) {
+        while (seats_.size() < count) {
             seats_.push_back(FGObjectPool::Request("lan/PlayerSlot"));
             seats_.back()->SetParent(&group, Keep::Local);
         }
-        while (seats_.size() > std::max(players.size(), fewest)) {
+        while (seats_.size() > count) {
             FGObjectPool::Recycle(seats_.back());
             seats_.pop_back();
         }
         for (size_t i = 0; i < seats_.size(); ++i)
-            ShowSeat(*seats_[i], i < players.size() ? players[i] : nullptr, faction_.color, IsComputer());
+            ShowSeat(*seats_[i], i < players.size() ? players[i] : nullptr, faction_.color, !faction_.isPlayerCanJoin);
     }
 
     const InfluenceData faction_;
@@ -116,8 +112,6 @@ void LanRoomFactionList::OnStart() {
     auto& list = Widget<FGScrollList>(GetNode(), "");
     for (const InfluenceData& faction : GameFacade::Find<InfluenceManager>()->All())
         list.AddCellRender(std::make_unique<FactionRow>(faction));
-    InfluenceData undecided{.color = kUndecided, .sortOrder = std::numeric_limits<int>::min()};
-    list.AddCellRender(std::make_unique<FactionRow>(std::move(undecided)));
     list.SortAllCell();
     playerCount_ = GameFacade::Find<LanRoomPlayerList>()->Players().size();
     FarrowgateFacade::NOTIFY().AddListener(Notices::kRoomChanged, this, &LanRoomFactionList::Refresh);
