@@ -29,9 +29,9 @@ constexpr Colors kDesert{kSeaColor,
                          kRailsColor,
                          kChannelColor};
 
-Ground GroundOf(const TileInfo* tile) {
-    if (tile && tile->HasTrainTrack()) return kRails;
-    if (tile && tile->IsHaveWaterTrap()) return kChannel;
+Ground GroundOf(const TileInfo* tile, bool hasTracks) {
+    if (hasTracks && tile && tile->HasTrainTrack()) return kRails;
+    if (hasTracks && tile && tile->IsHaveWaterTrap()) return kChannel;
     if (!tile || tile->IsWater()) return kSea;
     if (tile->IsHill()) return kHill;
     if (tile->IsRock()) return kRock;
@@ -40,25 +40,26 @@ Ground GroundOf(const TileInfo* tile) {
 }
 
 /// What most of the four nearest tiles are, by how near they are: so corners become round.
-Ground GroundAt(const MapTileGrid& grid, Vec2 point) {
+Ground GroundAt(const MapTileGrid& grid, Vec2 point, bool hasTracks) {
     const Vec2 low = glm::floor(point - 0.5f), share = point - 0.5f - low;
     std::array<float, kGroundCount> found{};
     for (int i = 0; i < 4; ++i) {
         const IVec2 step(i % 2, i / 2);
         const Vec2 near(step.x ? share.x : 1 - share.x, step.y ? share.y : 1 - share.y);
-        found[GroundOf(grid.TryGetTile(glm::clamp(IVec2(low) + step, IVec2(0), grid.Size() - 1)))] += near.x * near.y;
+        const TileInfo* tile = grid.TryGetTile(glm::clamp(IVec2(low) + step, IVec2(0), grid.Size() - 1));
+        found[GroundOf(tile, hasTracks)] += near.x * near.y;
     }
     return static_cast<Ground>(std::ranges::max_element(found) - found.begin());
 }
 
 }  // namespace
 
-Image PaintMapPlan(const MapTileGrid& grid, MapMode mode, float pixelsPerTile) {
+Image PaintMapPlan(const MapTileGrid& grid, MapMode mode, float pixelsPerTile, bool hasTracks) {
     const Colors& colors = mode == MapMode::TD ? kDesert : kGreen;
     Image image(IVec2(glm::round(Vec2(grid.Size()) * pixelsPerTile)), Color(1));
     for (int y = 0; y < image.size.y; ++y) {
         for (int x = 0; x < image.size.x; ++x) {
-            const Vec3 color = colors[GroundAt(grid, (Vec2(x, y) + 0.5f) / pixelsPerTile)];
+            const Vec3 color = colors[GroundAt(grid, (Vec2(x, y) + 0.5f) / pixelsPerTile, hasTracks)];
             for (int part = 0; part < 3; ++part) image.At(x, y)[part] = static_cast<uint8_t>(color[part] * 255);
         }
     }

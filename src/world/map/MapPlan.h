@@ -9,7 +9,7 @@ namespace fg {
 inline constexpr Color kPlanSea{0.22f, 0.52f, 0.72f, 1};
 
 /// The land from above in a few flat colours, north at the top.
-Image PaintMapPlan(const MapTileGrid& grid, MapMode mode, float pixelsPerTile);
+Image PaintMapPlan(const MapTileGrid& grid, MapMode mode, float pixelsPerTile, bool hasTracks = true);
 /// On any picture; all in pixels.
 void PaintDot(Image& image, Vec2 middle, float radius, Vec3 color);
 
