@@ -52,7 +52,9 @@ Place PlaceInWorld() {
     return place;
 }
 
+// What is tinted shows nobody's colour. This grey is about as bright as those of the sides, so that flashes stay mild.
 vec4 PaintedColor() {
-    return vec4(mix(vertexColor.rgb, vertexColor.rgb * teamColor.rgb, vertexTeamAndPart.x / 255.0), vertexColor.a);
+    vec3 side = tint.a > 0.0 ? vec3(0.6) : teamColor.rgb;
+    return vec4(mix(vertexColor.rgb, vertexColor.rgb * side, vertexTeamAndPart.x / 255.0), vertexColor.a);
 }
 #endif
