@@ -33,9 +33,10 @@ FileBrowserWindow::FileBrowserWindow(const std::string& templateName, StorageAre
     OnClick(kButtons + "Btn_Setting", [this] { Operate(); });
 }
 
-void FileBrowserWindow::OpenAsWindow(std::unique_ptr<FGDialog> dialog) {
+void FileBrowserWindow::OpenAsWindow(std::unique_ptr<FGDialog> dialog, float coverAlpha) {
     FGDialogManager::Get().OpenWindow(
-        std::move(dialog), {.transition = std::make_unique<DropInGroupsTransition>(), .hideWhenCovered = false});
+        std::move(dialog),
+        {.transition = std::make_unique<DropInGroupsTransition>(), .coverAlpha = coverAlpha, .hideWhenCovered = false});
 }
 
 void FileBrowserWindow::Refresh() {

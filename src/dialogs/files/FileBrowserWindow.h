@@ -21,8 +21,9 @@ class FileBrowserWindow : public FGDialog {
     FileBrowserWindow(const std::string& templateName, StorageArea area);
     template <class Dialog, class... Args>
     static void Open(Args&&... args) {
-        OpenAsWindow(std::unique_ptr<FGDialog>(new Dialog(std::forward<Args>(args)...)));
+        OpenAsWindow(std::unique_ptr<FGDialog>(new Dialog(std::forward<Args>(args)...)), 0.95f);
     }
+    static void OpenAsWindow(std::unique_ptr<FGDialog> dialog, float coverAlpha);
 
     StorageArea Area() const { return area_; }
     void SetArea(StorageArea area);
@@ -46,7 +47,6 @@ class FileBrowserWindow : public FGDialog {
     virtual void Operate() = 0;
 
   private:
-    static void OpenAsWindow(std::unique_ptr<FGDialog> dialog);
     void FillFolder(int index, Node& row);
     void FillFile(int index, Node& row);
     void SelectFolder(const FolderPtr& folder);

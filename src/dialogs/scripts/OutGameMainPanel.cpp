@@ -36,6 +36,10 @@ OutGameMainPanel::OutGameMainPanel(Result onChosen)
     ChildNode(kButtons + "Btn_Select").SetActive(static_cast<bool>(onChosen_));
 }
 
+void OutGameMainPanel::ShowPicker(Result onChosen) {
+    OpenAsWindow(std::unique_ptr<FGDialog>(new OutGameMainPanel(std::move(onChosen))), 0.98f);
+}
+
 std::vector<OutGameMainPanel::FilePtr> OutGameMainPanel::ListFiles() {
     const std::vector<ScriptPtr> scripts = VirtualFolderDiskStore::ListTextFiles(Area(), Folder());
     return {scripts.begin(), scripts.end()};

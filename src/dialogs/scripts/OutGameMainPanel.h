@@ -14,12 +14,11 @@ class OutGameMainPanel final : public FileBrowserWindow {
     using Result = Callback<const ScriptPtr&>;
 
     /// Not called when the player leaves without a choice. Whoever writes a new one has chosen that.
-    static void ShowPicker(Result onChosen) { Open<OutGameMainPanel>(std::move(onChosen)); }
+    static void ShowPicker(Result onChosen);
     /// Only to look after them.
-    static void ShowBrowser() { Open<OutGameMainPanel>(Result()); }
+    static void ShowBrowser() { ShowPicker({}); }
 
   private:
-    friend class FileBrowserWindow;
     explicit OutGameMainPanel(Result onChosen);
     std::vector<FilePtr> ListFiles() override;
     void FillRow(const FileEntry& file, Node& row) override;
