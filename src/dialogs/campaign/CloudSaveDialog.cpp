@@ -20,6 +20,8 @@ namespace {
 using Progress = Proto_OutGame_SingleGame_SaveRoot;
 
 constexpr double kPause = 600;  // real seconds
+constexpr size_t kLargest = 64 * 1024;
+constexpr const char* kNothingThere = "Manual/Toast_CloudSave_Error_NoSave";
 constexpr const char* kBucket = "galdrinstudio-cloud-save";
 constexpr Color kGood{0, 1, 0, 1};
 
@@ -67,12 +69,13 @@ Routine<> CloudSaveDialog::Download() {
         const BusyCover cover(true);
         bytes = co_await CloudSaveFetch(FileInCloud());
     } catch (const NetworkRequestException& error) {
-        const bool isNothingThere = error.serverCode == kNoSuchFile;
-        problem = isNothingThere ? "Manual/Toast_CloudSave_Error_NoSave" : "Manual/Toast_CloudSave_Error_Download";
+        problem = error.serverCode == kNoSuchFile ? kNothingThere : "Manual/Toast_CloudSave_Error_Download";
     }
     if (problem) co_return FloatingToast::ShowProblem(problem);
     Progress progress;
-    if (!ReadMessage(bytes, progress, "progress in the cloud")) co_return ShowNetworkError("Error_61219");
+    if (bytes.size() > kLargest || !ReadMessage(bytes, progress, "progress in the cloud"))
+        co_return ShowNetworkError("Error_61219");
+    if (progress.finishlevellist().empty()) co_return FloatingToast::ShowProblem(kNothingThere);
     SingleGameProgress::Get().Replace(progress);
     LastTime() = Clock::Get().RealNow();
     MessageDialog::ShowLocalized(
