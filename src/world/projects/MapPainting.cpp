@@ -8,7 +8,7 @@
 namespace fg {
 namespace {
 
-constexpr float kSize = 500;  // pixels in each direction
+constexpr float kSize = 500;  // pixels along the longer side
 
 struct Symbol {
     std::string_view tag;  ///< see ActorConfigTable::BuildTagOf
@@ -23,7 +23,8 @@ constexpr Vec3 kEdge(0.1f, 0.14f, 0.19f), kRim(1);
 }  // namespace
 
 MapPainting::MapPainting(const MapTileGrid& grid, MapMode mode)
-    : pixelsPerTile_(kSize / static_cast<float>(grid.Size().x)), picture_(PaintMapPlan(grid, mode, pixelsPerTile_)) {}
+    : pixelsPerTile_(kSize / static_cast<float>(std::max({grid.Size().x, grid.Size().y, 1}))),
+      picture_(PaintMapPlan(grid, mode, pixelsPerTile_)) {}
 
 void MapPainting::Mark(const std::string& metaID, Vec2 place, const Color& side) {
     constexpr float kRadius = 25, kRimWidth = 3.5f, kEdgeWidth = 2, kSymbol = 36;  // pixels
