@@ -150,7 +150,7 @@ void SceneSwitcher::Start(Switch what) {
     flow.scene = SceneId::NONE;
     flow.isSwitching = true;
     flow.isSceneReady = false;
-    watch_ = StartRoutine(this, Watch(what.scene));
+    Allow(what.scene, timeOut);
     switch_ = StartRoutine(this, Run(std::move(what)));
 }
 
@@ -189,7 +189,11 @@ Routine<> SceneSwitcher::LoadScene(SceneId scene, bool passesMiddleScene) {
 }
 
 Routine<> SceneSwitcher::EnterScene(const Switch& what) {
-    if (Net::Get().IsGuest()) co_await SceneStateQuery::Get().WaitForServer(what.scene);
+    if (Net::Get().IsGuest()) {
+        Allow(what.scene, kLongestLoading);
+        co_await SceneStateQuery::Get().WaitForServer(what.scene);
+        Allow(what.scene, timeOut);
+    }
     std::unique_ptr<ISceneHandler> handler = makeHandler_(what.scene);
     if (!handler) throw std::logic_error("nobody starts this scene");
     co_await handler->InitScene(what.args);
@@ -197,8 +201,13 @@ Routine<> SceneSwitcher::EnterScene(const Switch& what) {
     SceneFlowState::Get().isSceneReady = true;
 }
 
-Routine<> SceneSwitcher::Watch(SceneId scene) {
-    Patience patience(timeOut);
+void SceneSwitcher::Allow(SceneId scene, float seconds) {
+    watch_.Stop();
+    watch_ = StartRoutine(this, Watch(scene, seconds));
+}
+
+Routine<> SceneSwitcher::Watch(SceneId scene, float seconds) {
+    Patience patience(seconds);
     do co_await NextFrame();
     while (!patience.IsOver());
     Fail(scene, Texts::Get().Find("Manual/Error/SceneSwitch_TimeOut"));

@@ -43,7 +43,8 @@ class SceneSwitcher : public Service<SceneSwitcher>, public Trackable {
     /// Until the new scene can be used.
     bool IsBusy() const { return switch_.IsRunning(); }
 
-    float timeOut = 15;  ///< seconds for a whole switch, as Patience counts them
+    /// Seconds for a whole switch, as Patience counts them, for guests from when their host is ready.
+    float timeOut = 15;
     /// Real seconds after which even a slow machine has loaded a map or given up, for those who wait for it.
     static constexpr float kLongestLoading = 60;
 
@@ -61,7 +62,9 @@ class SceneSwitcher : public Service<SceneSwitcher>, public Trackable {
     Routine<> Run(Switch what);
     Routine<> LoadScene(SceneId scene, bool passesMiddleScene);
     Routine<> EnterScene(const Switch& what);
-    Routine<> Watch(SceneId scene);
+    /// So long from now on, as Patience counts it.
+    void Allow(SceneId scene, float seconds);
+    Routine<> Watch(SceneId scene, float seconds);
     void Finish();
     void Fail(SceneId scene, const std::string& text);
     void OnSceneLoaded();

@@ -184,7 +184,6 @@ TEST(SceneSwitcher, FindsAWayOutWhenTheErrorSceneIsBrokenToo) {
 /// A guest's scene begins when the host's is ready, and not at all when the host has gone.
 TEST(SceneSwitcher, FollowsTheHost) {
     Flow flow;
-    flow.switcher.timeOut = 1000;  // frames are faster here than the network
     NetSession host({.protocol = "flow " + GameVersion()});
     Trackable owner;
     bool isHostReady = false;
@@ -209,7 +208,7 @@ TEST(SceneSwitcher, FollowsTheHost) {
     ASSERT_TRUE(Net::Get().IsConnected());
 
     flow.switcher.GoToLanRoom({});
-    run(60);
+    run(400);  // longer than its own machine would have
     EXPECT_EQ(flow.entered.size(), 0u);
     isHostReady = true;
     until([&] { return !flow.switcher.IsBusy(); });
