@@ -59,7 +59,9 @@ CustomBtnList CustomBtnListFromBytes(std::string_view bytes) {
     Proto_GamePlay_CustomBtn_GroupInfo message;
     if (!ReadMessage(bytes, message, "Error_78145")) return {};
     CustomBtnList buttons;
-    for (const auto& button : message.infolist()) buttons.push_back(Struct_CustomBtn_EachInfo::FromProto(button));
+    for (const auto& button : message.infolist()) {
+        if (buttons.size() < kMostCustomButtons) buttons.push_back(Struct_CustomBtn_EachInfo::FromProto(button));
+    }
     return buttons;
 }
 

@@ -33,10 +33,12 @@ struct Struct_CustomBtn_EachInfo {
     static Struct_CustomBtn_EachInfo FromProto(const Proto_GamePlay_CustomBtn_EachInfo& message);
 };
 using CustomBtnList = std::vector<Struct_CustomBtn_EachInfo>;
+constexpr size_t kMostCustomButtons = 30;  ///< of one object; for more the screen has no room
 
 /// The buttons of one object in the form in which a shared blackboard holds them; no buttons are no bytes.
 std::string CustomBtnListToBytes(const CustomBtnList& buttons);
-/// No buttons when there are no bytes; the same, and a logged error, when they are something else.
+/// As many as an object may have. No buttons when there are no bytes; the same, and a logged error, when they are
+/// something else.
 CustomBtnList CustomBtnListFromBytes(std::string_view bytes);
 
 }  // namespace fg

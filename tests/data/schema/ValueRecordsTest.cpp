@@ -86,6 +86,7 @@ TEST(ValueRecords, CustomButtonsHaveTheirStoredForm) {
 
     engine::LogCapture log;
     EXPECT_TRUE(CustomBtnListFromBytes("\x12\x06\x0A").empty());
+    EXPECT_EQ(CustomBtnListFromBytes(CustomBtnListToBytes(CustomBtnList(20'000))).size(), kMostCustomButtons);
     EXPECT_TRUE(log.Has("Error_78145"));
 }
 
