@@ -57,12 +57,14 @@ std::string LanHostInfo::Advertisement(const std::vector<std::string>& players) 
 LanHostInfo LanHostInfo::FromAnswer(const LanHost& answer) {
     Advertised advertised;
     if (!ReadWire(answer.info, advertised)) return {};
+    constexpr size_t kLongest = 60;  // bytes: whoever answers, the question whether to join fits on the screen
+    if (advertised.hostName.find("#Map#") != std::string::npos) advertised.hostName.clear();
     MapProjectRecord map;
-    map.desc.set_name(FGCommonUtil::ShortName(advertised.mapName));
+    map.desc.set_name(FGCommonUtil::ShortName(advertised.mapName, kLongest));
     return {.isFound = IsForUs(advertised),
             .host = answer.address,
             .port = answer.port,
-            .hostName = FGCommonUtil::ShortName(advertised.hostName),
+            .hostName = FGCommonUtil::ShortName(advertised.hostName, kLongest),
             .mapName = map.DisplayName()};  // in the language of this device
 }
 
