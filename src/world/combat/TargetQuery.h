@@ -34,8 +34,10 @@ struct TargetQuery {
     static void InCircle(Vec3 center, float radius, const TargetFilter& filter, TargetList& found);
     /// The first that comes to mind, so that many who ask don't all choose the same one. Null when there is none.
     static DamageTarget* AnyInCircle(Vec3 center, float radius, const TargetFilter& filter);
-    /// All whom something of this width meets between the points, nearest first.
-    static void OnWay(Vec3 from, Vec3 to, float width, const TargetFilter& filter, TargetList& found);
+    /// All whom something of this width meets between the points, nearest first; also those who stand so far behind the
+    /// first and beyond the last one.
+    static void OnWay(Vec3 from, Vec3 to, float width, const TargetFilter& filter, TargetList& found,
+                      float beyond = 0.01f);
     /// The first under the ray whom the player sees, at most so far away; null when a friend stands before him.
     /// Friendly buildings don't count: the boxes round them are larger than what is seen.
     static DamageTarget* UnderRay(const Ray& ray, const TargetFilter& filter, float distance = Physics::kUnlimited);

@@ -5,6 +5,7 @@
 #include "world/heroes/skills/HeroSkill.h"
 #include "world/objects/PlayedScene.h"
 #include "world/projectiles/Bullet.h"
+#include "world/units/PhysicMove_Cp.h"
 
 namespace fg {
 namespace {
@@ -68,6 +69,19 @@ TEST_F(Shots, AreSeenToStrikeABuildingFromOutside) {
         ASSERT_TRUE(shown) << effect;
         EXPECT_NEAR(shown->Position().x, house->Target()->GetCollider()->WorldBounds().min.x, 0.1f) << effect;
     }
+}
+
+TEST_F(Shots, ThrowAllWhoStandAroundAHeroWhoCharges) {
+    std::vector<OSOHost*> around;
+    for (const IVec2 tile : {IVec2(9, 10), IVec2(10, 9), IVec2(10, 11), IVec2(13, 10)})
+        around.push_back(Spawn("Goblin_Infentry", tile, InfluenceData::kBadGuy));
+    const OSOHost* aside = Spawn("Goblin_Infentry", {12, 13}, InfluenceData::kBadGuy);
+    map.Pass(0.2f);
+    Shoot("Bullet_HeroSkill_Sprint", {.start = {10.5f, 0, 10.5f}, .end = {16, 0, 10.5f}, .hit = {.ext = {10}}});
+    map.Pass(0.3f, 0.02f);
+    for (const OSOHost* goblin : around)
+        EXPECT_TRUE(goblin->GetComponent<PhysicMove_Cp>()->IsThrown()) << goblin->Root().Position().x;
+    EXPECT_FALSE(aside->GetComponent<PhysicMove_Cp>()->IsThrown());
 }
 
 TEST_F(Shots, LeaveTheHandsOfHeroesWhoThrow) {

@@ -45,7 +45,8 @@ class HeroSkill_Sprint final : public HeroSkill {
 };
 REGISTER_KIND(HeroSkill, HeroSkill_Sprint, "HeroSkill_Sprint");
 
-/// Runs with the hero and throws up and forwards whom he meets of those who stood in his way when he began.
+/// Runs with the hero and throws up and forwards whom he meets of those who stood in his way or beside him when he
+/// began.
 class Mono_Bullet_HeroSkill_Sprint final : public Bullet {
   public:
     static void DescribeFields(Fields& fields) {
@@ -55,6 +56,7 @@ class Mono_Bullet_HeroSkill_Sprint final : public Bullet {
 
   private:
     void Begin() override {
+        constexpr float kBeside = 1;  // tile: he may begin in the middle of a crowd
         ShowImpact();
         TargetList inWay;
         if (IsHost())
@@ -62,7 +64,7 @@ class Mono_Bullet_HeroSkill_Sprint final : public Bullet {
                                {.relation = TargetFilter::Relation::Anybody,
                                 .unitsOnly = true,
                                 .exceptUniqueID = Info().hit.attackerUniqueID},
-                               inWay);
+                               inWay, kBeside);
         inWay_.assign(inWay.begin(), inWay.end());
         Fly(Info().end, Distance() / kSprintSpeed);
     }
