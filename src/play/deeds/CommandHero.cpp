@@ -6,7 +6,6 @@
 #include "world/influence/InfluenceManager.h"
 #include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
-#include "world/units/OSO_CP_UnitAI.h"
 #include "world/units/Unit_AI_ShareData.h"
 
 namespace fg {
@@ -37,14 +36,6 @@ void CommandHero::Do(const PlayerVo& who) const {
     mind.GetTarget(TargetSlot::NearGuardPoint).Clear();
     mind.GetTarget(TargetSlot::GuardPoint).SetPosition(enemy ? enemy->Position() : place);
     if (!enemy) mind.GetTarget(TargetSlot::PlayerPoint).SetPosition(place);
-
-    // He obeys in the middle of a strike too, but not of a leap over a house. What sends him nowhere doesn't disturb
-    // him: who taps into a crowd again and again hits another enemy each time, and the ground between them.
-    constexpr float kStep = 1;  // tile: nearer than that he doesn't go
-    if (!mind.currentAttackTarget || enemy || glm::distance(hero.Root().Position(), place) < kStep) return;
-    auto& will = *hero.GetComponent<OSO_CP_UnitAI>();
-    will.Pause();
-    will.Resume();
 }
 REGISTER_DEED(CommandHero);
 
