@@ -307,7 +307,12 @@ TEST_F(LanGame, FriendsGoOnEndlesslyFromOnePurseToOneEnd) {
     const auto hasHonour = [](int honour) {
         return [honour](const Json& now) { return now.contains("endless") && now["endless"]["honor"] == honour; };
     };
-    host.Do("win\nuntil 30 tree Btn_Endless\ntap BtnGroup/Btn_Endless 30\nuntil 10 tree ImageOk\ngive 3000");
+    host.Do(
+        "tap TopRightBar/Btn_Setting 30\ntap GameMenu/Core/Group/Btn_Exit 30\nuntil 30 tree Confirm/Core/OkBtn\nwin");
+    Reach(host, [](const Json& now) { return now.value("result", "") == "won"; });
+    host.Do(
+        "tap Confirm/Core/OkBtn 30\nuntil 30 tree Btn_Endless\ntap BtnGroup/Btn_Endless 30\n"
+        "tap ImageOk/Core/CloseBtn 30\ntap GameMenu/Core/CloseBtn 30\ngive 3000");
     Reach(guest, hasHonour(3000));
     guest.Do(
         "until 30 tree ImageOk\ntap ImageOk/Core/CloseBtn 30\nwait 1\ntap Btn_AnA_GroupLevelUp 30\n"

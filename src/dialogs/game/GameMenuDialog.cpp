@@ -83,6 +83,7 @@ void GameMenuDialog::AskToLeave() {
     const bool isOver = GameFacade::Find<WinLoseSystem>()->OwnResult().has_value();
     const auto leave = [isOver] {
         if (isOver) return LeftGame::Leave();
+        if (GameFacade::Find<WinLoseSystem>()->OwnResult()) return;  // it came meanwhile, and is shown now
         SideLevels::AreActive() ? ResultSummaryDialog::Show() : WinLoseResultDialog::Show(false);
     };
     if (const char* warning = Warning()) return ConfirmDialog::ShowLocalized(warning, {this, leave});

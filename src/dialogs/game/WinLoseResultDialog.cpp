@@ -125,7 +125,8 @@ WinLoseResultDialog::WinLoseResultDialog(bool isWin) : FGDialog("play/Result") {
     Child<Text>("Core/EndlessTF").SetText(decides ? EndlessText() : Texts::Get().Find("Result/GuestHint"));
     OnClick("Core/BtnGroup/Btn_Endless",
             [this] { LeftGame::BeginEndless({this, &WinLoseResultDialog::GoOnEndlessly}); });
-    if (isWin) FarrowgateFacade::NOTIFY().AddListener(Notices::kEndlessGameBegins, this, &WinLoseResultDialog::Close);
+    if (isWin || isLeft)
+        FarrowgateFacade::NOTIFY().AddListener(Notices::kEndlessGameBegins, this, &WinLoseResultDialog::Close);
     ChildNode("Core/BtnGroup").SetActive(false);
     Delays::Get().Call(kUntilOneCanLeave, {this, [this] { ChildNode("Core/BtnGroup").SetActive(true); }},
                        TimeKind::Real);
