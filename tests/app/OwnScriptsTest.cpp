@@ -90,6 +90,9 @@ TEST_F(OwnScripts, FollowTheirFilesAndTravelWithTheMap) {
         tap Viewport/Content/Card 10
         tap Btn_Download 10
         tap Btn_QuickPlay 10
+        tap Right/Btn_Join 20
+        tap Btn_Ready
+        tap Btn_Start 10
         until 20 tree "from the east"
     )");
     EXPECT_TRUE(haveGoblinsCome(program)) << program.Complaints();

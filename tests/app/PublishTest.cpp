@@ -37,6 +37,7 @@ const std::string kOpenPublished = R"(
     enter workspace
     tap Group_Mod/Btn 10
 )";
+const std::string kBegin = "tap Right/Btn_Join 20\ntap Btn_Ready\ntap Btn_Start 10\n";
 const std::string kOpenCard = "wait 1\ntap Viewport/Content/Card 10\nuntil 5 tree ModDetail/Core/Buttons\n";
 const std::string kFindOnMarket = R"(
     enter menu
@@ -109,7 +110,8 @@ TEST(Publish, AMapTravelsFromItsAuthorToAPlayerAndStaysTheAuthors) {
     ASSERT_TRUE(player.Play(kFindOnMarket + R"(
         tap Btn_Download 10
         tap Btn_QuickPlay 10
-        tap Btn_MapStatistics 20
+    )" + kBegin + R"(
+        tap Btn_MapStatistics 30
         tap MapRating/Core/Buttons/Btn_Like 10
         wait 1
     )" + kFindOnMarket + "until 5 tree \"On this device\"\n"));
@@ -121,9 +123,7 @@ TEST(Publish, AMapTravelsFromItsAuthorToAPlayerAndStaysTheAuthors) {
         tap "Red hill" 10
         tap Btn_Challenge 10
         tap Confirm/Core/OkBtn 10
-        tap Right/Btn_Join 20
-        tap Btn_Ready
-        tap Btn_Start 10
+    )" + kBegin + R"(
         tap Btn_MapStatistics 30
         until 5 tree "Show that your map can be played"
     )"));
@@ -137,9 +137,7 @@ TEST(Publish, AMapTravelsFromItsAuthorToAPlayerAndStaysTheAuthors) {
         tap Right/Wrap/Btn_Update 10
         tap Confirm/Core/OkBtn 10
         until 10 tree "Up to date"
-        tap Right/Btn_Join 20
-        tap Btn_Ready
-        tap Btn_Start 10
+    )" + kBegin + R"(
         tap Btn_MapStatistics 30
         until 5 tree "Your answer counts"
     )"));
@@ -150,8 +148,7 @@ TEST(Publish, AMapTravelsFromItsAuthorToAPlayerAndStaysTheAuthors) {
         ASSERT_TRUE(player.Play("enter menu\nenter play Map_1\nuntil 5 tree \"get it again\"" + kFindOnMarket + R"(
             tap ModDetail/Core/Buttons/Btn_Download 10
             tap Btn_QuickPlay 10
-            until 20 tree TopRightBar/Btn_Setting
-        )"));
+        )" + kBegin + "until 20 tree TopRightBar/Btn_Setting\n"));
     }
 
     ASSERT_TRUE(author.Play(kOpenPublished + R"(

@@ -11,7 +11,7 @@ namespace fg {
 QuickPlayDialog::QuickPlayDialog(const std::string& mapId) : FGDialog("market/QuickPlay") {
     OnClick("Core/CloseBtn", &QuickPlayDialog::Close);
     OnClick("Core/Btn_QuickPlay", [this, map = GameFacade::Find<DescFileIndex>()->FindProject(mapId)] {
-        if (map) LeftGame::BeginAnew(*map, true, {this, [map] { SceneLauncher::StartSinglePlay(map); }});
+        if (map) LeftGame::BeginAnew(*map, false, {this, [map] { SceneLauncher::StartLanHost(map); }});
     });
 }
 

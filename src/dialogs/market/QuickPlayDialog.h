@@ -3,7 +3,7 @@
 
 namespace fg {
 
-/// Offers to play a map that has just been installed.
+/// Offers to open a game on a map that has just been installed.
 class QuickPlayDialog final : public FGDialog {
   public:
     static void Open(const std::string& mapId);
