@@ -21,7 +21,7 @@ const char* NameOf(StorageArea area) {
         case StorageArea::Market:
             return "Maps/Installed";
         case StorageArea::Mod:
-            return "Market/Share";
+            return "Market/Entries";
         default:
             return "Maps/Own";
     }
