@@ -68,41 +68,34 @@ Side PlacementSpot::GetSide() const {
     return influences ? influences->SideOf(influenceID) : kNoSide;
 }
 
-PlacementNeeds::PlacementNeeds(const PlacementSpot& spot)
-    : rule_(RuleOf(spot.metaID)), needsEnergy_(!spot.isEdited && NeedsEnergy(spot.metaID)), side_(spot.GetSide()) {
-    if (const auto* sized = ActorConfigTable::Get().TryGet<IBuildSizeMeta>(spot.metaID)) size_ = sized->BuildSize();
-}
-
-uint32_t PlacementNeeds::ErrorsOf(const PlacementSpot& spot, MapTileGrid& grid, IVec2 local, IVec2 index) const {
-    const TileInfo* tile = grid.TryGetTile(index);
-    if (!tile) return BitOf(PlacementError::InTheWay);
-    const PlacementError error = rule_->CheckTile(spot, size_, local, *tile);
-    uint32_t errors = error == PlacementError::None ? 0 : BitOf(error);
-    if (!spot.isEdited && tile->inNoBuildZone && rule_->IsBarredFromNoBuildZones())
-        errors |= BitOf(PlacementError::NoBuildZone);
-    if (!spot.isEdited && FogOfWarManager::GetTileVisibility(side_, index) != FowStatus::InView)
-        errors |= BitOf(PlacementError::NotInView);
-    if (needsEnergy_ && !grid.HasEnergy(side_, index)) errors |= BitOf(PlacementError::NoEnergy);
-    return errors;
-}
-
-bool PlacementNeeds::MayBeMetAt(const PlacementSpot& spot, MapTileGrid& grid) const {
-    return ErrorsOf(spot, grid, (size_ - 1) / 2, FGCommonUtil::CellKey(spot.position)) == 0 &&
-           rule_->CheckPlace(spot, size_, grid) == 0;
-}
-
-PlacementCheck::PlacementCheck(const PlacementSpot& spot, MapTileGrid& grid, const PlacementNeeds& needs) {
-    if (needs.size_ == IVec2(0)) {
+PlacementCheck::PlacementCheck(const PlacementSpot& spot, MapTileGrid& grid) {
+    const auto* sized = ActorConfigTable::Get().TryGet<IBuildSizeMeta>(spot.metaID);
+    if (!sized) {
         errors_ = BitOf(PlacementError::InTheWay);
         return;
     }
-    BuildFootprint::ForEachCell(grid, needs.size_, spot.position, spot.yaw,
-                                [&](IVec2 local, IVec2 index, const TileInfo*) {
-                                    const uint32_t errors = needs.ErrorsOf(spot, grid, local, index);
+    const IVec2 size = sized->BuildSize();
+    const std::unique_ptr<PlacementRule> rule = RuleOf(spot.metaID);
+    const bool needsEnergy = !spot.isEdited && NeedsEnergy(spot.metaID);
+    const Side side = spot.GetSide();
+    const auto errorsOf = [&](IVec2 local, IVec2 index, const TileInfo* tile) {
+        if (!tile) return BitOf(PlacementError::InTheWay);
+        const PlacementError error = rule->CheckTile(spot, size, local, *tile);
+        uint32_t errors = error == PlacementError::None ? 0 : BitOf(error);
+        if (!spot.isEdited && tile->inNoBuildZone && rule->IsBarredFromNoBuildZones())
+            errors |= BitOf(PlacementError::NoBuildZone);
+        if (!spot.isEdited && FogOfWarManager::GetTileVisibility(side, index) != FowStatus::InView)
+            errors |= BitOf(PlacementError::NotInView);
+        if (needsEnergy && !grid.HasEnergy(side, index)) errors |= BitOf(PlacementError::NoEnergy);
+        return errors;
+    };
+    BuildFootprint::ForEachCell(grid, size, spot.position, spot.yaw,
+                                [&](IVec2 local, IVec2 index, const TileInfo* tile) {
+                                    const uint32_t errors = errorsOf(local, index, tile);
                                     cells_.push_back({index, errors == 0});
                                     errors_ |= errors;
                                 });
-    errors_ |= needs.rule_->CheckPlace(spot, needs.size_, grid);
+    errors_ |= rule->CheckPlace(spot, size, grid);
 }
 
 const char* PlacementCheck::ReasonOf(uint32_t errors) {

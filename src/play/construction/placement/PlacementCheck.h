@@ -1,5 +1,4 @@
 #pragma once
-#include <memory>
 #include <string>
 #include <vector>
 
@@ -12,7 +11,6 @@ namespace fg {
 
 class MapTileGrid;
 class OSOHost;
-class PlacementRule;
 
 /// Why something can't stand where it is held. Each has a text for players; the numbers are those of their messages.
 enum class PlacementError {
@@ -54,30 +52,10 @@ struct PlacementSpot {
     Side GetSide() const;  ///< its faction's
 };
 
-/// What something needs wherever it may stand: whoever tries many places for it looks that up once.
-class PlacementNeeds {
-  public:
-    explicit PlacementNeeds(const PlacementSpot& spot);
-
-    /// False where its middle or the place as a whole is wrong, which rules most places out before a whole check.
-    bool MayBeMetAt(const PlacementSpot& spot, MapTileGrid& grid) const;
-
-  private:
-    friend class PlacementCheck;
-    /// The bits of what is wrong with one tile under it.
-    uint32_t ErrorsOf(const PlacementSpot& spot, MapTileGrid& grid, IVec2 local, IVec2 index) const;
-
-    IVec2 size_{0};  ///< none for what can't be placed
-    std::shared_ptr<const PlacementRule> rule_;
-    bool needsEnergy_;
-    Side side_;
-};
-
 /// Whether it can stand there. Ghost, button and host ask nothing else.
 class PlacementCheck {
   public:
-    PlacementCheck(const PlacementSpot& spot, MapTileGrid& grid) : PlacementCheck(spot, grid, PlacementNeeds(spot)) {}
-    PlacementCheck(const PlacementSpot& spot, MapTileGrid& grid, const PlacementNeeds& needs);
+    PlacementCheck(const PlacementSpot& spot, MapTileGrid& grid);
 
     struct Cell {
         IVec2 tile;
