@@ -66,7 +66,7 @@ Routine<> CloudSaveDialog::Download() {
     const char* problem = nullptr;
     std::string bytes;
     try {
-        const BusyCover cover(true);
+        const BusyCover cover;
         bytes = co_await CloudSaveFetch(FileInCloud());
     } catch (const NetworkRequestException& error) {
         problem = error.serverCode == kNoSuchFile ? kNothingThere : "Manual/Toast_CloudSave_Error_Download";
