@@ -55,7 +55,6 @@ class GameCameraManager : public Trackable {
     void SetYaw(float degrees);
     float GetOrthographicSize() const { return size_; }
     void SetOrthographicSize(float size);
-    float ClampOrthographicSize(float size) const;
 
     /// A hand that took hold of the ground when the focus was `start` has moved by so many pixels: the ground follows.
     void Drag(Vec3 start, Vec2 pixels);
@@ -74,6 +73,7 @@ class GameCameraManager : public Trackable {
   private:
     struct Controllers;
 
+    float ClampOrthographicSize(float size) const;
     void MoveTo(Vec3 position);
     void Place();
 

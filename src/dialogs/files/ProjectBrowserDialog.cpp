@@ -29,9 +29,6 @@ std::string AboutOf(const MapProjectRecord& project) {
 
 }  // namespace
 
-ProjectBrowserDialog::ProjectBrowserDialog(const std::string& templateName, StorageArea area)
-    : FileBrowserWindow(templateName, area) {}
-
 void ProjectBrowserDialog::Operate() {
     ProjectOperateDialog::Show(Project(), {this, &ProjectBrowserDialog::Refresh});
 }

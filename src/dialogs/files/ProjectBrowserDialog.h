@@ -12,7 +12,7 @@ class ProjectBrowserDialog : public FileBrowserWindow {
   protected:
     using ProjectPtr = VirtualFolderListing::ProjectPtr;
 
-    ProjectBrowserDialog(const std::string& templateName, StorageArea area);
+    using FileBrowserWindow::FileBrowserWindow;
 
     /// Null when none is chosen.
     ProjectPtr Project() const { return std::static_pointer_cast<MapProjectRecord>(File()); }

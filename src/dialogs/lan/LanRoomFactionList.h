@@ -4,8 +4,8 @@
 
 namespace fg {
 
-/// The sides of the room's map, each with the players who have chosen it, and those who haven't chosen yet. It stands
-/// on an FGScrollList and follows the LanRoomPlayerList.
+/// The sides of the room's map, each with the players who have chosen it. It stands on an FGScrollList and follows the
+/// LanRoomPlayerList.
 class LanRoomFactionList final : public Component {
   public:
     void OnStart() override;

@@ -6,7 +6,6 @@
 #include "data/meta/FGCommonUtil.h"
 #include "data/meta/tables/ActorConfigTable.h"
 #include "world/objects/OSOServices.h"
-#include "world/terrain/TerrainService.h"
 #include "world/tracks/OSO_CP_Track.h"
 #include "world/units/trains/TrainStation.h"
 

@@ -8,9 +8,7 @@
 #include "world/fog/FowActorStatusProvider.h"
 #include "world/fog/FowSightComponent.h"
 #include "world/influence/InfluenceManager.h"
-#include "world/objects/OSOHost.h"
 #include "world/objects/OSOServices.h"
-#include "world/objects/containers/Mono_OSO_Container_Core.h"
 #include "world/terrain/TerrainService.h"
 
 namespace fg {

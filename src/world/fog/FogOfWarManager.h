@@ -4,7 +4,6 @@
 #include "net/Announced.h"
 #include "proto_main_game_gameplay.pb.h"
 #include "world/fog/GridCellTable.h"
-#include "world/map/MapTileGrid.h"
 
 namespace fg {
 
