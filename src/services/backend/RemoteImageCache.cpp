@@ -22,11 +22,6 @@ SpritePtr RemoteImageCache::Get(const std::string& key) {
     return *found->second;
 }
 
-void RemoteImageCache::Keep(const std::string& key, const std::string& bytes) {
-    const std::string file = kPictureFolder + key;
-    if (IsSafeId(key) && !Storage::Get().FileExists(file)) Storage::Get().Write(file, bytes);
-}
-
 /// Only what is a picture of sensible size goes to the disk. A few come at a time: else a slow line would bring none
 /// for long, and no map either.
 Routine<> RemoteImageCache::Load(std::string key, std::shared_ptr<SpritePtr> place) {

@@ -18,8 +18,6 @@ class RemoteImageCache : public Service<RemoteImageCache>, public Trackable {
 
     /// Null until it is there, and for good when it can't be had in this run; the first call sends for it.
     SpritePtr Get(const std::string& key);
-    /// One that has come another way needn't be downloaded.
-    static void Keep(const std::string& key, const std::string& bytes);
     /// Frees their memory; the files stay.
     void ClearAll() { pictures_.clear(); }
 

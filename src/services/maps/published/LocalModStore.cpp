@@ -9,7 +9,6 @@
 #include "services/FromElsewhere.h"
 #include "services/StoragePaths.h"
 #include "services/backend/BackendPostRunner.h"
-#include "services/backend/RemoteImageCache.h"
 #include "services/maps/BuiltInMaps.h"
 #include "services/maps/DescFileIndex.h"
 #include "services/maps/MapProjectRecord.h"
@@ -92,7 +91,6 @@ Routine<> LocalModStore::Install(Proto_EGM_ModDesc desc, std::string folder, Don
             const std::string id = desc.mod_id();
             if (ModPackage{std::move(desc), std::move(archive)}.Install(folder)) {
                 Refresh(id, folder);
-                KeepPicture(id);
             } else {
                 problem = "Error_53084";
             }
@@ -101,15 +99,6 @@ Routine<> LocalModStore::Install(Proto_EGM_ModDesc desc, std::string folder, Don
         }
     }
     onDone(problem);
-}
-
-/// For the market without a connection: the package brings the picture that was published with it.
-void LocalModStore::KeepPicture(const std::string& id) const {
-    const LocalModRecord* mod = Find(id);
-    const auto* files = GameFacade::Find<DescFileIndex>();
-    const auto map = mod && files ? files->FindProject(id) : nullptr;
-    const std::optional<std::string> picture = map ? map->PreviewBytes() : std::nullopt;
-    if (picture) RemoteImageCache::Keep(ModPackage::PictureKey(mod->desc), *picture);
 }
 
 void LocalModStore::Refresh(const std::string& id, const std::string& folder) {

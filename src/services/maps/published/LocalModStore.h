@@ -33,7 +33,6 @@ class LocalModStore : public Trackable {
   private:
     Routine<> Install(Proto_EGM_ModDesc desc, std::string folder, Done onDone);
     void Refresh(const std::string& id, const std::string& folder);
-    void KeepPicture(const std::string& id) const;
     void ScanFolder(const std::string& folder);
 
     std::map<std::string, LocalModRecord> mods_;
