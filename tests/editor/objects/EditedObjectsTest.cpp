@@ -92,6 +92,19 @@ TEST_F(EditedObjectsTest, WhatIsMovedKeepsWhatBelongsToIt) {
     EXPECT_EQ(map.objects.hosts.All().at(0)->Property<int>(HashedName("Key_Guests")), 4) << "given since";
 }
 
+TEST_F(EditedObjectsTest, TracksArentInTheirOwnWay) {
+    Place(Spot("TrainTrack_I", {9, 9}));
+    Place(Spot("TrainTrack_I", {9, 12}));
+    const auto bend = [this](IVec2 tile) {
+        PlacementSpot spot = Spot("TrainTrack_L", tile);
+        spot.moved = map.objects.hosts.All().at(0);
+        Place(spot);
+        return map.terrain.Grid().TryGetTile({8, 9})->HasTrainTrack();
+    };
+    EXPECT_FALSE(bend({9, 11})) << "there lies another";
+    EXPECT_TRUE(bend({9, 9}));
+}
+
 TEST_F(EditedObjectsTest, SoldiersStayWithinReachOfMovedBarracks) {
     map.properties.globalTable.GetOrCreate(Properties::kSetFlagRange).SetValue(8);
     Place(Spot("Barrack_Sword_Lv1", {5, 5}));

@@ -25,8 +25,12 @@ class PlacementRule {
         return (!tile.buildingOccupant || tile.buildingOccupant == spot.moved) &&
                (!tile.foundationOccupant || tile.foundationOccupant == spot.moved);
     }
+    /// What is moved takes its own track along.
+    static bool IsOwn(const PlacementSpot& spot, const TileInfo& tile) {
+        return spot.moved && tile.buildingOccupant == spot.moved;
+    }
     static bool IsFreeLand(const PlacementSpot& spot, const TileInfo& tile) {
-        return tile.IsOpenLand() && IsFree(spot, tile) && !tile.HasTrainTrack();
+        return tile.IsOpenLand() && IsFree(spot, tile) && (!tile.HasTrainTrack() || IsOwn(spot, tile));
     }
 };
 

@@ -47,7 +47,7 @@ REGISTER_KIND(PlacementRule, Station, "TrainStation");
 /// Channels lie in open water.
 class WaterWay final : public PlacementRule {
     PlacementError CheckTile(const PlacementSpot& spot, IVec2, IVec2, const TileInfo& tile) const override {
-        const bool isOpen = tile.IsWater() && IsFree(spot, tile) && !tile.IsHaveWaterTrap();
+        const bool isOpen = tile.IsWater() && IsFree(spot, tile) && (!tile.IsHaveWaterTrap() || IsOwn(spot, tile));
         return isOpen ? PlacementError::None : PlacementError::OffWater;
     }
 };
