@@ -107,11 +107,14 @@ const send = async (path, more) => {
   if (!answer.ok) throw new Error(`${path}: ${answer.status}`);
   return answer.json();
 };
+const showScript = () => {
+  script = writer.write(workspace);
+  find('#lua pre').textContent = script.replace(/\n-- .*\n$/, '');
+};
 const save = async (path = 'save') => {
   clearTimeout(waiting);
   waiting = null;
-  script = writer.write(workspace);
-  find('#lua pre').textContent = script.replace(/\n-- .*\n$/, '');
+  showScript();
   try {
     await send(path, {text: App.Fun.Save(), lua: script});
     isLost = false;
@@ -139,7 +142,8 @@ const open = async () => {
   App.Bridge.TempProject = project.text || null;
   App.Bridge.TempProject ? App.Fun.LoadProject() : App.Fun.StartNewProject();
   find('#empty').hidden = workspace.getTopBlocks().length > 0;
-  if (workspace.getTopBlocks().length) await save();  // a copy, or one from another map, has no script yet
+  // a copy, or one from another map, has no script yet
+  workspace.getTopBlocks().length ? await save() : showScript();
 };
 
 Object.assign(App.Fun, {
