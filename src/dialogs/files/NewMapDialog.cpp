@@ -89,7 +89,8 @@ void NewMapDialog::ChooseLand() {
     land_.isEmpty = Child<FGToggleButton>(kEmpty).IsSelected();
     Child<FGButton>("Core/Btn_Dice").SetInteractable(!land_.isEmpty);
     const MapSource source = MapSource::ForPlayer(land_);
-    Child<Picture>("Core/Preview/Map").SetTexture(std::make_shared<Texture>(MapMaker(source).PaintMiniMap()));
+    Child<Picture>("Core/Preview/Map")
+        .SetTexture(std::make_shared<Texture>(MapMaker(source).PaintMiniMap(), Texture::Settings{.hasMipmaps = true}));
 }
 
 void NewMapDialog::Refresh() {

@@ -48,7 +48,8 @@ class PreGameSetupScreen final : public Component {
         std::optional<Image> picture;
         if (!args.previewImage.empty()) picture = Image::Decode(args.previewImage, args.mapProject->name);
         if (picture)
-            Widget<Picture>(panel, "Data/Preview/Map").SetTexture(std::make_shared<Texture>(std::move(*picture)));
+            Widget<Picture>(panel, "Data/Preview/Map")
+                .SetTexture(std::make_shared<Texture>(std::move(*picture), Texture::Settings{.hasMipmaps = true}));
     }
 
     /// Only as long as the host is alone: guests who are here have been told of the map as it is. An author who tries

@@ -34,7 +34,8 @@ void SaveCell::Refresh() {
     Widget<Text>(root_, "DateTF").SetText(TimesOf(save_));
     std::optional<Image> screenshot = save_.Screenshot();
     Widget<Picture>(root_, "Img_Preview")
-        .SetSprite(screenshot ? MakeSprite(std::make_shared<Texture>(std::move(*screenshot)))
+        .SetSprite(screenshot ? MakeSprite(std::make_shared<Texture>(std::move(*screenshot),
+                                                                     Texture::Settings{.hasMipmaps = true}))
                               : Theme::Get().FindSprite("icon/map"));
 }
 
