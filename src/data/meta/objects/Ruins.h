@@ -12,7 +12,7 @@ struct Ruins {
     static inline const PropertyKey<ShareBB_String> kRecoverTo{"RuinRecoverToMetaID"};
 
     static bool IsRuin(const std::string& metaID);
-    /// That of this building: its own, or one of its size. Empty when there is none.
+    /// That of this building: its own, or one of its size. Empty when there is none, as for hills and tracks.
     static std::string GetRuinedBuildMetaID(const std::string& metaID);
 };
 
