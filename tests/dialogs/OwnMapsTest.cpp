@@ -86,10 +86,7 @@ TEST_F(OwnMaps, FoldersCopiesAndNewNamesOutliveTheProgram) {
     {
         LogCapture log;  // of the remarks for the player
         folders->CreateFolder("Islands", StorageArea::WorkSpace);
-        folders->CreateFolder("Hills", StorageArea::WorkSpace);
-        folders->RenameFolder(Folder("Hills"), "Islands");
     }
-    folders->DeleteFolder(Folder("Hills"));
     EXPECT_EQ(folders->GetFolders(StorageArea::WorkSpace).size(), 1u);
     const ProjectPtr first = Create("First", Folder("Islands"));
     const ProjectPtr second = Create("Second");

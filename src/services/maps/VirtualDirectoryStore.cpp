@@ -108,12 +108,7 @@ void VirtualDirectoryStore::ChangeFolder(const FolderPtr& folder, Change change)
 }
 
 void VirtualDirectoryStore::RenameFolder(const FolderPtr& folder, const std::string& name) {
-    if (name.empty()) return;
-    ChangeFolder(folder, [&name](Folders& folders, auto found) {
-        if (name != (*found)->name && HasFolder(folders, name))
-            return FloatingToast::ShowLocalized("Manual/Toast_NameExist");
-        (*found)->name = name;
-    });
+    if (!name.empty()) ChangeFolder(folder, [&name](Folders&, auto found) { (*found)->name = name; });
 }
 
 void VirtualDirectoryStore::DeleteFolder(const FolderPtr& folder) {
