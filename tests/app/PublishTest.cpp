@@ -117,9 +117,15 @@ TEST(Publish, AMapTravelsFromItsAuthorToAPlayerAndStaysTheAuthors) {
     )" + kFindOnMarket + "until 5 tree \"On this device\"\n"));
     EXPECT_EQ(std::ranges::count(server.Asked(), "/likes"), 1);
 
-    // Another device of the author, on which the map has never been.
-    Device other(server, "ann");
-    ASSERT_TRUE(other.Play(kOpenPublished + R"(
+    {
+        Device other(server, "ann");
+        LiveProgram program(other.data.path);
+        program.Do(kOpenPublished + "tap \"Red hill\" 10\nuntil 5 tree Btn_Upload");
+        ASSERT_TRUE(program.State().is_object()) << program.Complaints();
+        program.Do("tap Btn_Challenge");
+        EXPECT_TRUE(program.State().is_null()) << "the map was never published from that device";
+    }
+    ASSERT_TRUE(author.Play(kOpenPublished + R"(
         tap "Red hill" 10
         tap Btn_Challenge 10
         tap Confirm/Core/OkBtn 10

@@ -82,8 +82,7 @@ ModUploadDialog::ModUploadDialog(Callback<> onClosed)
     OnClick(kData + "Btn_Copy", [this] { Copy(); });
     OnClick(kButtons + "Btn_Upload", &ModUploadDialog::AskForMap);
     OnClick(kButtons + "Btn_Challenge", [this] {
-        ConfirmDialog::ShowLocalized("Manual/Mod/Challenge_Confirm",
-                                     {this, [this] { StartRoutine(this, Challenge()); }});
+        ConfirmDialog::ShowLocalized("Manual/Mod/Challenge_Confirm", {this, &ModUploadDialog::Challenge});
     });
     OnClick(kButtons + "Btn_TakeOff", [this] {
         ConfirmDialog::ShowLocalized("Manual/Mod/TakeOff_Confirm",
@@ -145,7 +144,7 @@ void ModUploadDialog::RefreshInfo() {
     const bool isOut = mod->version() > 0 && mod->state() != kTakenOff;
     ChildNode(kButtons + "Btn_TakeOff").SetActive(isOut);
     ChildNode(kButtons + "Btn_Delete").SetActive(!isOut);
-    ChildNode(kButtons + "Btn_Challenge").SetActive(mod->version() > 0);
+    ChildNode(kButtons + "Btn_Challenge").SetActive(PublishedCopy::Find(*mod) != nullptr);
 }
 
 void ModUploadDialog::AskForMap() {
@@ -198,9 +197,9 @@ Routine<> ModUploadDialog::Delete(std::string modId) {
     Refresh();
 }
 
-Routine<> ModUploadDialog::Challenge() {
-    const Map map = co_await PublishedCopy::Get(*Mod());
-    if (map) SceneLauncher::StartLanHost(map, "", {}, EnterMode::SELF_MOD_CHALLENGE);
+void ModUploadDialog::Challenge() {
+    if (const Map map = PublishedCopy::Find(*Mod()))
+        SceneLauncher::StartLanHost(map, "", {}, EnterMode::SELF_MOD_CHALLENGE);
 }
 
 }  // namespace fg

@@ -29,13 +29,13 @@ class ModUploadDialog final : public ProjectBrowserDialog {
     const Proto_EGM_ModDesc* Mod() const;
     void AskForMap();
     void Copy() const;
+    void Challenge();
 
     Routine<> ShowPictures();
     Routine<> Create();
     Routine<> Publish(Map map, std::string modId);
     Routine<> TakeOff(std::string modId);
     Routine<> Delete(std::string modId);
-    Routine<> Challenge();
 
     Callback<> onClosed_;
 };

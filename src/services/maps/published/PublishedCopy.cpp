@@ -3,8 +3,6 @@
 #include "data/schema/MessageIO.h"
 #include "engine/files/Storage.h"
 #include "services/StoragePaths.h"
-#include "services/backend/ApiRequest.h"
-#include "services/backend/BackendPostRunner.h"
 #include "services/maps/DescFileIndex.h"
 #include "services/maps/published/ModPackage.h"
 
@@ -13,21 +11,6 @@ namespace {
 
 std::string FolderOf(const std::string& modId) {
     return StoragePaths::kSelfModFolder + ("/" + modId);
-}
-
-bool HasVersion(const Proto_EGM_ModDesc& desc) {
-    const std::string path = FolderOf(desc.mod_id()) + "/" + desc.mod_id() + ".mod";
-    const std::string bytes = Storage::Get().FileExists(path) ? Storage::Get().Read(path).value_or("") : "";
-    Proto_EGM_ModDesc kept;
-    return !bytes.empty() && ReadMessage(bytes, kept, path) && kept.version() == desc.version() &&
-           ModPackage::IsWhole(FolderOf(desc.mod_id()) + "/Mod", desc.mod_id());
-}
-
-Routine<> Download(Proto_EGM_ModDesc desc) {
-    std::string archive = co_await ModFileFetch(ModPackage::FileName(desc.mod_id(), desc.version()));
-    const std::string folder = FolderOf(desc.mod_id());
-    if (!ModPackage{std::move(desc), std::move(archive)}.Install(folder))
-        throw std::runtime_error("the published map can't be unpacked");
 }
 
 }  // namespace
@@ -40,12 +23,16 @@ void PublishedCopy::Delete(const std::string& modId) {
     Storage::Get().Delete(FolderOf(modId));
 }
 
-Routine<std::shared_ptr<const MapProjectRecord>> PublishedCopy::Get(Proto_EGM_ModDesc desc) {
-    bool isThere = HasVersion(desc);
-    if (!isThere) isThere = co_await TryOnline(Download(desc), false, "Error_55756");
-    if (!isThere) co_return nullptr;
-    const std::string path = FolderOf(desc.mod_id()) + "/Mod/" + desc.mod_id() + ".desc";
-    co_return std::dynamic_pointer_cast<MapProjectRecord>(DescFileIndex::Read(path, StorageArea::Mod));
+std::shared_ptr<const MapProjectRecord> PublishedCopy::Find(const Proto_EGM_ModDesc& desc) {
+    const std::string& id = desc.mod_id();
+    const std::string package = FolderOf(id) + "/Mod", path = FolderOf(id) + "/" + id + ".mod";
+    const std::string bytes = Storage::Get().FileExists(path) ? Storage::Get().Read(path).value_or("") : "";
+    Proto_EGM_ModDesc kept;
+    const bool isThere = !bytes.empty() && ReadMessage(bytes, kept, path) && kept.version() == desc.version() &&
+                         ModPackage::IsWhole(package, id);
+    if (!isThere) return nullptr;
+    return std::dynamic_pointer_cast<MapProjectRecord>(
+        DescFileIndex::Read(package + "/" + id + ".desc", StorageArea::Mod));
 }
 
 }  // namespace fg
