@@ -1,24 +1,20 @@
 #include "lobby/LanHostInfo.h"
 
-#include "data/meta/FGCommonUtil.h"
 #include "engine/base/StringHash.h"
 #include "engine/net/LanDiscovery.h"
 #include "engine/net/Wire.h"
 #include "engine/ui/text/Texts.h"
 #include "services/AccountStore.h"
-#include "services/maps/MapProjectRecord.h"
-#include "ui/scene/SceneFlowState.h"
 
 namespace fg {
 namespace {
 
 struct Advertised {
-    std::string hostName, mapName;
     std::string hostTag;           // in bytes, for there isn't much room
     std::vector<int32_t> players;  // hashes of their ids
     template <class Wire>
     void Serialize(Wire& wire) {
-        wire(hostName, mapName, hostTag, players);
+        wire(hostTag, players);
     }
 };
 
@@ -35,8 +31,7 @@ bool IsForUs(const Advertised& game) {
 }  // namespace
 
 std::string LanHostInfo::ToText() const {
-    const std::string address = fmt::format("TCP://{}:{}", host, port);
-    return hostName.empty() ? address : fmt::format("{} ({})", hostName, address);
+    return fmt::format("TCP://{}:{}", host, port);
 }
 
 std::string LanHostInfo::InText(const std::string& key) const {
@@ -44,10 +39,7 @@ std::string LanHostInfo::InText(const std::string& key) const {
 }
 
 std::string LanHostInfo::Advertisement(const std::vector<std::string>& players) {
-    const auto& map = SceneFlowState::Get().enterArgs.mapProject;
-    Advertised advertised{.hostName = FGCommonUtil::ShortName(AccountStore::Get().NickName()),
-                          .mapName = map ? FGCommonUtil::ShortName(map->desc.name()) : "",
-                          .hostTag = FromHex(AccountStore::Get().OwnHostTag()).value_or("")};
+    Advertised advertised{.hostTag = FromHex(AccountStore::Get().OwnHostTag()).value_or("")};
     for (const std::string& player : players) advertised.players.push_back(StringHash(player));
     WireWriter writer;
     writer(advertised);
@@ -57,15 +49,7 @@ std::string LanHostInfo::Advertisement(const std::vector<std::string>& players) 
 LanHostInfo LanHostInfo::FromAnswer(const LanHost& answer) {
     Advertised advertised;
     if (!ReadWire(answer.info, advertised)) return {};
-    constexpr size_t kLongest = 60;  // bytes: whoever answers, the question whether to join fits on the screen
-    if (advertised.hostName.find("#Map#") != std::string::npos) advertised.hostName.clear();
-    MapProjectRecord map;
-    map.desc.set_name(FGCommonUtil::ShortName(advertised.mapName, kLongest));
-    return {.isFound = IsForUs(advertised),
-            .host = answer.address,
-            .port = answer.port,
-            .hostName = FGCommonUtil::ShortName(advertised.hostName, kLongest),
-            .mapName = map.DisplayName()};  // in the language of this device
+    return {.isFound = IsForUs(advertised), .host = answer.address, .port = answer.port};
 }
 
 }  // namespace fg

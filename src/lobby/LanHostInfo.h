@@ -18,16 +18,13 @@ struct LanHostInfo {
     bool isFound = false;  ///< false when there is none: nobody answered, or the player typed no address
     std::string host;      ///< address or name
     uint16_t port = kDefaultPort;
-    // As the host advertises it; empty for an address that was typed
-    std::string hostName;  ///< the player's
-    std::string mapName;
 
-    /// "Anna (TCP://192.168.0.5:7777)"; without the name when it isn't known.
+    /// "TCP://192.168.0.5:7777"
     std::string ToText() const;
     /// The text of this key with the host in the place of "#Host#".
     std::string InText(const std::string& key) const;
 
-    /// What the host of the running scene advertises with. `players` are the ids of those for whom the game is;
+    /// What the host of a game advertises with. `players` are the ids of those for whom the game is;
     /// none when it is for everybody.
     static std::string Advertisement(const std::vector<std::string>& players);
     /// Not found when the game is for others than the player of this device.

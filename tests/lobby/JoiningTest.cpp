@@ -244,7 +244,6 @@ TEST_F(Joining, OnlyWhatTheGameKnowsComesIntoIt) {
 
 TEST_F(Joining, OnlyGamesThatOneCanJoinAreFound) {
     AccountStore::Get().SetAccountId("player-host");
-    AccountStore::Get().SetNickName("Zoë");
     Net::Get().StartHost();
     ASSERT_TRUE(Net::Get().OpenToOthers(kPort));
     NetSession searcher({.protocol = kProtocol});
@@ -263,7 +262,6 @@ TEST_F(Joining, OnlyGamesThatOneCanJoinAreFound) {
     ASSERT_EQ(found.size(), 1u);
     EXPECT_TRUE(found[0].isFound);
     EXPECT_EQ(found[0].port, Net::Get().Port());
-    EXPECT_EQ(found[0].hostName + " on " + found[0].mapName, "Zoë on Green Valley");
 
     Stand(SceneId::RUNTIME, {{.uid = "player-host"}});
     Run(100);

@@ -50,8 +50,9 @@ std::string FGCommonUtil::FreeName(const std::string& key, size_t number,
     return name;
 }
 
-std::string FGCommonUtil::ShortName(std::string name, size_t longest) {
-    size_t end = std::min(name.size(), longest);
+std::string FGCommonUtil::ShortName(std::string name) {
+    constexpr size_t kLongest = 150;  // bytes
+    size_t end = std::min(name.size(), kLongest);
     while (end > 0 && end < name.size() && (static_cast<uint8_t>(name[end]) & 0xC0) == 0x80) --end;
     name.resize(end);
     std::ranges::replace_if(name, [](char c) { return std::iscntrl(static_cast<unsigned char>(c)); }, ' ');

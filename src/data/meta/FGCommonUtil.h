@@ -56,7 +56,7 @@ class FGCommonUtil {
     static std::string FreeName(const std::string& key, size_t number,
                                 const std::function<bool(const std::string&)>& isTaken);
     /// One line, and not a long one, of a name that comes from another device or goes to it.
-    static std::string ShortName(std::string name, size_t longest = 150);
+    static std::string ShortName(std::string name);
 
   private:
     static Vec3 OffsetOf(IVec2 size, float yaw);

@@ -1,7 +1,6 @@
 #include "dialogs/lan/LanHostList.h"
 
 #include "dialogs/lan/JoinByIpDialog.h"
-#include "engine/ui/text/Texts.h"
 #include "lobby/JoinHostFlow.h"
 #include "lobby/LanDiscoveryList.h"
 #include "ui/popups/ConfirmDialog.h"
@@ -40,8 +39,7 @@ void LanHostList::OnEntered(const LanHostInfo& host) {
 
 void LanHostList::JoinHost(const char* question, const LanHostInfo& host) {
     const auto join = [this, host] { JoinHostFlow::Run(host, {this, [this] { panels_.PlayShow(); }}); };
-    ConfirmDialog::Show(Texts::Fill(host.InText(question), "#Map#", host.mapName), {this, join},
-                        {this, &LanHostList::OpenJoinModeDialog});
+    ConfirmDialog::Show(host.InText(question), {this, join}, {this, &LanHostList::OpenJoinModeDialog});
 }
 
 }  // namespace fg
