@@ -1,7 +1,6 @@
 #include "editor/EditedMap.h"
 
 #include "core/scene/GameFacade.h"
-#include "dialogs/files/VirtualFolderListing.h"
 #include "engine/objects/Node.h"
 #include "engine/render/Camera.h"
 #include "input/GameCameraManager.h"
@@ -46,7 +45,6 @@ bool EditedMap::Save() {
     savedView = {project.folder, view.FocusPosition(), view.GetOrthographicSize(), view.GetYaw()};
     project.SetMiniMap(PaintMap());
     project.SaveDesc();
-    VirtualFolderListing::MarkLastBuilt(project);
     return true;
 }
 

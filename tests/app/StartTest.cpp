@@ -42,7 +42,8 @@ TEST(Start, LeadsFromTheFirstQuestionToTheMenuAndAsksOnlyOnce) {
         tap Announcement/Core/CloseBtn
         wait 0.6
         tap Btn_EGM
-        tap Group_0/Wrap/Btn_Back 5
+        tap Message/Core/OkBtn 5
+        tap Group_Top/Btn_Back 5
         until 5 tree Btn_StartGame
         wait 2
         tap Btn_StartGame
@@ -94,9 +95,10 @@ TEST(Start, WhoPlaysIsChosenByWords) {
 }
 
 TEST(Start, EveryScreenBehindTheMenuLeadsBack) {
-    const std::pair<std::string, std::string> places[] = {{"levels", "tap SkipBtn\nwait 0.6\ntap Btn_Back"},
-                                                          {"lobby", "tap Btn_Back"},
-                                                          {"workspace", "tap Group_0/Wrap/Btn_Back"}};
+    const std::pair<std::string, std::string> places[] = {
+        {"levels", "tap SkipBtn\nwait 0.6\ntap Btn_Back"},
+        {"lobby", "tap Btn_Back"},
+        {"workspace", "tap Message/Core/OkBtn\nwait 0.6\ntap Btn_Back"}};
     for (const auto& [place, way] : places) {
         ProgramResult result =
             PlayProgram("enter " + place + "\nwait 2\n" + way + "\nuntil 5 tree Btn_StartGame\nquit\n");

@@ -12,7 +12,8 @@ TEST(WindowSizes, TextsAndButtonsFitInEveryWindowAndLanguage) {
         "enter levels\ntap SkipBtn 5\nwait 1\ntap SingleMap_Defence_Lv1_v1",
         "tap Btn_ChoiceHero 5",
         "enter room SingleMap_Defence_Lv1_v1",
-        "enter workspace\ntap Group_2/Wrap/Btn_New 5",
+        "enter workspace\ntap Message/Core/OkBtn 5",
+        "tap Group_EGM/Btn 5\ntap Group_2/Wrap/Btn_New 5",
         "enter play SingleMap_Defence_Lv9_v1 towers=all",
         "tap BuildBtnGroup/Btn 5",
         "enter play SingleMap_Defence_Lv1_v1\nwait 1\ntap-tile 30 30",
@@ -40,7 +41,7 @@ TEST(WindowSizes, WhatPlayersWriteFitsHoweverLongItIs) {
         tap Btn_Name 5
         type "Somebody whose name goes on and on, and on for ever"
         key Return
-        enter workspace
+)" + kMyMaps + R"(
         tap Group_2/Wrap/Btn_New 5
         wait 1
         tap NewMap/Core/Btn_Ok

@@ -92,7 +92,6 @@ TEST_F(OwnMaps, FoldersCopiesAndNewNamesOutliveTheProgram) {
     const ProjectPtr second = Create("Second");
     world.storage.Write(first->folder + "/Save/Runtime/game.save", "a game");
     VirtualFolderListing::Describe(*first, "First", "Map/FirstIslandText");  // as the game's own maps have it
-    VirtualFolderListing::MarkLastBuilt(*first);
     const ProjectPtr copy = VirtualFolderListing::CloneProject(*first, Folder("Islands"));
     EXPECT_EQ(copy->desc.desc(), Texts::Get().Find("Map/FirstIslandText")) << "what the player can change";
     VirtualFolderListing::Describe(*second, "Renamed", "About it");
@@ -100,7 +99,6 @@ TEST_F(OwnMaps, FoldersCopiesAndNewNamesOutliveTheProgram) {
     StartAgain();
     EXPECT_EQ(NamesIn(Folder("Islands")), (Names{"Copy_First", "First"}));
     EXPECT_EQ(NamesIn(nullptr), (Names{"Copy_First", "First", "Renamed"})) << "in any folder and in none";
-    EXPECT_EQ(VirtualFolderListing::LastBuiltProject()->DisplayName(), "First") << "nobody has opened the copy";
     EXPECT_EQ(world.storage.Read(copy->folder + "/Save/Runtime/game.save"), "a game");
 
     VirtualFolderListing::DeleteProject(*copy);

@@ -18,6 +18,13 @@ struct ProgramResult {
 /// afterwards unless `options` names another.
 ProgramResult PlayProgram(const std::string& commands, const std::vector<std::string>& options = {});
 
+/// For players who have never built maps: leads to the list of theirs.
+inline const std::string kMyMaps = R"(
+    enter workspace
+    tap Message/Core/OkBtn 30
+    tap Group_EGM/Btn 30
+)";
+
 /// For programs whose editor is open: leads into a trial of its map.
 inline const std::string kTryMap = R"(
     tap Btn_Test 10

@@ -10,17 +10,16 @@ namespace fg {
 SaveProjectDialog::SaveProjectDialog(Result onChosen)
     : ProjectBrowserDialog("files/SaveProject", StorageArea::WorkSpace), onChosen_(std::move(onChosen)) {
     OnClick("Core/Group_2/Wrap/Btn_New", [this] { NewMapDialog::Show({this, &SaveProjectDialog::Create}); });
-    OnClick(kButtons + "Btn_Enter",
-            [this] { AskToBuild(*Project(), {this, [this, map = Project()] { Choose(map); }}); });
+    OnClick(kButtons + "Btn_Enter", &SaveProjectDialog::AskToBuild);
 }
 
-void SaveProjectDialog::AskToBuild(const MapProjectRecord& map, Callback<> build) {
-    if (!LocalFileManager::HasRuntimeSaves(map)) return build();
-    const auto go = [games = LocalFileManager::RuntimeSaveFolder(map), build = std::move(build)] {
-        Storage::Get().Delete(games);
-        build();
+void SaveProjectDialog::AskToBuild() {
+    if (!LocalFileManager::HasRuntimeSaves(*Project())) return Choose(Project());
+    const auto build = [this, map = Project()] {
+        Storage::Get().Delete(LocalFileManager::RuntimeSaveFolder(*map));
+        Choose(map);
     };
-    ConfirmDialog::ShowLocalized("Manual/Confirm_EGM_EditHaveRuntimeSave", Callback<>::Unowned(go));
+    ConfirmDialog::ShowLocalized("Manual/Confirm_EGM_EditHaveRuntimeSave", {this, build});
 }
 
 void SaveProjectDialog::Create(const std::string& name, const MapPlan& land) {

@@ -9,14 +9,14 @@ class SaveProjectDialog final : public ProjectBrowserDialog {
     /// Null when the player left without one.
     using Result = Callback<std::shared_ptr<const MapProjectRecord>>;
     static void Show(Result onChosen) { Open<SaveProjectDialog>(std::move(onChosen)); }
-    /// Calls `build` at once, or where games of this map are saved once the player agrees to lose them.
-    static void AskToBuild(const MapProjectRecord& map, Callback<> build);
 
     void OnClose() override { onChosen_(chosen_); }
 
   private:
     friend class FileBrowserWindow;
     explicit SaveProjectDialog(Result onChosen);
+    /// Games that are saved on the map are only lost when the player agrees.
+    void AskToBuild();
     void Create(const std::string& name, const MapPlan& land);
     void Choose(const ProjectPtr& project);
 

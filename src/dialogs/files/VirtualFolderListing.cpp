@@ -2,7 +2,6 @@
 
 #include "core/scene/GameFacade.h"
 #include "core/util/FGGuidUtil.h"
-#include "engine/files/Entries.h"
 #include "engine/files/Storage.h"
 #include "engine/ui/text/Texts.h"
 #include "script/LevelScript.h"
@@ -20,7 +19,6 @@ using ProjectPtr = VirtualFolderListing::ProjectPtr;
 
 /// New maps are put together here, so that the lists never see a part of one.
 constexpr const char* kWorkshop = "/Temp/Map";
-constexpr const char* kLastBuilt = "Key_LastBuiltMap";
 
 /// The finished map goes from the workshop to the player's others.
 ProjectPtr Deliver(bool isFinished, const std::string& guid, const FolderPtr& folder) {
@@ -50,36 +48,19 @@ bool ComesBefore(const ProjectPtr& a, const ProjectPtr& b) {
     return a->desc.guid() < b->desc.guid();
 }
 
-std::vector<ProjectPtr> ListAll(StorageArea area) {
-    std::vector<ProjectPtr> projects;
-    for (const auto& [guid, entry] : GameFacade::Find<DescFileIndex>()->Entries()) {
-        auto project = std::dynamic_pointer_cast<MapProjectRecord>(entry);
-        if (project && VirtualDirectoryStore::ListedIn(project->area) == area) projects.push_back(project);
-    }
-    std::ranges::sort(projects, ComesBefore);
-    return projects;
-}
-
 }  // namespace
 
 std::vector<ProjectPtr> VirtualFolderListing::ListProjects(StorageArea area, const FolderPtr& folder) {
-    std::vector<ProjectPtr> projects = ListAll(area);
-    if (!folder) return projects;
     auto& folders = *GameFacade::Find<VirtualDirectoryStore>();
-    std::erase_if(projects, [&](const ProjectPtr& project) { return folders.FolderOf(*project) != folder; });
+    std::vector<ProjectPtr> projects;
+    for (const auto& [guid, entry] : GameFacade::Find<DescFileIndex>()->Entries()) {
+        auto project = std::dynamic_pointer_cast<MapProjectRecord>(entry);
+        const bool isThere = project && VirtualDirectoryStore::ListedIn(project->area) == area &&
+                             (!folder || folders.FolderOf(*project) == folder);
+        if (isThere) projects.push_back(std::move(project));
+    }
+    std::ranges::sort(projects, ComesBefore);
     return projects;
-}
-
-ProjectPtr VirtualFolderListing::LastBuiltProject() {
-    const std::vector<ProjectPtr> projects = ListAll(StorageArea::WorkSpace);
-    const std::string guid = Entries().GetText(kLastBuilt);
-    const auto last = std::ranges::find(projects, guid, [](const ProjectPtr& map) { return map->desc.guid(); });
-    if (last != projects.end()) return *last;
-    return projects.empty() ? nullptr : projects.front();
-}
-
-void VirtualFolderListing::MarkLastBuilt(const MapProjectRecord& project) {
-    Entries().SetText(kLastBuilt, project.desc.guid());
 }
 
 ProjectPtr VirtualFolderListing::CreateProject(const std::string& name, const MapPlan& land, const FolderPtr& folder) {

@@ -18,10 +18,6 @@ class VirtualFolderListing {
     /// The latest first; null for those of all folders and of none.
     static std::vector<ProjectPtr> ListProjects(StorageArea area, const FolderPtr& folder);
 
-    /// The one of their own on which the player built last, else the latest; null when there is none.
-    static ProjectPtr LastBuiltProject();
-    static void MarkLastBuilt(const MapProjectRecord& project);
-
     /// A new map that can be played at once. Null when it can't be saved.
     static ProjectPtr CreateProject(const std::string& name, const MapPlan& land, const FolderPtr& folder);
     /// With its saves; a copy of an installed map becomes one of the player's own.

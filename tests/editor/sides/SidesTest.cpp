@@ -7,7 +7,7 @@ namespace {
 /// A map that its maker has open.
 struct Sides : LanGame {
     void Create(const std::string& map) {
-        host.Do("enter workspace\ntap Group_2/Wrap/Btn_New 30\nwait 0.5\ntype \"" + map + R"("
+        host.Do(kMyMaps + "tap Group_2/Wrap/Btn_New 30\nwait 0.5\ntype \"" + map + R"("
             tap Btn_Bare
             tap NewMap/Core/Btn_Ok
             tap Btn_Menu 60
@@ -70,8 +70,7 @@ TEST_F(Sides, FriendsPlayAgainstEachOtherOnAMapThatIsBeingBuilt) {
 }
 
 TEST(MapSides, AreOrderedMarkedAndHandOverWhatTheyOwn) {
-    const ProgramResult result = PlayProgram(R"(
-        enter workspace
+    const ProgramResult result = PlayProgram(kMyMaps + R"(
         tap Group_2/Wrap/Btn_New 5
         wait 0.5
         type "Heirs"
@@ -109,7 +108,9 @@ TEST(MapSides, AreOrderedMarkedAndHandOverWhatTheyOwn) {
         tap Menu/Core/CloseBtn 3
         wait 1
         tap EditorTopBar/Safe/Btn_Leave
-        tap Group_Last/Btn 20
+        tap Group_EGM/Btn 20
+        tap "Heirs" 5
+        tap Btn_Enter 5
         tap Btn_Menu 20
         tap Btn_Influence 3
         tap Green/Btn_Edit 3

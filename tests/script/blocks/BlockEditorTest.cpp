@@ -70,8 +70,7 @@ Json Sending(const std::string& unit, int count) {
     return {{"text", unit}, {"lua", fmt::format(kScript, unit, count)}};
 }
 
-constexpr const char* kBuildMap = R"(
-        enter workspace
+const std::string kBuildMap = kMyMaps + R"(
         tap Group_2/Wrap/Btn_New 10
         until 10 tree NewMap/Core
         wait 1
