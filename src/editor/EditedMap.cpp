@@ -2,7 +2,6 @@
 
 #include "core/scene/GameFacade.h"
 #include "engine/objects/Node.h"
-#include "engine/render/Camera.h"
 #include "input/GameCameraManager.h"
 #include "services/maps/MapProjectRecord.h"
 #include "services/maps/saves/SaveCoordinator.h"
@@ -55,14 +54,6 @@ bool EditedMap::LookWhereSaved() {
     view.SetOrthographicSize(savedView.size);
     view.SetFocusPosition(savedView.focus);
     return true;
-}
-
-bool EditedMap::TakePicture() {
-    constexpr IVec2 kPixels(512, 384);
-    Camera* camera = Camera::Main();
-    const std::optional<Image> picture = camera ? camera->TakePicture(kPixels) : std::nullopt;
-    MapProjectRecord project = *SceneFlowState::Get().enterArgs.mapProject;
-    return picture && project.SetPreview(*picture);
 }
 
 }  // namespace fg

@@ -11,8 +11,6 @@ class EditedMap {
     static bool Save();
     /// Whoever has tried it goes on at the place where it was saved last. False when that was another map.
     static bool LookWhereSaved();
-    /// What the player sees becomes the map's picture. False when it can't be had.
-    static bool TakePicture();
 };
 
 }  // namespace fg

@@ -14,7 +14,7 @@ class Editor : public testing::Test {
   protected:
     /// On this map: its objects at each `state` of the commands, and at the end.
     std::vector<nlohmann::json> Edit(const std::string& map, const std::string& commands) {
-        const std::string enter = "enter editor " + map + "\nuntil 20 tree Btn_Test\nwait 1\n";
+        const std::string enter = "enter editor " + map + "\nuntil 20 tree Btn_Menu\nwait 1\n";
         const ProgramResult result = PlayProgram(enter + commands + "\nstate\nquit\n", {"--data", data_.path.string()});
         EXPECT_EQ(result.exitCode, 0) << result.complaints;
         EXPECT_EQ(result.complaints, "");
@@ -74,7 +74,7 @@ TEST_F(Editor, ACastleGetsWallsTowersAndAGarrison) {
         tap EditorTopBar/Safe/Group_Btn/Btn_Save
         wait 0.5
         enter editor SingleMap_Defence_Lv1_v1
-        until 20 tree Btn_Test
+        until 20 tree Btn_Menu
         wait 1
         state
         enter play SingleMap_Defence_Lv1_v1
@@ -93,7 +93,7 @@ TEST_F(Editor, ACastleGetsWallsTowersAndAGarrison) {
 }
 
 TEST_F(Editor, SaysWhichTowersWillHaveNoEnergy) {
-    const std::string enter = "enter editor " + std::string(kIsland) + "\nuntil 20 tree Btn_Test\nwait 1\n";
+    const std::string enter = "enter editor " + std::string(kIsland) + "\nuntil 20 tree Btn_Menu\nwait 1\n";
     const ProgramResult result = PlayProgram(enter + R"(
         tap Btn_Place
         tap Chooser/Core/List/Viewport/Content/Default_GoodGuy 3
@@ -128,7 +128,7 @@ TEST_F(Editor, ShowsWhichBarracksHaveNoFlag) {
 TEST_F(Editor, AStickMovesTheViewWhileTheBrushIsInHand) {
     const std::string look = "drag 107 200 107 260 0.5\nstate\n";
     const ProgramResult result =
-        PlayProgram("enter editor " + std::string(kIsland) + "\nuntil 20 tree Btn_Test\nwait 1\nstate\n" + look +
+        PlayProgram("enter editor " + std::string(kIsland) + "\nuntil 20 tree Btn_Menu\nwait 1\nstate\n" + look +
                     "tap Btn_Move\nwait 1\n" + look + "quit\n");
     std::vector<float> focus;
     for (const nlohmann::json& state : result.States()) focus.push_back(state["camera"]["focus"][0]);

@@ -23,7 +23,7 @@ const std::string kEndTrial = R"(
     tap Btn_Setting 10
     tap Btn_Exit 10
     tap BtnGroup/Btn_Exit 10
-    until 20 tree Btn_Test
+    until 20 tree Btn_Menu
     wait 2
 )";
 
@@ -74,8 +74,8 @@ TEST_F(OwnScripts, FollowTheirFilesAndTravelWithTheMap) {
                    "until 20 tree \"from the west\"\n");
         ASSERT_TRUE(haveGoblinsCome(program)) << program.Complaints();
         Write("They come from the east.");
-        program.Do(kEndTalk + kEndTrial + kTryMap + "until 20 tree \"from the east\"\n" + kEndTalk + kEndTrial + R"(
-            tap EditorTopBar/Safe/Btn_Leave 20
+        program.Do(kEndTalk + kEndTrial + kTryMap + "until 20 tree \"from the east\"\n" + kEndTalk + kEndTrial +
+                   kLeaveMap + R"(
             tap Group_Mod/Btn 20
             tap Group_2/Wrap/Btn_New 10
             tap Message/Core/OkBtn 10

@@ -7,6 +7,7 @@
 #include "support/FullDisk.h"
 #include "support/LiveProgram.h"
 #include "support/MapServer.h"
+#include "support/Program.h"
 #include "support/ReadAll.h"
 
 namespace fg {
@@ -64,8 +65,8 @@ TEST(Publish, AMapTravelsFromItsAuthorToAPlayerAndStaysTheAuthors) {
         wait 1
         type "Red hill"
         tap NewMap/Core/Btn_Ok
-        tap EditorTopBar/Safe/Btn_Leave 60
-    )" + kOpenPublished + R"(
+    )" + kLeaveMap + kOpenPublished +
+                            R"(
         tap Group_2/Wrap/Btn_New 10
         until 10 tree "1 of 100"
         tap Message/Core/OkBtn 10

@@ -825,7 +825,7 @@ TEST(Scripts, CountWhatWasMarkedInTheEditor) {
     )");
     const ProgramResult result = game.Play(R"(
         enter editor SingleMap_Defence_Lv1_v1
-        until 20 tree Btn_Test
+        until 20 tree Btn_Menu
         tap-tile 29 30
         tap OperateBtns/CustomTag/Bg 3
         tap Content/AddTextRow/Bg 3

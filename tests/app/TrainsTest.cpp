@@ -117,7 +117,7 @@ TEST(Trains, HaveRailsThatMapMakersLayInARow) {
     const engine::TempFolder data;
     const auto states = Play(R"(
         enter editor SingleMap_Defence_Lv7_v1
-        until 20 tree Btn_Test
+        until 20 tree Btn_Menu
         wait 1
         see 60 78 9
         state

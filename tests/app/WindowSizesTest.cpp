@@ -41,7 +41,7 @@ TEST(WindowSizes, WhatPlayersWriteFitsHoweverLongItIs) {
         tap Btn_Name 5
         type "Somebody whose name goes on and on, and on for ever"
         key Return
-)" + kMyMaps + R"(
+    )" + kMyMaps + R"(
         tap Group_2/Wrap/Btn_New 5
         wait 1
         tap NewMap/Core/Btn_Ok
@@ -56,8 +56,7 @@ TEST(WindowSizes, WhatPlayersWriteFitsHoweverLongItIs) {
         wait 1
         fits
         tap List/Core/CloseBtn
-        tap Menu/Core/CloseBtn 5
-        tap Btn_Leave 5
+        tap Menu/Core/Bottom/Btn_Exit 5
         tap Group_EGM/Btn 10
         tap Group_2/Wrap/List/Viewport/Content 5
         tap Btn_Setting 5
@@ -68,7 +67,8 @@ TEST(WindowSizes, WhatPlayersWriteFitsHoweverLongItIs) {
         tap TextEdit/Core/CloseBtn 5
         tap Confirm/Core/OkBtn 5
         tap GroupBtn/Btn_Enter 5
-        tap Btn_Test 30
+        tap Btn_Menu 30
+        tap Btn_Test 5
         tap Confirm/Core/OkBtn 5
         until 20 tree Btn_Ready
         wait 1

@@ -25,8 +25,14 @@ inline const std::string kMyMaps = R"(
     tap Group_EGM/Btn 30
 )";
 
-/// For programs whose editor is open: leads into a trial of its map.
+/// For programs whose editor is open.
+inline const std::string kLeaveMap = R"(
+    tap Btn_Menu 60
+    tap Menu/Core/Bottom/Btn_Exit 10
+)";
+/// Leads into a trial of its map.
 inline const std::string kTryMap = R"(
+    tap Btn_Menu 10
     tap Btn_Test 10
     tap Confirm/Core/OkBtn 5
     tap Right/Btn_Join 20

@@ -11,12 +11,14 @@
 #include "editor/pick/MapTilePickTool.h"
 #include "editor/sides/InfluenceListDialog.h"
 #include "engine/ui/text/Texts.h"
-#include "services/FileTroubles.h"
+#include "lobby/SceneLauncher.h"
 #include "services/maps/LocalFileManager.h"
 #include "services/maps/saves/SaveCoordinator.h"
 #include "ui/dialog/FGDialogManager.h"
-#include "ui/popups/FloatingToast.h"
+#include "ui/popups/ConfirmDialog.h"
 #include "ui/scene/SceneSwitcher.h"
+#include "world/influence/InfluenceManager.h"
+#include "world/objects/OSOServices.h"
 
 namespace fg {
 namespace {
@@ -34,8 +36,18 @@ void ChooseVersion() {
     LoadGameDialog::Show(map + StoragePaths::kEditorSaves, LoadGameDialog::Loaded::Unowned(Open));
 }
 
-void TakePicture() {
-    EditedMap::TakePicture() ? FloatingToast::ShowLocalized("Editor/PictureTaken") : FileTroubles::TellNotSaved();
+/// Whoever plays for this side has nothing to defend and can't build. Null when there is none.
+const InfluenceData* FindHomeless() {
+    const auto& things = GameFacade::Find<OSOServices>()->index;
+    for (const InfluenceData& side : GameFacade::Find<InfluenceManager>()->All()) {
+        if (side.isPlayerCanJoin && !things.HasHomebase(side.id)) return &side;
+    }
+    return nullptr;
+}
+
+void Try() {
+    if (EditedMap::Save())
+        SceneLauncher::StartLanHost(SceneFlowState::Get().enterArgs.mapProject, {}, {}, EnterMode::EGM_MAP_TEST);
 }
 
 }  // namespace
@@ -48,10 +60,6 @@ MapDetailDialog::MapDetailDialog() : FGDialog("editor/Menu") {
     OnClick("Core/Group/Btn_BrowserScript", [] { OutGameMainPanel::ShowBrowser(); });
     OnClick("Core/Group/Btn_Info",
             [] { GameFacade::Find<MapTilePickTool>()->Open(TilePickMode::ViewInfo, IVec2(-1), {}); });
-    OnClick("Core/Group/Btn_Picture", [this] {
-        Close();
-        TakePicture();
-    });
     OnClick("Core/Group/Btn_Save", [this] {
         RenameableListDialog::Show();
         Close();
@@ -60,11 +68,25 @@ MapDetailDialog::MapDetailDialog() : FGDialog("editor/Menu") {
         ChooseVersion();
         Close();
     });
+    OnClick("Core/Bottom/Btn_Exit", &MapDetailDialog::Leave);
+    OnClick("Core/Bottom/Btn_Test", &MapDetailDialog::AskToTry);
     OnClick("Core/CloseBtn", &MapDetailDialog::Close);
 }
 
 void MapDetailDialog::Show() {
     FGDialogManager::Get().OpenWindow(std::unique_ptr<FGDialog>(new MapDetailDialog));
+}
+
+void MapDetailDialog::Leave() {
+    const auto leave = [] { SceneSwitcher::Get().GoToWorkspace(); };
+    EditedMap::Save() ? leave() : ConfirmDialog::ShowLocalized("Editor/ConfirmLeaveUnsaved", {this, leave});
+}
+
+void MapDetailDialog::AskToTry() {
+    const Callback<> go(this, Try);
+    const InfluenceData* homeless = FindHomeless();
+    if (!homeless) return ConfirmDialog::ShowLocalized("Manual/ConfirmStartTestGame", go);
+    ConfirmDialog::ShowLocalized("Editor/ConfirmTryHomeless", go, {}, homeless->DisplayName());
 }
 
 }  // namespace fg

@@ -42,7 +42,6 @@ TEST_F(Sides, FriendsPlayAgainstEachOtherOnAMapThatIsBeingBuilt) {
         key Escape
         tap Green/Btn_SortDown 30
         key Escape
-        tap Menu/Core/CloseBtn 30
         create Homebase_Defence_Lv1 45 30 Green
         tap Btn_Test 30
         tap Confirm/Core/OkBtn 30
@@ -105,9 +104,7 @@ TEST(MapSides, AreOrderedMarkedAndHandOverWhatTheyOwn) {
         tap Delete/Core/OkBtn
         wait 1
         tap List/Core/CloseBtn
-        tap Menu/Core/CloseBtn 3
-        wait 1
-        tap EditorTopBar/Safe/Btn_Leave
+        tap Menu/Core/Bottom/Btn_Exit 3
         tap Group_EGM/Btn 20
         tap "Heirs" 5
         tap Btn_Enter 5

@@ -76,7 +76,7 @@ const std::string kBuildMap = kMyMaps + R"(
         wait 1
         type "Red hill"
         tap NewMap/Core/Btn_Ok
-        until 20 tree Btn_Test
+        until 20 tree Btn_Menu
         wait 1
         blocks
     )";
@@ -112,7 +112,7 @@ TEST(BlockEditor, BringsBlocksIntoTheMapAndIntoItsTrial) {
         tap Btn_Setting 10
         tap Btn_Exit 10
         tap BtnGroup/Btn_Exit 10
-        until 20 tree Btn_Test
+        until 20 tree Btn_Menu
         wait 2
         blocks
     )");
@@ -145,7 +145,7 @@ TEST(BlockEditor, BlocksThatAMapNoLongerPlaysLeaveItItsOwnWaves) {
     program.Do(list + "tap \"My blocks/Btn_Delete\" 10\nwait 1\n" + back + back + kTryMap);
     const auto isAWaveTold = [](const Json& state) { return !state["waves"]["told"].empty(); };
     EXPECT_TRUE(isAWaveTold(program.Until(isAWaveTold))) << program.Complaints();
-    program.Do("tap Btn_Setting 10\ntap Btn_Exit 10\ntap BtnGroup/Btn_Exit 10\nuntil 20 tree Btn_Test\nwait 2\n");
+    program.Do("tap Btn_Setting 10\ntap Btn_Exit 10\ntap BtnGroup/Btn_Exit 10\nuntil 20 tree Btn_Menu\nwait 2\n");
     page.Post("save", Sending("Goblin_Skinny", 3));
     program.Do(list + "until 5 tree \"My blocks\"\n" + back + back);
     EXPECT_TRUE(program.State().is_object()) << "the page says that they are in the map: " << program.Complaints();
