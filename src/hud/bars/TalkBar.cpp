@@ -50,21 +50,26 @@ class TalkBar final : public Component {
     static constexpr float kSlow = 0.05f, kFast = 0.01f, kAtOnce = 1e-6f;  // seconds for a letter
     static constexpr float kLastWord = 0.3f;  // seconds for reading it: whoever taps for speed taps once too often
 
+    /// Not when the host has gone, while a text is still being checked.
+    static bool IsSomebodyTalking() {
+        const TalkBarSpawner* talks = TalkBarSpawner::Current();
+        return talks && talks->IsTalking();
+    }
     void GoOnTalking() {
-        if (TalkBarSpawner::Current()->IsTalking()) OnTalk();
+        if (IsSomebodyTalking()) OnTalk();
     }
     void OnTalk() {
         const bool isShown = SceneFlowState::Get().notifyFlags.isTalkBarShown;
         NodeAt(GetNode(), "TouchBlock").SetActive(isShown);
         SetState(State::Waits);
         if (!isShown) return slide_->Hide();
-        if (!TalkBarSpawner::Current()->IsTalking()) return;
+        if (!IsSomebodyTalking()) return;
         const Proto_CMD_SaveData_Talk talk = TalkBarSpawner::Current()->Talk();
         if (talk.isi18n()) return Say(MetaI18N::Translate(talk.name()), MetaI18N::Translate(talk.msg()));
         check_.Check(talk.name() + '\n' + talk.msg(), {this, &TalkBar::OnChecked}, false);
     }
     void OnChecked(bool, const std::string& all) {
-        if (!TalkBarSpawner::Current()->IsTalking()) return;
+        if (!IsSomebodyTalking()) return;
         const size_t end = std::min(all.find('\n'), all.size() - 1);
         Say(all.substr(0, end), all.substr(end + 1));
     }
