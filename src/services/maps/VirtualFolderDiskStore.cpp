@@ -6,6 +6,7 @@
 #include "engine/ui/text/Texts.h"
 #include "services/FileTroubles.h"
 #include "services/maps/DescFileIndex.h"
+#include "ui/popups/FloatingToast.h"
 
 namespace fg {
 
@@ -54,6 +55,8 @@ void VirtualFolderDiskStore::MoveTextFile(TextFileEntry& script, StorageArea are
     auto& folders = *GameFacade::Find<VirtualDirectoryStore>();
     if (script.area != area) {
         const std::string place = TextFileEntry::FolderOf(area) + "/" + script.name;
+        // A map that was published brings copies of the library's scripts, which may have changed there since.
+        if (Storage::Get().FolderExists(place)) return FloatingToast::ShowProblem("Scripts/IsThere");
         if (!Storage::Get().Move(script.folder, place)) return FileTroubles::TellNotSaved();
         folders.MoveFile(script, nullptr);
         script.folder = place;
