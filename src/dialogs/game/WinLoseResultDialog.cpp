@@ -82,7 +82,7 @@ SpritePtr HomePicture(bool isWin) {
 
 /// How long it took, and what is left of the castle or of the lives.
 std::string ReachedText() {
-    const float seconds = Mono_GamePlay_GlobalData::Current()->GameTimeForDisplay();
+    const float seconds = GameFacade::Find<WinLoseSystem>()->OwnResultTime();
     const std::string time = "<color=muted><icon=clock></color> " + FGToolUtil::FormatMinSec(seconds);
     const OSOHost* home = VictoryCelebration::Place();
     const auto* blood = home ? home->TryGetComponent<OSO_CP_Blood>() : nullptr;

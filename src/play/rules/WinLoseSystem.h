@@ -31,6 +31,8 @@ class WinLoseSystem final : public GameSystem {
 
     /// That of the player's own side, once it is known here.
     std::optional<bool> OwnResult() const { return ownResult_; }
+    /// When all players of the side were told that, as they read the time of the game.
+    float OwnResultTime() const { return ownResultTime_; }
     /// The player of this device has, and can only watch; also when others go on endlessly.
     bool HasLost() const { return ownResult_ == false; }
     /// Others have gone on into the endless game without that player, who has come back only to watch.
@@ -66,6 +68,7 @@ class WinLoseSystem final : public GameSystem {
     std::vector<Result> results_;
     std::vector<std::unique_ptr<WinLoseGoal>> goals_;
     std::optional<bool> ownResult_;
+    float ownResultTime_ = 0;
     bool hasLostBeforeEndless_ = false;
 };
 
