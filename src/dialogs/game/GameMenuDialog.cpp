@@ -29,10 +29,8 @@ const char* Warning() {
 }  // namespace
 
 GameMenuDialog::GameMenuDialog() : FGDialog("popups/GameMenu") {
-    const SceneFlowState& flow = SceneFlowState::Get();
-    const bool hasSaves = flow.IsRuntimeOrEditActive();
     ChildNode("Core/Group/Btn_Save").SetActive(LeftGame::CanSave());
-    ChildNode("Core/Group/Btn_Load").SetActive(hasSaves && !Net::Get().HasRemoteClients());  // it ends for friends
+    ChildNode("Core/Group/Btn_Load").SetActive(SceneFlowState::Get().IsRuntimeOrEditActive());
     OnClick("Core/CloseBtn", &GameMenuDialog::Close);
     OnClick("Core/Group/Btn_Continue", [this] {
         if (auto* time = GameFacade::Find<GameTimeTicker>()) time->ResumePaused(PauseReason::Button);
@@ -42,7 +40,7 @@ GameMenuDialog::GameMenuDialog() : FGDialog("popups/GameMenu") {
         RenameableListDialog::Show();
         Close();
     });
-    OnClick("Core/Group/Btn_Load", &GameMenuDialog::Load);
+    OnClick("Core/Group/Btn_Load", &GameMenuDialog::AskToLoad);
     OnClick("Core/Group/Btn_RenderSetting", [this] {
         SettingsDialog::Show();
         Close();
@@ -59,6 +57,11 @@ void GameMenuDialog::Show() {
     FGDialogManager::Get().OpenWindow(std::unique_ptr<FGDialog>(new GameMenuDialog));
 }
 
+void GameMenuDialog::AskToLoad() {
+    if (!Net::Get().HasRemoteClients()) return Load();
+    ConfirmDialog::ShowLocalized("GameMenu/LoadWithFriends", {this, &GameMenuDialog::Load});
+}
+
 void GameMenuDialog::Load() {
     const SceneEnterArgs& args = SceneFlowState::Get().enterArgs;
     if (!args.mapProject) return;
@@ -68,7 +71,7 @@ void GameMenuDialog::Load() {
             next.savePath = archive;
             next.isFreshStart = false;
             const bool isAlone = next.mode != EnterMode::LAN_GAME;  // else friends who have left can still come back
-            // Friends who came back meanwhile are in the former game; they have to join the loaded one.
+            // Friends are in the former game; they have to join the loaded one.
             for (const auto& connection : Net::Get().Connections()) Net::Get().Disconnect(*connection);
             SceneSwitcher::Get().GoToGamePlay(std::move(next), isAlone);
         };

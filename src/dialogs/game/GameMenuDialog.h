@@ -13,6 +13,7 @@ class GameMenuDialog final : public FGDialog {
 
   private:
     GameMenuDialog();
+    void AskToLoad();
     void Load();
     void AskToLeave();
 };
