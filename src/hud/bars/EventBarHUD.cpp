@@ -14,6 +14,7 @@ class EventBarHUD final : public Component {
         slide_ = GetNode().Get<TweenEffect_MoveShowHide>();
         slide_->Initialize();
         FarrowgateFacade::NOTIFY().AddListener(Notices::kUiModeChanged, this, &EventBarHUD::Refresh);
+        Refresh();  // a guest may come while somebody speaks
     }
 
   private:
