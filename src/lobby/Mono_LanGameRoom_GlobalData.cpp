@@ -12,12 +12,13 @@ void Mono_LanGameRoom_GlobalData::OnStartClient() {
     if (auto* list = GameFacade::Find<LanRoomPlayerList>()) list->SetRoom(*this);
 }
 
+void Mono_LanGameRoom_GlobalData::StartGame() {
+    doStart_();
+    SceneLauncher::StartLanGameFromRoom();
+}
+
 void Mono_LanGameRoom_GlobalData::RPC_DoStart() {
-    if (IsServer()) {
-        SceneLauncher::StartLanGameFromRoom();
-    } else {
-        ClientGameStartFlow::Begin();
-    }
+    if (!IsServer()) ClientGameStartFlow::Begin();
 }
 
 REGISTER_COMPONENT(Mono_LanGameRoom_GlobalData);

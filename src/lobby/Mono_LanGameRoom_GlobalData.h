@@ -8,8 +8,8 @@ namespace fg {
 /// The LAN room itself, shared by all who are in it. The game begins through it.
 class Mono_LanGameRoom_GlobalData final : public NetComponent {
   public:
-    /// As the host: all go into the game, the host first.
-    void StartGame() { doStart_(); }
+    /// As the host: all go into the game, the host first. From now on nobody can come into the room.
+    void StartGame();
 
     void OnStartClient() override;
 

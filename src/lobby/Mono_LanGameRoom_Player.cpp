@@ -5,6 +5,7 @@
 #include "data/meta/records/BuildItemMeta.h"
 #include "data/meta/records/HeroMeta.h"
 #include "data/meta/tables/ActorConfigTable.h"
+#include "engine/net/Net.h"
 #include "engine/objects/ComponentType.h"
 #include "engine/ui/Theme.h"
 #include "lobby/LanJoinCheck.h"
@@ -71,7 +72,10 @@ void Mono_LanGameRoom_Player::CallToStart() {
     auto* list = GameFacade::Find<LanRoomPlayerList>();
     const bool hasBegun = SceneFlowState::Get().isSwitching;
     if (!IsServer() || !list || !list->Room() || hasBegun) return;
-    if (!list->AllReady()) return Refuse("Manual/Toast_Need_AllPlayerReady");
+    const bool isSomebodyComing = std::ranges::any_of(Net::Get().Connections(), [](const auto& connection) {
+        return !connection->Player();  // let in, and still loading the room
+    });
+    if (isSomebodyComing || !list->AllReady()) return Refuse("Manual/Toast_Need_AllPlayerReady");
     list->Room()->StartGame();
 }
 

@@ -153,6 +153,32 @@ TEST_F(Joining, ARoomHasOnePlayerForEachWhoWasLetIn) {
     EXPECT_TRUE(log.Has("already"));
 }
 
+TEST_F(Joining, AGameWaitsForWhoeverIsJustComingIntoTheRoom) {
+    Net::Get().StartHost();
+    ASSERT_TRUE(Net::Get().OpenToOthers(kPort));
+    Stand(SceneId::LAN_GAME_ROOM);
+    Net::Get().SetReady();
+    GameFacade::Create<LanRoomPlayerList>();
+    GameFacade::Create<InfluenceManager>(Net::Get()).CreateInfluence("Red")->isPlayerCanJoin = true;
+    Net::Get().Spawn(*Instantiate("NetSync_LanGameRoom_GlobalData"));
+    Node& node = *Instantiate("NetSync_LanGameRoom_Player");
+    Net::Get().SetPlayer(*Net::Get().Connections()[0], node);
+    auto& host = *node.Get<Mono_LanGameRoom_Player>();
+    host.Switch_Influence("Red");
+    host.Switch_IsReady();
+
+    Guest anna(*this);
+    EXPECT_EQ(anna.Ask("anna"), "yes");
+    host.CallToStart();
+    Run(1);
+    EXPECT_FALSE(SceneFlowState::Get().isSwitching);
+    anna.session.Stop();
+    ASSERT_TRUE(Until([] { return Net::Get().Connections().size() == 1; }));
+    host.CallToStart();
+    Run(1);
+    EXPECT_TRUE(SceneFlowState::Get().isSwitching);
+}
+
 TEST_F(Joining, WhatLeadsNowhereIsSaidAndEnded) {
     NetSession host({.protocol = kProtocol});
     host.StartHost();
