@@ -106,6 +106,7 @@ void GameCameraManager::SetYaw(float degrees) {
 }
 
 void GameCameraManager::SetOrthographicSize(float size) {
+    Tweens::Kill(*this);
     size_ = ClampOrthographicSize(size);
     Place();
 }

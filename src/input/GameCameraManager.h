@@ -54,6 +54,7 @@ class GameCameraManager : public Trackable {
     float GetYaw() const { return yaw_; }  ///< exactly as it was set
     void SetYaw(float degrees);
     float GetOrthographicSize() const { return size_; }
+    /// Ends a flight.
     void SetOrthographicSize(float size);
 
     /// A hand that took hold of the ground when the focus was `start` has moved by so many pixels: the ground follows.

@@ -13,6 +13,14 @@ struct CameraTest : testing::Test, InputWorld {
         EXPECT_NEAR(view.FocusPosition().x, x, 0.001f);
         EXPECT_NEAR(view.FocusPosition().z, z, 0.001f);
     }
+    void Fly(float seconds) {
+        for (float passed = 0; passed < seconds; passed += 0.02f) {
+            Frame();
+            tweens.Update();
+        }
+    }
+
+    Tweens tweens;
 };
 
 TEST_F(CameraTest, BeginsAboveTheMiddleAndStaysWithinItsLimits) {
@@ -62,7 +70,6 @@ TEST_F(CameraTest, TheGroundFollowsWhateverDragsIt) {
 }
 
 TEST_F(CameraTest, TheCampaignsViewStaysAboveItsBoard) {
-    Tweens tweens;
     LevelMapCamera board(input);
     board.SetBounds({{-10, 0, -3}, {30, 1, 3}});
     const Vec3 ground = PointerRayData::ScreenToGround({700, 500});
@@ -71,19 +78,13 @@ TEST_F(CameraTest, TheCampaignsViewStaysAboveItsBoard) {
     board.SetPosition({-99, 7, 99});
     EXPECT_EQ(board.Position(), Vec3(-10, 0, 3));
 
-    const auto wait = [&](float seconds) {
-        for (float passed = 0; passed < seconds; passed += 0.02f) {
-            Frame();
-            tweens.Update();
-        }
-    };
     board.FlyTo({99, 0, 0}, 1);
-    wait(1.1f);
+    Fly(1.1f);
     EXPECT_LT(glm::distance(board.Position(), Vec3(30, 0, 0)), 0.01f);
     board.FlyTo({-10, 0, 0}, 1);
-    wait(0.5f);
+    Fly(0.5f);
     Drag({1900, 500}, {100, 500});
-    wait(1);
+    Fly(1);
     EXPECT_GT(board.Position().x, 10) << "the hand is stronger";
 
     Wheel(-0.01f);
@@ -107,6 +108,15 @@ TEST_F(CameraTest, TheWheelZoomsAndTheRightButtonTurns) {
 
     Drag({500, 500}, {590, 700}, Button::Right);
     EXPECT_FLOAT_EQ(view.GetYaw(), 135);
+    ExpectFocus(30.5f, 30.5f);
+}
+
+TEST_F(CameraTest, TheWheelEndsAFlight) {
+    view.FlyTo({10, 0, 10}, 7, 1);
+    Wheel(-0.01f);
+    EXPECT_FLOAT_EQ(view.GetOrthographicSize(), 13.4f);
+    Fly(1.1f);
+    EXPECT_FLOAT_EQ(view.GetOrthographicSize(), 13.4f);
     ExpectFocus(30.5f, 30.5f);
 }
 

@@ -72,7 +72,9 @@ class FirstFight final : public Component {
         if (now < stayUntil_) return;
         isNear_ = false;
         auto& camera = *GameFacade::Find<GameCameraManager>();
-        if (camera.FocusPosition() == fight_) camera.FlyTo(before_, sizeBefore_, kFlight);
+        const bool isUntouched =
+            camera.FocusPosition() == fight_ && camera.GetOrthographicSize() == GameCameraManager::kMinOrthographicSize;
+        if (isUntouched) camera.FlyTo(before_, sizeBefore_, kFlight);
     }
 
     bool isAwaited_ = false;
