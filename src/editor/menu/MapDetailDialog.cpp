@@ -10,6 +10,7 @@
 #include "editor/fill/MapFillDialog.h"
 #include "editor/pick/MapTilePickTool.h"
 #include "editor/sides/InfluenceListDialog.h"
+#include "engine/os/System.h"
 #include "engine/ui/text/Texts.h"
 #include "lobby/SceneLauncher.h"
 #include "services/maps/LocalFileManager.h"
@@ -22,6 +23,9 @@
 
 namespace fg {
 namespace {
+
+/// The film's address is known by the text table, since each language has its own; without one there is no button.
+constexpr const char* kVideo = "Link/EditorVideo";
 
 /// The present version takes its place among the others, so that nothing is lost.
 void Open(const SaveRecord& version) {
@@ -68,6 +72,8 @@ MapDetailDialog::MapDetailDialog() : FGDialog("editor/Menu") {
         ChooseVersion();
         Close();
     });
+    ChildNode("Core/Btn_VideoTutorial").SetActive(Texts::Get().Has(kVideo));
+    OnClick("Core/Btn_VideoTutorial", [] { OpenInBrowser(Texts::Get().Find(kVideo)); });
     OnClick("Core/Bottom/Btn_Exit", &MapDetailDialog::Leave);
     OnClick("Core/Bottom/Btn_Test", &MapDetailDialog::AskToTry);
     OnClick("Core/CloseBtn", &MapDetailDialog::Close);
