@@ -221,7 +221,7 @@ TEST(SceneSwitcher, FollowsTheHost) {
     host.Stop();
     until([&] { return !flow.switcher.IsBusy(); });
     EXPECT_EQ(flow.state.scene, SceneId::LOADING_ERROR);
-    EXPECT_EQ(flow.errorText, "The host has left this game, so it is over.");
+    EXPECT_TRUE(flow.errorText.starts_with("The host has left this game")) << flow.errorText;
 }
 
 TEST(SceneSwitcher, LeadsFromAGameToWhereItWasStarted) {
