@@ -222,23 +222,26 @@ TEST(Building, WhereNothingCanStandASentenceSaysWhy) {
 }
 
 TEST(Building, ACardCanBeDraggedOntoTheLand) {
-    for (const std::string grip : {"330 100", "445 190"}) {  // the latter is on its button that tells more
+    // To the second, a finger goes rather sideways; the third begins on the button that tells more.
+    const std::pair<std::string, std::string> ways[] = {
+        {"330 100", "830 400"}, {"330 100", "860 320"}, {"445 190", "830 400"}};
+    for (const auto& [grip, place] : ways) {
         const ProgramResult result = PlayProgram(R"(
             enter play Challenge_Def_1_1
             wait 1
             tap BuildBtnGroup/Btn
             wait 0.5
-            drag )" + grip + R"( 830 400 0.3
+            drag )" + grip + " " + place + R"( 0.3
             wait 0.5
             tap Btn_OK
             wait 0.5
             key Escape
             wait 0.5
-            tap-at 830 400
+            tap-at )" + place + R"(
             until 2 tree "House Lv.1"
             quit
         )");
-        EXPECT_EQ(result.exitCode, 0) << grip << ": " << result.complaints;
+        EXPECT_EQ(result.exitCode, 0) << grip << " to " << place << ": " << result.complaints;
     }
 }
 

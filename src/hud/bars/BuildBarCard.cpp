@@ -8,6 +8,7 @@
 #include "engine/ui/layout/UiRect.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/widget/Button.h"
+#include "engine/ui/widget/ScrollView.h"
 #include "hud/bars/BuildBarPanel.h"
 #include "play/construction/BuildOffer.h"
 #include "play/economy/EconomyCostChecker.h"
@@ -21,26 +22,50 @@
 namespace fg {
 namespace {
 
-/// Can also be dragged away, while a finger that goes sideways scrolls the bar.
+/// Can also be dragged onto the land. A finger that goes sideways scrolls the bar, and takes the card along only when
+/// it ends on the land.
 class BuildCardButton final : public Button {
   public:
     Event<Vec2> onDropped;  ///< beside the button, at this pixel
 
-    bool WantsDrag(Vec2 way) const override { return way.y > std::abs(way.x) / 2; }
+    bool WantsDrag(Vec2) const override { return true; }
     void OnPress(const Touch& touch) override {
         isDragged_ = false;
         Button::OnPress(touch);
     }
-    void OnDrag(const Touch&) override { isDragged_ = true; }
+    void OnDrag(const Touch& touch) override {
+        if (!std::exchange(isDragged_, true) && !Rises(touch, 0.5f)) {
+            Button::OnRelease(touch);
+            scrolled_ = GetNode().GetAbove<ScrollView>();
+            if (scrolled_) scrolled_->OnPress(touch);
+        }
+        if (scrolled_) scrolled_->OnDrag(touch);
+    }
     void OnRelease(const Touch& touch) override {
         Button::OnRelease(touch);
+        const bool wasScrolled = scrolled_;
+        LetGo(touch);
         if (!std::exchange(isDragged_, false) || !IsInteractable()) return;
-        if (GetRect().ScreenRect().Contains(touch.position)) return OnTap(touch);
-        onDropped(touch.position);
+        if (wasScrolled && !Rises(touch, 0.2f)) return;
+        if (!GetRect().ScreenRect().Contains(touch.position)) return onDropped(touch.position);
+        if (!wasScrolled) OnTap(touch);
+    }
+    void OnDisable() override {
+        LetGo({});
+        Button::OnDisable();
     }
 
   private:
+    static bool Rises(const Touch& touch, float slope) {
+        const Vec2 way = touch.position - touch.start;
+        return way.y > std::abs(way.x) * slope;
+    }
+    void LetGo(const Touch& touch) {
+        if (ScrollView* list = std::exchange(scrolled_, nullptr)) list->OnRelease(touch);
+    }
+
     bool isDragged_ = false;
+    ScrollView* scrolled_ = nullptr;  ///< it lies around this card
 };
 REGISTER_COMPONENT(BuildCardButton);
 
