@@ -49,9 +49,9 @@ TapRaycastPicker::TapRaycastPicker() {
     Gestures::Get().Add(tap_);
 }
 
-void TapRaycastPicker::Ignore(const Rect& button) {
+void TapRaycastPicker::Ignore(const Rect& place) {
     constexpr float kUntilOneLooks = 1;  // real seconds
-    ignored_ = button;
+    ignored_ = place;
     ignoredUntil_ = Clock::Get().RealNow() + kUntilOneLooks;
 }
 

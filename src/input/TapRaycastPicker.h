@@ -52,8 +52,9 @@ class TapRaycastPicker : public Trackable {
     /// The tool that is open; null for none.
     void SetReceiver(const Ref<IPointerRayReceiver>& tool) { tool_ = tool; }
     void SetCommander(ITapCommander& commander) { commander_ = &commander; }
-    /// A button has gone by itself, which nobody can have seen yet: for a moment taps on its place are meant for it.
-    void Ignore(const Rect& button);
+    /// What was tapped there has gone, and nobody can have seen it yet: for a moment taps on its place are meant for
+    /// it.
+    void Ignore(const Rect& place);
 
     /// For whoever keeps taps from the scene: this one is given to the object that lies there, and to nobody else.
     static void TapObject(Vec2 pixel);

@@ -164,6 +164,17 @@ TEST(Heroes, StayWhereTheyAreWhileTheirPlayerTapsForAllTheirLevels) {
     EXPECT_EQ(states[1]["hero"]["at"], states[0]["hero"]["at"]);
 }
 
+TEST(Heroes, StayWhereTheyAreWhenTheirPlayerTapsATalkAwayOnceTooOften) {
+    const std::string tap = "until 5 tree GoOn\ntap-at 640 150\n";
+    const ProgramResult result =
+        PlayProgram("enter play SingleMap_Defence_Lv7_v1 talks=shown\n" + tap + "until 5 tree \"Rag merchant\"\n" +
+                    tap + "wait 0.7\ntap-at 640 150\nwait 2\nstate\ntap-at 640 150\nwait 2\nstate\nquit\n");
+    ASSERT_EQ(result.exitCode, 0) << result.complaints;
+    const std::vector<Json> states = result.States();
+    EXPECT_EQ(states.at(0)["hero"]["at"], Json({58.5, 56.5}));
+    EXPECT_NE(states.at(1)["hero"]["at"], states[0]["hero"]["at"]) << "later the ground is meant";
+}
+
 TEST(Heroes, OnlyForgetTheirOrdersWhenTheyAreTappedAboutAtASkill) {
     const ProgramResult result = PlayProgram(
         "enter play Challenge_Def_1_1 hero=Knight\nwait 1\ntap Skill_Slot_2/Btn_LevelUp\nwait 0.3\n"

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "core/scene/GameFacade.h"
 #include "data/meta/MetaI18N.h"
 #include "dialogs/game/GameMenuDialog.h"
 #include "engine/frame/Clock.h"
@@ -7,8 +8,10 @@
 #include "engine/net/Net.h"
 #include "engine/objects/ComponentType.h"
 #include "engine/ui/Picture.h"
+#include "engine/ui/layout/UiRect.h"
 #include "engine/ui/text/Text.h"
 #include "engine/ui/text/Texts.h"
+#include "input/GameInputService.h"
 #include "play/session/TalkBarSpawner.h"
 #include "ui/dialog/FGDialogManager.h"
 #include "ui/scene/SceneFlowState.h"
@@ -96,6 +99,9 @@ class TalkBar final : public Component {
             secondsPerLetter_ = secondsPerLetter_ == kSlow ? kFast : kAtOnce;
         } else if (state_ == State::IsRead && Net::Get().IsServer()) {
             TalkBarSpawner::Current()->Dismiss();
+            // It may have been the last word. Who taps for speed taps once more, and would send their hero there.
+            const Rect bar = Widget<UiRect>(GetNode(), "BarRoot").ScreenRect();
+            GameFacade::Find<GameInputService>()->tapPicker.Ignore(bar);
         }
     }
 
