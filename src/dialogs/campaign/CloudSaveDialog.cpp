@@ -2,6 +2,7 @@
 
 #include "data/schema/MessageIO.h"
 #include "engine/frame/Clock.h"
+#include "engine/ui/text/Texts.h"
 #include "services/ChannelManager.h"
 #include "services/SingleGameProgress.h"
 #include "services/backend/ApiRequest.h"
@@ -38,19 +39,20 @@ std::string FileInCloud() {
 
 CloudSaveDialog::CloudSaveDialog() : FGDialog("campaign/CloudSave") {
     OnClick("Core/CloseBtn", &CloudSaveDialog::Close);
-    OnClick("Core/Btn_Upload", [this] { Begin(&CloudSaveDialog::Upload); });
-    OnClick("Core/Btn_Download", [this] { Begin(&CloudSaveDialog::Download); });
+    OnClick("Core/Btn_Upload", [this] { Begin(&CloudSaveDialog::Upload, "Cloud/InCloud"); });
+    OnClick("Core/Btn_Download", [this] { Begin(&CloudSaveDialog::Download, "Cloud/OnDevice"); });
 }
 
 void CloudSaveDialog::Open() {
     FGDialogManager::Get().OpenWindow(std::unique_ptr<FGDialog>(new CloudSaveDialog));
 }
 
-void CloudSaveDialog::Begin(Routine<> (CloudSaveDialog::*work)()) {
+void CloudSaveDialog::Begin(Routine<> (CloudSaveDialog::*work)(), const char* replaced) {
     if (LastTime() && Clock::Get().RealNow() - *LastTime() < kPause)
         return FloatingToast::ShowProblem("Manual/Toast_CloudSave_Error_TimeGap");
     ConfirmDialog::ShowLocalized("Manual/CloudSave_Confirm_Override",
-                                 {this, [this, work] { StartRoutine(this, (this->*work)()); }});
+                                 {this, [this, work] { StartRoutine(this, (this->*work)()); }}, {},
+                                 Texts::Get().Find(replaced));
 }
 
 Routine<> CloudSaveDialog::Upload() {

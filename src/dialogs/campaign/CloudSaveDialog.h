@@ -12,8 +12,8 @@ class CloudSaveDialog final : public FGDialog {
 
   private:
     CloudSaveDialog();
-    /// Once in ten minutes, and if the player is sure.
-    void Begin(Routine<> (CloudSaveDialog::*work)());
+    /// Once in ten minutes, and if the player is sure. `replaced` is the text for where progress may be lost.
+    void Begin(Routine<> (CloudSaveDialog::*work)(), const char* replaced);
     Routine<> Upload();
     Routine<> Download();
 };
