@@ -44,13 +44,17 @@ PlacementSpot JoinedAt(const PlacementSpot& spot, IVec2 middle) {
 }
 
 /// Calls visit(spot) for each place where the piece would continue a track, even if something else stands there.
+/// What is moved also fits where it lay, and doesn't continue itself.
 template <class Visit>
 void ForEachFit(const PlacementSpot& spot, Visit visit) {
     if (TrackLayer* layer = TrackPlacer::LayerOf(spot.metaID)) {
+        const auto isMoved = [&spot](const TrackLayer::Piece& piece) { return piece.thing == spot.moved; };
         for (const auto& [place, piece] : layer->All()) {
+            if (isMoved(piece)) continue;
             for (const uint8_t end : TrackEnd::kEach) {
                 const IVec2 next = piece.middle + TrackEnd::Step(end) * TrackLayer::kPiece;
-                if (piece.ends & end && !layer->WithMiddle(next)) visit(JoinedAt(spot, next));
+                const TrackLayer::Piece* there = layer->WithMiddle(next);
+                if (piece.ends & end && (!there || isMoved(*there))) visit(JoinedAt(spot, next));
             }
         }
     } else if (spot.metaID == "TrainStation") {

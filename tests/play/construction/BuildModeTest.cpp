@@ -89,6 +89,16 @@ TEST_F(BuildMode, RailsBesideOthersLookDifferentAfterEachTurn) {
     }
 }
 
+TEST_F(BuildMode, RailsThatAreMovedALittleJoinWhatTheyJoinedBefore) {
+    Spawn("TrainTrack_I", {15, 12});
+    PlacementSpot spot{.metaID = "TrainTrack_I", .moved = Spawn("TrainTrack_I", {15, 15})};
+    for (const IVec2 tile : {IVec2(16, 15), IVec2(15, 17)}) {
+        spot.position = FGCommonUtil::CellCentre(tile);
+        TrackPlacer::Snap(spot);
+        EXPECT_EQ(FGCommonUtil::CellKey(spot.position), tile.x == 16 ? IVec2(15, 15) : tile);
+    }
+}
+
 TEST_F(BuildMode, DamagedMapsWithThingsOfUnknownSidesCanBeEdited) {
     SceneFlowState::Get().scene = SceneId::EGM_EDIT;
     Spawn("Homebase_Defence_Lv1", {20, 20}, "Gone");
