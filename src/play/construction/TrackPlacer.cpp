@@ -96,10 +96,15 @@ uint8_t TrackPlacer::JoinedEnds(const PlacementSpot& spot) {
 }
 
 void TrackPlacer::Snap(PlacementSpot& spot) {
-    float farthest = 1.6f;  // tiles
+    const auto* sized = ActorConfigTable::Get().TryGet<IBuildSizeMeta>(spot.metaID);
+    if (!sized) return;
+    constexpr float kMargin = 0.1f;  // tiles
+    const IVec2 size = sized->BuildSize();
+    float farthest = static_cast<float>(std::max(size.x, size.y)) / 2 + kMargin;
     const PlacementSpot wanted = spot;
     ForEachFit(wanted, [&](const PlacementSpot& fit) {
-        const float distance = glm::distance(Vec2(MiddleOf(fit)), Vec2(MiddleOf(wanted)));
+        const float distance =
+            glm::distance(Vec2(fit.position.x, fit.position.z), Vec2(wanted.position.x, wanted.position.z));
         if (distance >= farthest) return;
         farthest = distance;
         spot = fit;

@@ -99,6 +99,15 @@ TEST_F(BuildMode, RailsThatAreMovedALittleJoinWhatTheyJoinedBefore) {
     }
 }
 
+TEST_F(BuildMode, TunnelsNearEitherEndOfARailOpenTowardsIt) {
+    Spawn("TrainTrack_I", {15, 15});
+    for (IVec2 tile : {IVec2{17, 20}, {14, 10}}) {
+        PlacementSpot spot{.metaID = "TrainCave", .position = FGCommonUtil::CellCentre(tile)};
+        TrackPlacer::Snap(spot);
+        EXPECT_NE(TrackPlacer::JoinedEnds(spot), TrackEnd::kNone) << tile.y;
+    }
+}
+
 TEST_F(BuildMode, DamagedMapsWithThingsOfUnknownSidesCanBeEdited) {
     SceneFlowState::Get().scene = SceneId::EGM_EDIT;
     Spawn("Homebase_Defence_Lv1", {20, 20}, "Gone");
