@@ -382,6 +382,23 @@ TEST(UiTouch, KeysEditTheTextAsEverywhere) {
     EXPECT_EQ(ui.queue.TakeAll().size(), 1u) << "other keys are for others";
 }
 
+TEST(UiTouch, OfALongNameOneSeesWhatIsBeingWritten) {
+    UiWorld ui;
+    Node& field = ui.Show("Field use=ui/InputField");
+    field.Get<InputField>()->BeginEdit();
+    const auto seen = [&](const std::string& typed) {
+        ui.Type(typed);
+        ui.Frame();
+        return Intersect(UiWorld::RectOf(field, "Area").ScreenRect(), UiWorld::RectOf(field, "Area/Label").ScreenRect())
+            .width;
+    };
+    const float name = seen("Otto");
+    EXPECT_GT(name, 0);
+    EXPECT_GT(seen(std::string(200, 'o')), 5 * name);
+    ui.Key("A", true);
+    EXPECT_EQ(seen("Otto"), name) << "after a long one";
+}
+
 TEST(UiTouch, ALongTextIsWrittenAndSelectedByLines) {
     UiWorld ui;
     Node& area = ui.Show("Area use=ui/TextArea");

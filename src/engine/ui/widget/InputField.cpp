@@ -330,6 +330,11 @@ void InputField::ScrollToCaret() {
         if (high[axis] - low[axis] > size[axis]) continue;
         way[axis] = std::min(0.0f, size[axis] - high[axis]) + std::max(0.0f, -low[axis]);
     }
+    // Of a text that has become shorter, what fits is seen again.
+    if (const float beyond = -rect.Corner().x; beyond > 0) {
+        const float room = size.x + beyond - label_->TextSize().x - kCaretWidth;
+        if (room > 0) way.x = std::max(way.x, std::min(beyond, room));
+    }
     if (way != Vec2(0)) rect.SetAnchoredPosition(rect.AnchoredPosition() + way);
 }
 
