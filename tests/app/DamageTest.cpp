@@ -29,19 +29,20 @@ TEST_F(Damage, IsToldInWords) {
     const struct {
         const char* file;
         const char* content;
-        const char* place;
+        std::string way;
         const char* words;
     } cases[] = {
-        {"Entries.json", "{\n\"Key_NickName\": \"Kim\",\n\"Key_Sound\": fa#se,\n}", "menu", "your name and settings"},
-        {"OutGame/SingleGame.save", "", "menu", "your progress in the campaign"},
-        {"OutGame/GameSetting.save", "\xff", "menu", "your graphics settings"},
-        {"WorkSpace/Editor/Setting/VirtualFolder.setting", "\xff", "workspace", "folders of your"},
-        {map.c_str(), "\xff", "workspace", "a map or a saved game"},
-        {"Market/Map/theirs/theirs.mod", "", "workspace", "another player's map"},
+        {"Entries.json", "{\n\"Key_NickName\": \"Kim\",\n\"Key_Sound\": fa#se,\n}", "enter menu",
+         "your name and settings"},
+        {"OutGame/SingleGame.save", "", "enter menu", "your progress in the campaign"},
+        {"OutGame/GameSetting.save", "\xff", "enter menu", "your graphics settings"},
+        {"WorkSpace/Editor/Setting/VirtualFolder.setting", "\xff", kMyMaps, "folders of your"},
+        {map.c_str(), "\xff", "enter workspace", "a map or a saved game"},
+        {"Market/Map/theirs/theirs.mod", "", "enter workspace", "another player's map"},
     };
     for (const auto& damage : cases) {
         data.Write(damage.file, damage.content);
-        Play("enter " + std::string(damage.place) + "\nuntil 3 tree \"" + damage.words + "\"");
+        Play(damage.way + "\nuntil 3 tree \"" + damage.words + "\"");
         EXPECT_EQ(Read(damage.file + std::string(".bad")), damage.content);
     }
     EXPECT_NE(Read("Entries.json").find("Kim"), std::string::npos) << "one bad line costs nothing but itself";
