@@ -222,9 +222,10 @@ TEST(Building, WhereNothingCanStandASentenceSaysWhy) {
 }
 
 TEST(Building, ACardCanBeDraggedOntoTheLand) {
-    // To the second, a finger goes rather sideways; the third begins on the button that tells more.
+    // To the second, a finger goes sideways and ends not far above the bar; the third begins on the button that tells
+    // more.
     const std::pair<std::string, std::string> ways[] = {
-        {"330 100", "830 400"}, {"330 100", "860 320"}, {"445 190", "830 400"}};
+        {"330 100", "830 400"}, {"330 190", "760 265"}, {"445 190", "830 400"}};
     for (const auto& [grip, place] : ways) {
         const ProgramResult result = PlayProgram(R"(
             enter play Challenge_Def_1_1

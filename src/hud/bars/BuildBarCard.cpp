@@ -34,7 +34,8 @@ class BuildCardButton final : public Button {
         Button::OnPress(touch);
     }
     void OnDrag(const Touch& touch) override {
-        if (!std::exchange(isDragged_, true) && !Rises(touch, 0.5f)) {
+        const Vec2 way = touch.position - touch.start;
+        if (!std::exchange(isDragged_, true) && way.y <= std::abs(way.x) / 2) {
             Button::OnRelease(touch);
             scrolled_ = GetNode().GetAbove<ScrollView>();
             if (scrolled_) scrolled_->OnPress(touch);
@@ -44,9 +45,9 @@ class BuildCardButton final : public Button {
     void OnRelease(const Touch& touch) override {
         Button::OnRelease(touch);
         const bool wasScrolled = scrolled_;
+        const bool endsInBar = scrolled_ && !IsAbove(scrolled_->GetRect().ScreenRect(), touch.position);
         LetGo(touch);
-        if (!std::exchange(isDragged_, false) || !IsInteractable()) return;
-        if (wasScrolled && !Rises(touch, 0.2f)) return;
+        if (!std::exchange(isDragged_, false) || !IsInteractable() || endsInBar) return;
         if (!GetRect().ScreenRect().Contains(touch.position)) return onDropped(touch.position);
         if (!wasScrolled) OnTap(touch);
     }
@@ -56,10 +57,7 @@ class BuildCardButton final : public Button {
     }
 
   private:
-    static bool Rises(const Touch& touch, float slope) {
-        const Vec2 way = touch.position - touch.start;
-        return way.y > std::abs(way.x) * slope;
-    }
+    static bool IsAbove(const Rect& rect, Vec2 pixel) { return pixel.y > rect.y + rect.height; }
     void LetGo(const Touch& touch) {
         if (ScrollView* list = std::exchange(scrolled_, nullptr)) list->OnRelease(touch);
     }
