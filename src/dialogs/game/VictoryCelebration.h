@@ -23,10 +23,11 @@ class VictoryCelebration final : public FGDialog {
   private:
     VictoryCelebration();
     void Gather(Vec3 castle);
-    void FlyTo(Vec3 place);
+    void FlyTo(Vec3 place, float size);
     void ShowTitle();
 
     Ref<Node> crowd_;
+    float sizeBefore_ = 0;  ///< of the view
 };
 
 }  // namespace fg
