@@ -44,12 +44,11 @@ class BuildCardButton final : public Button {
     }
     void OnRelease(const Touch& touch) override {
         Button::OnRelease(touch);
-        const bool wasScrolled = scrolled_;
         const bool endsInBar = scrolled_ && !IsAbove(scrolled_->GetRect().ScreenRect(), touch.position);
         LetGo(touch);
         if (!std::exchange(isDragged_, false) || !IsInteractable() || endsInBar) return;
         if (!GetRect().ScreenRect().Contains(touch.position)) return onDropped(touch.position);
-        if (!wasScrolled) OnTap(touch);
+        OnTap(touch);
     }
     void OnDisable() override {
         LetGo({});
